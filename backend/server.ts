@@ -1,0 +1,56 @@
+import type { IncomingMessage, ServerResponse } from 'node:http'
+import { Readable } from 'node:stream'
+import type { Connect, Plugin } from 'vite'
+
+interface Backend {
+  fetch(request: Request): Response | Promise<Response>
+}
+
+/** Paths that belong to the backend; every other address is the app's own. */
+const served = /^\/(vexor-|zentrik-|toc-order|system\/|oss\/)/
+
+function handler(load: () => Promise<Backend>): Connect.NextHandleFunction {
+  return async (req, res, next) => {
+    if (!served.test(req.url ?? '')) return next()
+    try {
+      const backend = await load()
+      await send(await backend.fetch(toRequest(req)), res)
+    } catch (error) {
+      next(error)
+    }
+  }
+}
+
+function toRequest(req: IncomingMessage): Request {
+  const headers = new Headers()
+  for (const [name, value] of Object.entries(req.headers)) {
+    if (value !== undefined) headers.set(name, Array.isArray(value) ? value.join(', ') : value)
+  }
+  const hasBody = req.method !== 'GET' && req.method !== 'HEAD'
+  const init = {
+    method: req.method,
+    headers,
+    ...(hasBody && { body: Readable.toWeb(req), duplex: 'half' }),
+  } as RequestInit
+  return new Request(`http://${req.headers.host}${req.url}`, init)
+}
+
+async function send(reply: Response, res: ServerResponse) {
+  res.writeHead(reply.status, Object.fromEntries(reply.headers))
+  res.end(Buffer.from(await reply.arrayBuffer()))
+}
+
+/** Puts the sample backend on the app's own origin, in development and in the preview of the built app. */
+export function sampleBackend(): Plugin {
+  return {
+    name: 'sample-backend',
+    configureServer(server) {
+      // loaded through the dev server, so that a change of the backend counts at the next request
+      const load = () => server.ssrLoadModule('/backend/app.ts') as Promise<{ default: Backend }>
+      server.middlewares.use(handler(async () => (await load()).default))
+    },
+    configurePreviewServer(server) {
+      server.middlewares.use(handler(async () => (await import('./app')).default as Backend))
+    },
+  }
+}

@@ -1,0 +1,32 @@
+const env = import.meta.env
+
+/** Fixed when the app is built; see .env for what each setting means. */
+export const config = {
+  baseUrl: env.VITE_BASE_URL,
+  h5Domain: env.VITE_H5_DOMAIN,
+  appInfo: {
+    name: 'zen-trik',
+    title: 'ZenTrik',
+    version: '1.0.0',
+    logo: '/static/logo.svg',
+    site_url: env.VITE_PRIVACY_POLICY_URL,
+    user_agreement_url: env.VITE_USER_AGREEMENT_URL,
+    about_zentrik_url: env.VITE_ABOUT_URL,
+    /** Seconds that an access token is taken to live. */
+    tokenTime: 3600,
+    clientId: env.VITE_CLIENT_ID,
+    clientSecret: env.VITE_CLIENT_SECRET,
+  },
+  messenger: {
+    scheme: env.VITE_MESSENGER_SCHEME,
+    corpId: env.VITE_MESSENGER_CORP_ID,
+    agentId: env.VITE_MESSENGER_AGENT_ID,
+  },
+  /** Backend paths that differ from one installation to the next. */
+  paths: {
+    smsCode: '/vexor-resource/sms/endpoint/send-code',
+    captchaGet: '/vexor-system/captcha/get',
+    captchaCheck: '/vexor-system/captcha/check',
+    messengerLogin: '/vexor-auth/oauth/messenger-login',
+  },
+}

@@ -1,0 +1,15 @@
+/// <reference types="vite/client" />
+/// <reference types="vant" />
+
+interface ImportMetaEnv {
+  readonly VITE_BASE_URL: string
+  readonly VITE_H5_DOMAIN: string
+  readonly VITE_CLIENT_ID: string
+  readonly VITE_CLIENT_SECRET: string
+  readonly VITE_PRIVACY_POLICY_URL: string
+  readonly VITE_USER_AGREEMENT_URL: string
+  readonly VITE_ABOUT_URL: string
+  readonly VITE_MESSENGER_SCHEME: string
+  readonly VITE_MESSENGER_CORP_ID: string
+  readonly VITE_MESSENGER_AGENT_ID: string
+}

@@ -1,0 +1,84 @@
+/** Toasts, the loading indicator and dialogs: one of each at a time, drawn by MessageHost. */
+import { ref, shallowRef } from 'vue'
+import { topPage } from './pages'
+
+/** The user thought better of it. Ends an action quietly, wherever it is thrown. */
+export class Cancelled extends Error {
+  constructor() {
+    super('cancelled')
+  }
+}
+
+export interface Notice {
+  kind: 'text' | 'success' | 'fail' | 'loading'
+  text: string
+  /** In milliseconds; 0 stays until it is hidden. */
+  duration: number
+}
+
+export const notice = ref<Notice>()
+
+export function toast(text: string, options: Partial<Omit<Notice, 'text'>> = {}) {
+  if (text) notice.value = { kind: 'text', duration: 2500, ...options, text }
+}
+export const toastSuccess = (text: string) => toast(text, { kind: 'success' })
+export const toastError = (text: string) => toast(text, { kind: 'fail' })
+
+/** A toast takes the place of the indicator; hiding the indicator never hides a toast. */
+export function showLoading(text = '') {
+  notice.value = { kind: 'loading', text, duration: 0 }
+}
+export function hideLoading() {
+  if (notice.value?.kind === 'loading') notice.value = undefined
+}
+export function hideMessage() {
+  notice.value = undefined
+}
+
+export interface Question {
+  title?: string
+  text?: string
+  /** Empty takes the usual word; without it there is nothing to decide, only to read. */
+  cancelText?: string
+  confirmText?: string
+  /** Something is lost when the user agrees. */
+  danger?: boolean
+  /** Answers to choose from, in a sheet at the bottom. */
+  options?: string[]
+}
+
+export const question = shallowRef<Question & { answer(index: number): void }>()
+
+/** Always settles, with -1 when the question was dismissed: by its button, by the phone's back or by another one. */
+function ask(asked: Question): Promise<number> {
+  question.value?.answer(-1)
+  const layers = topPage.value?.layers
+  return new Promise(resolve => {
+    const dismiss = () => answer(-1)
+    const answer = (index: number) => {
+      if (question.value?.answer !== answer) return
+      question.value = undefined
+      layers?.splice(layers.indexOf(dismiss), 1)
+      resolve(index)
+    }
+    question.value = { ...asked, answer }
+    layers?.push(dismiss)
+  })
+}
+
+/** Goes on when the user agrees; else it ends the action by throwing `Cancelled`. */
+export async function confirm(text: string, wording: Omit<Question, 'text' | 'options'> = {}) {
+  if ((await ask({ cancelText: '', ...wording, text })) < 0) throw new Cancelled()
+}
+
+/** Tells something that has to be read, and waits until it was. */
+export async function alert(text: string, title?: string) {
+  await ask({ text, title })
+}
+
+/** One of a few ways to go on; dismissing them throws `Cancelled`. */
+export async function chooseOption(options: string[], title?: string): Promise<number> {
+  const index = await ask({ options, title })
+  if (index < 0) throw new Cancelled()
+  return index
+}

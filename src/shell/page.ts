@@ -1,0 +1,76 @@
+/** What a page, or any component mounted in one, learns of its own life. */
+import {
+  computed,
+  inject,
+  onBeforeMount,
+  onBeforeUnmount,
+  onMounted,
+  provide,
+  ref,
+  watch,
+  type InjectionKey,
+  type Ref,
+} from 'vue'
+import type { Query } from './address'
+import { topPage, type Page } from './pages'
+
+const key: InjectionKey<Page> = Symbol('page')
+
+export const providePage = (page: Page) => provide(key, page)
+
+/** The page that the component lives in; outside of any page, the one on top. */
+export function usePage(): Page | undefined {
+  return inject(key, undefined) ?? topPage.value
+}
+
+const inFront = ref(document.visibilityState !== 'hidden')
+document.addEventListener('visibilitychange', () => (inFront.value = document.visibilityState !== 'hidden'))
+
+/** Whether the user sees the page: on top of the stack, with the app in the foreground. */
+export function usePageShown() {
+  const page = usePage()
+  return computed(() => inFront.value && (!page || page === topPage.value))
+}
+
+/** Once, before the first drawing. */
+export function onLoad(run: (query: Query) => void) {
+  const page = usePage()
+  onBeforeMount(() => run(page?.query ?? {}))
+}
+
+/** Each time the page comes to the front: opened, uncovered, or the app returns from the background. */
+export function onShow(run: () => void) {
+  const shown = usePageShown()
+  onMounted(() => watch(shown, now => now && run(), { immediate: true, flush: 'post' }))
+}
+
+export function onHide(run: () => void) {
+  const shown = usePageShown()
+  watch(shown, now => now || run(), { flush: 'post' })
+}
+
+export const onReady = onMounted
+export const onUnload = onBeforeUnmount
+
+/** The page was returned to after an action that changed what it shows. */
+export const onReload = (run: () => void) => register('reloads', run)
+/** The user pulls the page down; the indicator stays until the promise settles. */
+export const onPullDownRefresh = (run: () => unknown) => register('refreshers', run)
+export const onReachBottom = (run: () => void) => register('bottoms', run)
+
+function register(kind: 'reloads' | 'refreshers' | 'bottoms', run: () => void) {
+  const hooks = usePage()?.[kind]
+  hooks?.add(run)
+  onBeforeUnmount(() => hooks?.delete(run))
+}
+
+/** While the popup is open, the phone's back closes it and leaves the page where it is. */
+export function useBackToClose(open: Ref<boolean | undefined>, close: () => void) {
+  const layers = usePage()?.layers
+  const remove = () => {
+    const place = layers?.indexOf(close) ?? -1
+    if (place >= 0) layers?.splice(place, 1)
+  }
+  watch(open, now => (now ? layers?.push(close) : remove()), { immediate: true })
+  onBeforeUnmount(remove)
+}

@@ -1,0 +1,237 @@
+/**
+ * The page stack: pages lie on top of each other as on a phone, and those below keep all they have. The four tab
+ * pages are the ground floor and stay alive until a relaunch. The browser's history only mirrors the stack.
+ */
+import { computed, nextTick, ref, shallowReactive, type Component } from 'vue'
+import { buildAddress, parseAddress, type Query, type QueryInput } from './address'
+
+export interface Page {
+  readonly id: number
+  readonly path: string
+  readonly query: Query
+  readonly title: string
+  readonly component: Component
+  /** The page's own element: popups are put into it, so that they are covered together with it. */
+  element?: HTMLElement
+  /** The part of the page that scrolls. */
+  scroller?: HTMLElement
+  /** Closes the popup that lies open on the page; the last one goes first. */
+  readonly layers: (() => void)[]
+  readonly refreshers: Set<() => unknown>
+  readonly bottoms: Set<() => void>
+  readonly reloads: Set<() => void>
+}
+
+/** What the stack has to be told about the app. Paths begin with "/". */
+export interface PageHost {
+  /** The tab pages, the one to start from first. */
+  tabs: string[]
+  /** Pages that are never opened above another one when the app starts with their address. */
+  roots: string[]
+  load(path: string): Promise<{ component: Component; title: string }>
+  /** The page to show instead, where this one may not be opened. */
+  guard(path: string): string | undefined
+  /** The page's code could not be fetched: nothing was opened. */
+  failed(error: unknown): void
+}
+
+type Move = 'open' | 'replace' | 'relaunch' | 'tab'
+
+let host: PageHost
+let lastId = 0
+const tabs = shallowReactive(new Map<string, Page>())
+const above = shallowReactive<Page[]>([])
+/** The tab at the bottom of the stack; none while the bottom is an ordinary page, such as the sign-in page. */
+const currentTab = ref<string>()
+
+export const openPages = computed(() => [...tabs.values(), ...above])
+export const topPage = computed(() => above.at(-1) ?? tabs.get(currentTab.value ?? ''))
+/** How the next change of pages moves on the screen. */
+export const motion = ref<'forward' | 'back' | 'none'>('none')
+export const navigating = ref(false)
+
+const depth = () => (currentTab.value ? above.length : above.length - 1)
+
+/** Opens a page above the current one; a tab page's address switches to that tab. */
+export const openPage = (address: string, query?: QueryInput) => navigate('open', buildAddress(address, query))
+export const replacePage = (address: string, query?: QueryInput) =>
+  navigate('replace', buildAddress(address, query))
+export const switchTab = (address: string) => navigate('tab', address)
+
+let afterwards: (() => void) | undefined
+
+/** Closes every page and opens this one. It is never dropped: it waits for the navigation under way. */
+export async function relaunch(address: string, query?: QueryInput): Promise<boolean> {
+  if (navigating.value) await new Promise<void>(resolve => (afterwards = resolve))
+  return navigate('relaunch', buildAddress(address, query))
+}
+
+export function goBack(steps = 1): Promise<boolean> {
+  if (depth() < 1) return topPage.value?.path === host.tabs[0] ? Promise.resolve(false) : relaunch(host.tabs[0])
+  return locked(() => uncover(Math.max(0, depth() - steps)))
+}
+
+/**
+ * After a finished action: back to that page where it is open, which is told to reload, else it takes the place of
+ * the current one. Back then never uncovers a form that was already sent.
+ */
+export async function returnTo(path: string, query?: QueryInput): Promise<boolean> {
+  const below = above.slice(0, -1).findLastIndex(page => page.path === path)
+  const tab = tabs.get(path)
+  const done =
+    below >= 0
+      ? await locked(() => uncover(currentTab.value ? below + 1 : below))
+      : await navigate('replace', buildAddress(path, query))
+  if (done && (below >= 0 || tab)) topPage.value?.reloads.forEach(reload => reload())
+  return done
+}
+
+async function navigate(move: Move, address: string): Promise<boolean> {
+  return locked(async () => {
+    let target = parseAddress(address)
+    const instead = host.guard(target.path)
+    if (instead) {
+      target = parseAddress(instead)
+      address = instead
+      if (move !== 'relaunch') move = 'open'
+    }
+    const isTab = host.tabs.includes(target.path)
+    const page = (isTab && move !== 'relaunch' && tabs.get(target.path)) || (await create(target))
+    if (!page) return false
+    const before = depth()
+    if (move === 'relaunch') tabs.clear()
+    if (isTab) {
+      tabs.set(target.path, page)
+      currentTab.value = target.path
+      above.length = 0
+    } else if (move === 'open') {
+      above.push(page)
+    } else {
+      if (move === 'relaunch') above.length = 0
+      if (!above.length && currentTab.value) {
+        tabs.delete(currentTab.value)
+        currentTab.value = undefined
+      }
+      above.splice(-1, 1, page)
+    }
+    motion.value = move === 'open' && depth() > before ? 'forward' : 'none'
+    await mirror(address)
+    return !instead
+  })
+}
+
+/** One navigation at a time: a second tap opens nothing twice. */
+async function locked(run: () => Promise<boolean>): Promise<boolean> {
+  if (navigating.value) return false
+  navigating.value = true
+  try {
+    return await run()
+  } finally {
+    navigating.value = false
+    afterwards?.()
+    afterwards = undefined
+  }
+}
+
+/** The page's code comes first, so that no blank page slides in. */
+async function create({ path, query }: { path: string; query: Query }): Promise<Page | undefined> {
+  try {
+    const { component, title } = await host.load(path)
+    return {
+      id: ++lastId,
+      path,
+      query,
+      title,
+      component,
+      layers: [],
+      refreshers: new Set(),
+      bottoms: new Set(),
+      reloads: new Set(),
+    }
+  } catch (error) {
+    host.failed(error)
+    return undefined
+  }
+}
+
+/** Closes the pages above the given depth. The page that comes to light is judged again, as if it were opened. */
+async function uncover(target: number): Promise<boolean> {
+  motion.value = 'back'
+  above.length = currentTab.value ? target : target + 1
+  let page = topPage.value
+  if (!page && currentTab.value) {
+    // a page opened by its own address lies on a workbench that nobody has seen yet
+    const instead = host.guard(currentTab.value)
+    page = await create(parseAddress(instead ?? currentTab.value))
+    if (!page) return false
+    if (instead) {
+      currentTab.value = undefined
+      above.push(page)
+    } else tabs.set(page.path, page)
+  } else if (page) {
+    const instead = host.guard(page.path)
+    const refusal = instead && (await create(parseAddress(instead)))
+    if (refusal) above.push((page = refusal))
+  }
+  await mirror(buildAddress(page!.path, page!.query))
+  return true
+}
+
+// ---- the browser's history
+
+interface Entry {
+  depth: number
+  address: string
+}
+
+let arrived: (() => void) | undefined
+
+async function mirror(address: string) {
+  await nextTick()
+  const wanted = depth()
+  const shown = () => (history.state as Entry | null)?.depth ?? 0
+  if (wanted < shown()) await travel(wanted - shown())
+  if (wanted === shown()) history.replaceState({ depth: wanted, address }, '', address)
+  for (let next = shown() + 1; next <= wanted; next++) {
+    history.pushState({ depth: next, address } satisfies Entry, '', address)
+  }
+}
+
+/** The browser travels through its history in its own time; the next change has to wait for it. */
+function travel(steps: number): Promise<void> {
+  return new Promise(resolve => {
+    const late = setTimeout(() => arrived?.(), 1000)
+    arrived = () => {
+      clearTimeout(late)
+      arrived = undefined
+      resolve()
+    }
+    history.go(steps)
+  })
+}
+
+function onHistoryMove({ state }: PopStateEvent) {
+  if (arrived) return arrived()
+  const entry = state as Entry | null
+  const target = entry?.depth ?? 0
+  const top = topPage.value
+  const popup = top?.layers.at(-1)
+  if (navigating.value || !top) return
+  if (target < depth() && popup) {
+    popup()
+    void mirror(buildAddress(top.path, top.query))
+  } else if (target < depth()) void locked(() => uncover(target))
+  else if (entry && target > depth()) void navigate('open', entry.address)
+}
+
+/** Shows the page that the address names. A page that is not a root lies above the workbench, where back leads. */
+export function startPages(theHost: PageHost, entryPage: string): Promise<boolean> {
+  host = theHost
+  window.addEventListener('popstate', onHistoryMove)
+  const address = location.pathname === '/' ? entryPage : location.pathname + location.search
+  const { path } = parseAddress(address)
+  const shown = host.guard(path) ?? path
+  if (host.tabs.includes(shown) || host.roots.includes(shown)) return relaunch(address)
+  currentTab.value = host.tabs[0]
+  return openPage(address)
+}
