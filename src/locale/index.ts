@@ -7,7 +7,7 @@ type Messages = Record<string, unknown>
 const files = import.meta.glob<Messages>('./*/*.json', { import: 'default' })
 
 /** What the sign-in and tab pages say. Everything else follows once they stand on the screen. */
-export const startNamespaces = ['common', 'login', 'index', 'locale', 'tabbar', 'home', 'todo', 'notice', 'mine']
+export const startNamespaces = ['app', 'common', 'login', 'index', 'locale', 'tabbar', 'home', 'todo', 'notice', 'mine']
 
 export const i18n = createI18n({
   legacy: false,

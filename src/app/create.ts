@@ -1,0 +1,33 @@
+import { createPinia } from 'pinia'
+import { createApp } from 'vue'
+import App from './App.vue'
+import { directives } from './directives'
+import { globalPlugins } from './globals'
+import { host } from './guard'
+import { entryPage } from './routes'
+import { i18n, loadTexts, locale } from '@/locale'
+import { Cancelled } from '@/shell/message'
+import { startPages } from '@/shell/pages'
+import { detectLocale } from '@/signin/storage'
+
+export async function createAppInstance() {
+  const app = createApp(App)
+  app.use(createPinia()).use(i18n).use(globalPlugins)
+  for (const [name, directive] of Object.entries(directives)) app.directive(name, directive)
+
+  // Whoever gives up on a question, a scan or a choice of files has ended the action, not broken it.
+  app.config.errorHandler = error => {
+    if (!(error instanceof Cancelled)) console.error(error)
+  }
+  window.addEventListener('unhandledrejection', event => {
+    if (event.reason instanceof Cancelled) event.preventDefault()
+  })
+
+  locale.value = detectLocale()
+  document.documentElement.lang = locale.value
+  const texts = loadTexts(locale.value, 'start')
+  await startPages(host, entryPage)
+  await texts
+  app.mount('#app')
+  return app
+}

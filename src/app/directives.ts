@@ -1,0 +1,31 @@
+import { watch, type Directive, type WatchHandle } from 'vue'
+import { can, hasMenu } from '@/signin/rights'
+import { useUserStore } from '@/signin/user'
+
+// Hidden for good rather than taken out of the page: Vue goes on finding its way by the elements it made.
+const remove = (element: HTMLElement) => element.style.setProperty('display', 'none', 'important')
+
+const code = (binding: { arg?: string; value?: string }) => binding.arg ?? binding.value
+
+/** Keeps a control only for users who hold the right, as decided when it appears. */
+const auth: Directive<HTMLElement, string | undefined> = {
+  mounted(element, binding) {
+    const right = code(binding)
+    if (right && !can(right)) remove(element)
+  },
+}
+
+/** Keeps a control only where the user's menu has the code; until the menu is loaded it stays in sight. */
+const router: Directive<HTMLElement & { stopWaiting?: WatchHandle }, string | undefined> = {
+  mounted(element, binding) {
+    const menu = code(binding)
+    if (!menu || menu === 'app_dashboard') return
+    const user = useUserStore()
+    const decide = () => hasMenu(menu) || remove(element)
+    if (user.routes) decide()
+    else element.stopWaiting = watch(() => user.routes, decide, { once: true })
+  },
+  unmounted: element => element.stopWaiting?.(),
+}
+
+export const directives = { auth, router }

@@ -1,0 +1,47 @@
+import type { App } from 'vue'
+import * as message from '@/shell/message'
+import * as pages from '@/shell/pages'
+
+const systemTitle = '系统提示'
+
+/** Navigation, as templates reach it. */
+export const $tab = {
+  reLaunch: (address: string) => void pages.relaunch(address),
+  switchTab: (address: string) => void pages.switchTab(address),
+  redirectTo: (address: string) => void pages.replacePage(address),
+  navigateTo: (address: string) => void pages.openPage(address),
+  navigateBack: () => void pages.goBack(),
+}
+
+export const $modal = {
+  msg: (text: string) => message.toast(text),
+  msgError: message.toastError,
+  msgSuccess: message.toastSuccess,
+  hideMsg: message.hideMessage,
+  alert: (text: string, title = systemTitle) => void message.alert(text, title),
+  /** Only ever goes on when the user agrees. */
+  confirm: (text: string, title = systemTitle) =>
+    new Promise<true>(resolve => {
+      message.confirm(text, { title, cancelText: '取消', confirmText: '确定' }).then(
+        () => resolve(true),
+        () => undefined,
+      )
+    }),
+  showToast: (notice: string | (Partial<message.Notice> & { text: string })) =>
+    typeof notice === 'string' ? message.toast(notice) : message.toast(notice.text, notice),
+  loading: message.showLoading,
+  closeLoading: message.hideLoading,
+}
+
+export const globalPlugins = {
+  install(app: App) {
+    Object.assign(app.config.globalProperties, { $tab, $modal })
+  },
+}
+
+declare module 'vue' {
+  interface ComponentCustomProperties {
+    $tab: typeof $tab
+    $modal: typeof $modal
+  }
+}

@@ -1,0 +1,39 @@
+import { pagesMeta, signInPage, tabPages, entryPage } from './routes'
+import { loadTexts, locale, t } from '@/locale'
+import { toast } from '@/shell/message'
+import type { PageHost } from '@/shell/pages'
+import { mayOpen } from '@/signin/rights'
+import { getAccessToken } from '@/signin/storage'
+import type { Component } from 'vue'
+
+const table = new Map(pagesMeta.map(page => [page.path, page]))
+
+// Route files are lower case; the private parts beside them begin with a capital letter.
+const files = import.meta.glob<{ default: Component }>('../pages/**/[a-z0-9]*.vue')
+
+/** Where to go instead, when this page may not be opened now. */
+export function routeGuard(path: string): string | undefined {
+  const page = table.get(path)
+  if (!page) return '/pages/error-page/404'
+  if (page.access === 'open') return undefined
+  if (!getAccessToken()) return signInPage
+  return page.access === 'sign-in' || mayOpen(path) ? undefined : '/pages/error-page/403'
+}
+
+/** These pages come before everything else and say only what the first texts hold. */
+const early = (path: string) => path.startsWith('/pages/login/') || path.startsWith('/pages/error-page/') || tabPages.includes(path)
+
+export const host: PageHost = {
+  tabs: tabPages,
+  roots: [entryPage, signInPage],
+  guard: routeGuard,
+  async load(path) {
+    const load = files[`..${path}.vue`] ?? (() => import('./NotBuilt.vue'))
+    const [page] = await Promise.all([load(), loadTexts(locale.value, early(path) ? 'start' : 'all')])
+    return { component: page.default, title: table.get(path)?.title ?? '' }
+  },
+  failed(error) {
+    console.error(error)
+    toast(t('app.loadFailed'))
+  },
+}

@@ -1,0 +1,4 @@
+import './app/theme.css'
+import { createAppInstance } from './app/create'
+
+void createAppInstance()
