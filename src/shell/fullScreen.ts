@@ -1,0 +1,26 @@
+import { Cancelled, toastError } from './message'
+import { topPage } from './pages'
+import { openSheet } from './sheets'
+import { t } from '@/locale'
+
+let busy = false
+
+/** Opens a view over the whole page, which is fetched when it is first needed. A second tap opens no second one. */
+export async function openFullScreen<C>(
+  load: () => Promise<{ default: C }>,
+  props: Parameters<typeof openSheet<C>>[1],
+): Promise<Awaited<ReturnType<typeof openSheet<C>>>> {
+  if (busy) throw new Cancelled()
+  busy = true
+  const page = topPage.value
+  try {
+    const { default: view } = await load().catch(error => {
+      toastError(t('common.loadFailed'))
+      throw error
+    })
+    if (topPage.value !== page) throw new Cancelled()
+    return await openSheet(view, props)
+  } finally {
+    busy = false
+  }
+}

@@ -1,0 +1,100 @@
+/** Pictures, videos and files that the user takes or chooses, and how they are shown. */
+import { openFullScreen } from './fullScreen'
+import { Cancelled, chooseOption, toast } from './message'
+import { platform } from './system'
+import { say } from './texts'
+
+type Source = 'camera' | 'album'
+
+/** Without a source the user has the choice. */
+export async function chooseImages({ count = 9, source }: { count?: number; source?: Source } = {}) {
+  return choose('image/*', count, await whereFrom(say('takePhoto'), source))
+}
+
+export async function chooseVideo({ source }: { source?: Source } = {}): Promise<File> {
+  const [file] = await choose('video/*', 1, await whereFrom(say('recordVideo'), source))
+  return file!
+}
+
+export const chooseFiles = ({ count = 9, accept = '' } = {}) => choose(accept, count)
+
+/** Android's own picker shows the album without a camera; the others ask by themselves. */
+async function whereFrom(camera: string, source?: Source): Promise<Source | undefined> {
+  if (source || platform() !== 'android') return source
+  return (await chooseOption([camera, say('fromAlbum')])) === 0 ? 'camera' : 'album'
+}
+
+async function choose(accept: string, count: number, source?: Source): Promise<File[]> {
+  const input = document.createElement('input')
+  Object.assign(input, { type: 'file', accept, multiple: count > 1, hidden: true })
+  if (source === 'camera') input.setAttribute('capture', 'environment')
+  // some web views forget an input that is not in the document, and the user's choice with it
+  document.body.append(input)
+  try {
+    input.click()
+    await settled(input)
+  } finally {
+    input.remove()
+  }
+  const files = [...(input.files ?? [])]
+  if (!files.length) throw new Cancelled()
+  if (files.length > count) toast(say('tooMany', { count }))
+  return files.slice(0, count)
+}
+
+/** Older web views do not tell that nothing was chosen: there it shows by the user being back for a while. */
+function settled(input: HTMLInputElement): Promise<unknown> {
+  const listening = new AbortController()
+  const { signal } = listening
+  return new Promise(resolve => {
+    let timer: ReturnType<typeof setTimeout>
+    const watchReturn = () => {
+      clearTimeout(timer)
+      if (document.hasFocus()) timer = setTimeout(resolve, 3000)
+    }
+    for (const event of ['focus', 'blur']) window.addEventListener(event, watchReturn, { signal })
+    for (const event of ['change', 'cancel']) input.addEventListener(event, resolve, { signal })
+  }).finally(() => listening.abort())
+}
+
+/** Draws a picture upright and no larger than asked. */
+export async function drawPicture(file: Blob, maxSide: number): Promise<HTMLCanvasElement> {
+  const image = new Image()
+  image.src = URL.createObjectURL(file)
+  try {
+    await image.decode()
+    const scale = Math.min(1, maxSide / Math.max(image.naturalWidth, image.naturalHeight))
+    const canvas = document.createElement('canvas')
+    canvas.width = Math.round(image.naturalWidth * scale)
+    canvas.height = Math.round(image.naturalHeight * scale)
+    const context = canvas.getContext('2d')!
+    // a JPEG knows no transparency: it would turn black
+    context.fillStyle = '#fff'
+    context.fillRect(0, 0, canvas.width, canvas.height)
+    context.drawImage(image, 0, 0, canvas.width, canvas.height)
+    return canvas
+  } finally {
+    URL.revokeObjectURL(image.src)
+  }
+}
+
+/** A smaller copy for the upload. What cannot be read or would not get smaller stays as it is. */
+export async function compressImage(file: File, { maxSide = 1920, quality = 0.8 } = {}): Promise<File> {
+  // a canvas keeps only the first picture of an animation
+  if (file.type === 'image/gif') return file
+  const canvas = await drawPicture(file, maxSide).catch(() => undefined)
+  const blob = await new Promise<Blob | null>(resolve =>
+    canvas ? canvas.toBlob(resolve, 'image/jpeg', quality) : resolve(null),
+  )
+  if (!blob || blob.size >= file.size) return file
+  return new File([blob], file.name.replace(/(\.\w+)?$/, '.jpg'), { type: blob.type })
+}
+
+/** Full screen, one beside the other. Settles when the user is done looking. */
+export async function previewImages(urls: string[], index = 0) {
+  if (urls.length) await openFullScreen(() => import('./ImagesView.vue'), { urls, index })
+}
+
+export async function previewVideo(url: string) {
+  await openFullScreen(() => import('./VideoView.vue'), { url })
+}

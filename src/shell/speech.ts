@@ -1,0 +1,46 @@
+import { Cancelled } from './message'
+
+/** Web views often have no voice. */
+export const canSpeak = () => 'speechSynthesis' in window
+
+/** Chrome drops an utterance that nobody holds, and its end is never told. */
+const speaking = new Set<SpeechSynthesisUtterance>()
+let stops = 0
+
+/** Settles when the text has been spoken. 1 is a voice's usual pitch and rate. */
+export async function speak(text: string, { lang = 'zh-CN', pitch = 1, rate = 1 } = {}): Promise<void> {
+  if (!canSpeak()) throw new Error('no speech on this device')
+  const before = stops
+  const voice = findVoice(await loadVoices(), lang)
+  if (stops !== before) throw new Cancelled()
+  const utterance = Object.assign(new SpeechSynthesisUtterance(text), { lang, pitch, rate, voice })
+  speaking.add(utterance)
+  await new Promise<void>((resolve, reject) => {
+    utterance.onend = () => resolve()
+    utterance.onerror = ({ error }) =>
+      reject(error === 'canceled' || error === 'interrupted' ? new Cancelled() : new Error(error))
+    speechSynthesis.speak(utterance)
+  }).finally(() => speaking.delete(utterance))
+}
+
+export function stopSpeaking() {
+  stops++
+  if (canSpeak()) speechSynthesis.cancel()
+}
+
+/** Some browsers fetch their voices after the first question for them. */
+async function loadVoices() {
+  if (!speechSynthesis.getVoices().length) {
+    await new Promise(resolve => {
+      speechSynthesis.addEventListener('voiceschanged', resolve, { once: true })
+      setTimeout(resolve, 1000)
+    })
+  }
+  return speechSynthesis.getVoices()
+}
+
+/** One on the phone itself before one that needs the network; none leaves it to the browser. */
+function findVoice(voices: SpeechSynthesisVoice[], lang: string) {
+  const fitting = voices.filter(voice => voice.lang.replace('_', '-').toLowerCase() === lang.toLowerCase())
+  return fitting.find(voice => voice.localService) ?? fitting[0] ?? null
+}

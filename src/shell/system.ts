@@ -1,0 +1,57 @@
+import { toastError } from './message'
+import { version } from '../../package.json'
+import { t } from '@/locale'
+
+export const installedVersion = () => version
+
+export const systemLanguage = () => navigator.language
+
+export function platform(): 'ios' | 'android' | 'other' {
+  const { userAgent, maxTouchPoints } = navigator
+  if (/android/i.test(userAgent)) return 'android'
+  // a tablet of Apple's calls itself a Mac
+  return /iPhone|iPad|iPod/.test(userAgent) || (/Macintosh/.test(userAgent) && maxTouchPoints > 1)
+    ? 'ios'
+    : 'other'
+}
+
+/** "wifi", "4g", "3g", "2g", "none"; "unknown" where the browser does not tell. */
+export function networkType(): string {
+  if (!navigator.onLine) return 'none'
+  const { type, effectiveType } =
+    (navigator as { connection?: { type?: string; effectiveType?: string } }).connection ?? {}
+  if (type === 'wifi' || type === 'ethernet') return type
+  return effectiveType?.replace('slow-', '') ?? 'unknown'
+}
+
+/** Schemes by which a phone installs an app or opens its store. */
+const installers = ['itms-services:', 'itms-apps:', 'itms-appss:', 'market:']
+
+/**
+ * Hands an address to the browser, or, only where `installer` is asked for, to what installs apps. Any other address
+ * is refused: it may come from outside.
+ */
+export function openInBrowser(address: string, { installer = false } = {}): boolean {
+  const url = webAddress(address)
+  if (url) follow(url, { target: '_blank', rel: 'noopener' })
+  else if (installer && installers.some(scheme => address.startsWith(scheme))) location.href = address
+  else {
+    toastError(t('index.openUrlFail'))
+    return false
+  }
+  return true
+}
+
+/** The address in full, when it is one of the web or of the app's own documents. */
+export function webAddress(address: string): string | undefined {
+  if (!/^(https?:\/\/|\/)/i.test(address)) return
+  try {
+    return new URL(address, location.href).href
+  } catch {
+    return undefined
+  }
+}
+
+export function follow(href: string, attributes: Partial<HTMLAnchorElement>) {
+  Object.assign(document.createElement('a'), { href, ...attributes }).click()
+}
