@@ -3,7 +3,7 @@ import vue from '@vitejs/plugin-vue'
 import { VantResolver } from '@vant/auto-import-resolver'
 import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vitest/config'
-import { sampleBackend } from './backend/server'
+import { sampleBackend } from './backend/server.ts'
 
 export default defineConfig({
   plugins: [

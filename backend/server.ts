@@ -1,6 +1,6 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { Readable } from 'node:stream'
-import type { Connect, Plugin } from 'vite'
+import { runnerImport, type Connect, type Plugin } from 'vite'
 
 interface Backend {
   fetch(request: Request): Response | Promise<Response>
@@ -50,7 +50,9 @@ export function sampleBackend(): Plugin {
       server.middlewares.use(handler(async () => (await load()).default))
     },
     configurePreviewServer(server) {
-      server.middlewares.use(handler(async () => (await import('./app')).default as Backend))
+      // not a plain import: the app's settings would then hang on every file of the backend
+      const backend = runnerImport<{ default: Backend }>(`${server.config.root}/backend/app.ts`)
+      server.middlewares.use(handler(async () => (await backend).module.default))
     },
   }
 }

@@ -1,0 +1,77 @@
+import { Hono, type Context } from 'hono'
+import { failed, ok, post, Refusal, type Call, type Route } from './calls'
+import { asUser, people, type User } from './people'
+import { client } from './settings'
+import { makeTrouble, setTrouble, type Trouble } from './switches'
+import { read } from './tokens'
+import { downloads, files } from './areas/files'
+import { menu } from './areas/menu'
+import { dictionaries } from './areas/dictionaries'
+import { regions } from './areas/regions'
+import { account, signIn } from './areas/signin'
+
+/** Calls that need nobody signed in. */
+const open = [downloads, signIn]
+
+const areas = [account, menu, dictionaries, regions, files]
+
+const tokenOf = (c: Context) => c.req.header('vexor-auth')?.replace(/^bearer /i, '') ?? ''
+
+function userOf(c: Context): User {
+  const claims = read(tokenOf(c), 'access')
+  const person = people.find(({ id }) => id === claims?.person)
+  const department = person?.departments.find(({ id }) => id === claims?.department)
+  if (!claims || !person || !department) throw new Refusal(401, '登录状态已过期，请重新登录')
+  return asUser(person, department, claims.session)
+}
+
+async function bodyOf(c: Context): Promise<unknown> {
+  const isForm = c.req.header('content-type')?.includes('form')
+  if (isForm) return c.req.parseBody()
+  const text = await c.req.text()
+  return text ? JSON.parse(text) : {}
+}
+
+const app = new Hono()
+
+app.onError((error, c) => {
+  if (error instanceof Refusal) return failed(error.code, error.message)
+  console.error(c.req.method, c.req.path, error)
+  return failed(500, '系统异常')
+})
+app.notFound(c => failed(404, `没有这个接口：${c.req.method} ${c.req.path}`))
+
+const switchPath = '/vexor-sample/switch'
+
+app.use(async (c, next) => {
+  const header = c.req.header('x-sample')
+  const asked = header ? decodeURIComponent(header) : c.req.query('x-sample')
+  const trouble = c.req.path === switchPath ? undefined : await makeTrouble(asked, tokenOf(c), c.req.path)
+  if (trouble) return trouble
+  const isApp = c.req.header('authorization') === `Basic ${btoa(client)}`
+  return isApp || c.req.path.startsWith('/oss/') ? next() : failed(401, '客户端信息有误')
+})
+
+function serve(routes: Route[], needsUser: boolean) {
+  for (const { method, path, handler } of routes) {
+    app.on(method, path, async c => {
+      if (needsUser) userOf(c)
+      const call: Call<unknown> = {
+        get user() {
+          return userOf(c)
+        },
+        params: c.req.param(),
+        query: c.req.query(),
+        body: await bodyOf(c),
+      }
+      const data = await handler(call as never)
+      return data instanceof Response ? data : ok(data)
+    })
+  }
+}
+
+serve(open.flat(), false)
+serve(areas.flat(), true)
+serve([post<Trouble>(switchPath, ({ user, body }) => setTrouble(user.session, body))], true)
+
+export default app

@@ -1,0 +1,67 @@
+import { randomUUID } from 'node:crypto'
+import { extname } from 'node:path'
+import { fail, get, post } from '../calls'
+import { draw } from '../pictures'
+
+interface StoredFile {
+  type: string
+  content: ArrayBuffer
+}
+
+const stored = new Map<string, StoredFile>()
+
+const file = ({ type, content }: StoredFile) =>
+  new Response(content, {
+    headers: {
+      'content-type': type,
+      // whatever somebody uploaded: on the app's own origin its scripts must not run
+      'content-security-policy': "script-src 'none'",
+      'x-content-type-options': 'nosniff',
+    },
+  })
+
+const documents: Record<string, Record<string, string>[]> = {
+  'id-card-front': [{ type: 'front', name: '陈晓东', number: '330106198805120007', birth: '19880512' }],
+  'id-card-back': [{ type: 'back', startDate: '20180316', endDate: '20380316' }],
+  'business-license': [
+    {
+      companyName: '杭州晓风电动车有限公司',
+      creditCode: '91330106MA2B1XTE07',
+      address: '浙江省杭州市西湖区文三路388号',
+      capital: '200万元人民币',
+      establishDate: '20180316',
+      vaildPeriod: '长期',
+    },
+  ],
+  'bank-card': [{ bankCardNum: '6222021202300000008' }],
+}
+
+export const downloads = [
+  get('/oss/sample/:shape/:name', ({ params }) =>
+    file({
+      type: 'image/svg+xml',
+      content: new TextEncoder().encode(draw(params.shape, params.name.slice(0, -4))).buffer,
+    }),
+  ),
+  get('/oss/upload/:name', ({ params }) => {
+    const found = stored.get(params.name)
+    return found ? file(found) : new Response('Not found', { status: 404 })
+  }),
+]
+
+export const files = [
+  post<{ file?: File }>('/vexor-resource/oss/endpoint/put-file', async ({ body }) => {
+    if (!(body.file instanceof File)) fail(400, '请选择文件')
+    const { name, type } = body.file
+    const attachId = randomUUID()
+    const link = `/oss/upload/${attachId}${extname(name)
+      .replace(/[^.\w]/g, '')
+      .toLowerCase()}`
+    stored.set(link.split('/').pop()!, { type, content: await body.file.arrayBuffer() })
+    return { link, url: link, fileUrl: link, name, originalName: name, attachId }
+  }),
+  post<{ cardType: string }>(
+    '/zentrik-external/adapter/verify/ocrRequest',
+    ({ body }) => documents[body.cardType] ?? fail(400, '不支持的证件类型'),
+  ),
+]

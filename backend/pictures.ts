@@ -1,0 +1,32 @@
+/** Drawings for the sample data, served below /oss/sample. */
+
+const shapes: Record<string, string> = {
+  vehicle: `<path d="M70 150h70l22-62h18M92 150l-14-42h46M180 88l18 62" fill="none" stroke="#fff" stroke-width="11" stroke-linecap="round" stroke-linejoin="round"/>
+    <path d="M60 100h58a8 8 0 0 1 0 16H72a12 12 0 0 1-12-16z" fill="#fff"/>
+    <g fill="none" stroke="#fff" stroke-width="11"><circle cx="72" cy="170" r="22"/><circle cx="200" cy="170" r="22"/></g>`,
+  battery: `<rect x="58" y="88" width="140" height="98" rx="14" fill="#fff"/><path d="M82 88V72h26v16M148 88V72h26v16" fill="#fff"/>
+    <path d="M136 102l-26 40h20l-8 32 30-42h-20z" fill="currentColor"/>`,
+  wheel: `<circle cx="128" cy="128" r="66" fill="none" stroke="#fff" stroke-width="20"/><circle cx="128" cy="128" r="16" fill="#fff"/>
+    <path d="M128 62v132M62 128h132M82 82l92 92M174 82l-92 92" stroke="#fff" stroke-width="6"/>`,
+  helmet: `<path d="M56 150a72 72 0 0 1 144-8v26h-58l-18-30H58z" fill="#fff"/><path d="M124 138h76" stroke="currentColor" stroke-width="8"/>`,
+  part: `<path d="M128 58l62 35v70l-62 35-62-35V93z" fill="#fff"/><path d="M66 93l62 35 62-35M128 128v70" fill="none" stroke="currentColor" stroke-width="8"/>`,
+}
+
+export type Shape = 'vehicle' | 'battery' | 'wheel' | 'helmet' | 'part'
+
+/** The address of a drawing; the key, a product's code for one, gives it its colour. */
+export const picture = (shape: Shape, key: string) => `/oss/sample/${shape}/${encodeURIComponent(key)}.svg`
+
+/** The address of a person's portrait: their given name on a colour of their own. */
+export const avatar = (name: string) => `/oss/sample/avatar/${encodeURIComponent(name)}.svg`
+
+export function draw(shape: string, key: string): string {
+  const hue = [...key].reduce((sum, letter) => (sum * 31 + letter.codePointAt(0)!) % 360, 7)
+  const name = key.slice(-2).replace(/[<&]/g, '')
+  const content =
+    shapes[shape] ??
+    `<text x="128" y="158" fill="#fff" font-size="88" font-family="sans-serif" text-anchor="middle">${name}</text>`
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 256 256" color="hsl(${hue} 42% 46%)">
+    <defs><linearGradient id="g" x2="1" y2="1"><stop stop-color="hsl(${hue} 42% 62%)"/><stop offset="1" stop-color="hsl(${hue} 42% 42%)"/></linearGradient></defs>
+    <rect width="256" height="256" fill="url(#g)"/>${content}</svg>`
+}

@@ -1,0 +1,6 @@
+import { loadEnv } from 'vite'
+
+const env = loadEnv(process.env.NODE_ENV ?? 'development', process.cwd(), 'VITE_CLIENT_')
+
+/** The credentials that the app sends with every call: the same settings it was built with. */
+export const client = `${env.VITE_CLIENT_ID}:${env.VITE_CLIENT_SECRET}`

@@ -1,0 +1,40 @@
+import { failed } from './calls'
+import { read, revoke } from './tokens'
+
+/** How calls are to go wrong: for as many times as given, below a path. */
+export interface Trouble {
+  sample: string
+  path?: string
+  times?: number
+}
+
+const troubles = new Map<string, Trouble>()
+
+/** What was asked for all following calls of a session. */
+export function setTrouble(session: string, trouble: Trouble) {
+  if (trouble.sample) troubles.set(session, { ...trouble })
+  else troubles.delete(session)
+}
+
+function troubleOf(session: string | undefined, path: string) {
+  const trouble = session && troubles.get(session)
+  if (!trouble || !path.startsWith(trouble.path ?? '/')) return undefined
+  if (trouble.times && --trouble.times === 0) troubles.delete(session)
+  return trouble.sample
+}
+
+/** Makes a call slow, fail, be refused or come too late, as its header or query or the session's setting asks. */
+export async function makeTrouble(asked: string | undefined, token: string, path: string) {
+  const claims = read(token, 'access')
+  const [kind, detail = ''] = (asked ?? troubleOf(claims?.session, path) ?? '').split(/=(.*)/s)
+  if (kind === 'slow') await new Promise(resolve => setTimeout(resolve, Number(detail)))
+  if (kind === 'fail')
+    return new Response('<h1>502 Bad Gateway</h1>', { status: 502, headers: { 'content-type': 'text/html' } })
+  if (kind === 'refuse') {
+    const [code, text] = detail.split(/:(.*)/s)
+    return failed(Number(code) || 500, text || '系统繁忙，请稍后再试')
+  }
+  if (claims && kind === 'expire') revoke(claims.id)
+  if (claims && kind === 'end') revoke(claims.session)
+  return undefined
+}

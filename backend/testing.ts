@@ -1,0 +1,55 @@
+import { createHash } from 'node:crypto'
+import app from './app'
+import { client } from './settings'
+
+export interface Reply<Data> {
+  code: number
+  success: boolean
+  msg: string
+  data: Data
+}
+
+export const digest = (password: string) => createHash('sha256').update(password).digest('hex')
+
+/** Calls the backend as the app does, without a network. */
+export async function call(path: string, init: RequestInit = {}, token?: string) {
+  const headers = new Headers(init.headers)
+  if (!headers.has('authorization')) headers.set('authorization', `Basic ${btoa(client)}`)
+  if (token) headers.set('vexor-auth', `bearer ${token}`)
+  return app.request(path, { ...init, headers })
+}
+
+export interface Tokens {
+  access_token: string
+  refresh_token: string
+  extraInfo: Record<string, string>
+}
+
+export async function askToken(params: Record<string, string>, token?: string) {
+  const reply = await call(
+    `/vexor-auth/oauth/token?${new URLSearchParams(params)}`,
+    { method: 'POST' },
+    token,
+  )
+  return (await reply.json()) as Tokens & Reply<null>
+}
+
+/** Signs a sample user in and calls in their name. */
+export async function signIn(account: string, password = 'zentrik2026') {
+  const tokens = await askToken({ grant_type: 'password', account, password: digest(password) })
+  const send = async <Data>(path: string, init?: RequestInit) => {
+    const reply = await call(path, init, tokens.access_token)
+    return (await reply.json()) as Reply<Data>
+  }
+  return {
+    tokens,
+    send,
+    get: <Data = unknown>(path: string) => send<Data>(path),
+    post: <Data = unknown>(path: string, body: unknown = {}) =>
+      send<Data>(path, {
+        method: 'POST',
+        headers: { 'content-type': 'application/json' },
+        body: JSON.stringify(body),
+      }),
+  }
+}
