@@ -1,0 +1,39 @@
+import { post } from '@/signin/request'
+
+export type CardType = 'id-card-front' | 'id-card-back' | 'business-license' | 'bank-card'
+
+export interface OcrRequest {
+  taskItem: { dataId: string; url: string }[]
+  cardType: CardType
+}
+
+/** What was read from one document. Which names a field comes under depends on the kind of card. */
+export interface OcrResult {
+  type?: 'front' | 'back' | 'front_back' | 'interim_front' | 'interim_back' | 'interim_front_back'
+  name?: string
+  number?: string
+  idNumber?: string
+  id_num?: string
+  /** Eight digits. */
+  birth?: string
+  startDate?: string
+  /** "长期" for a card without an end. */
+  endDate?: string
+  valid_date?: string
+  companyName?: string
+  creditCode?: string
+  reg_num?: string
+  address?: string
+  registeredAddress?: string
+  capital?: string
+  establishDate?: string
+  vaildPeriod?: string
+  valid_period?: string
+  bankCardNum?: string
+  bank_card_num?: string
+  card_no?: string
+  cardNo?: string
+}
+
+export const requestOcr = (data: OcrRequest) =>
+  post<OcrResult[]>('/zentrik-external/adapter/verify/ocrRequest', data)

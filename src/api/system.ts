@@ -1,0 +1,56 @@
+import { get } from '@/signin/request'
+
+/** One entry of a dictionary: the value that records hold, and what it is called. */
+export interface DictionaryItem {
+  dictKey: string
+  dictValue: string
+  sort?: number
+  /** English is "en" here, not "en-US". */
+  dictLanguageList?: { languageType: string; languageValue: string }[]
+}
+
+export interface RegionItem {
+  code: string
+  name: string
+}
+
+/** Several dictionaries at once, their codes joined by commas; unknown ones are missing from the reply. */
+export const fetchBizDictionaries = (params: { codes: string }) =>
+  get<Record<string, DictionaryItem[]>>('/vexor-system/dict-plugin/dictionary-biz', params)
+
+export const getBizDictionaryByCode = (code: string) =>
+  get<DictionaryItem[]>('/vexor-system/dict-biz/dictionary', { code })
+
+export const getSystemDictionary = (code: string) =>
+  get<DictionaryItem[]>('/vexor-system/dict/dictionary', { code })
+
+/** "CN" has the provinces, a province its cities, a city its counties. */
+export const fetchRegionChildren = (code: string) =>
+  get<RegionItem[]>('/vexor-system/region/select', { code })
+
+/** Agents are category "1", service providers "2". */
+export type CustomerCategory = '1' | '2'
+
+/** The sales organisations in charge of a county. */
+export const getRegionOrgInfo = (params: { distCode: string; categoryType: CustomerCategory }) =>
+  get<{ topOrgId: string; leafOrgId: string }>('/vexor-system/zentrik/dept/region/regionOrgInfo', params)
+
+export interface RegionOrg {
+  orgId: string
+  orgName: string
+  leafOrgList?: RegionOrg[]
+}
+
+export const fetchMilitaryRegionList = (params: { categoryType: CustomerCategory }) =>
+  get<RegionOrg[]>('/vexor-system/zentrik/dept/region/militaryList', params)
+
+/** Who holds which post in a region, by post code. */
+export const fetchRegionOperatorList = (params: {
+  parentOrgId: string
+  leafOrgId: string
+  postCodes: string
+}) =>
+  get<Record<string, { operId: string | number; operName: string }[]>>(
+    '/vexor-system/zentrik/dept/region/operList',
+    params,
+  )

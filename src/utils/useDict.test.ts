@@ -1,0 +1,47 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { getDictionaries, localizeDictionary } from './useDict'
+import type { DictionaryItem } from '@/api/system'
+import { locale } from '@/locale'
+
+const fetchBizDictionaries = vi.hoisted(() => vi.fn())
+vi.mock('@/api/system', () => ({ fetchBizDictionaries }))
+
+const status: DictionaryItem[] = [
+  { dictKey: '1', dictValue: '待审核', dictLanguageList: [{ languageType: 'en', languageValue: 'Pending' }] },
+  { dictKey: '2', dictValue: '已通过', dictLanguageList: [{ languageType: 'zh-CN', languageValue: '通过' }] },
+  { dictKey: '3', dictValue: '已驳回' },
+]
+
+beforeEach(() => {
+  fetchBizDictionaries.mockReset()
+  fetchBizDictionaries.mockResolvedValue({ data: { status, type: status } })
+})
+const asked = () => fetchBizDictionaries.mock.calls.map(([{ codes }]) => codes)
+
+it('asks for each code once in a run, also when several screens ask at the same time', async () => {
+  const [both] = await Promise.all([
+    getDictionaries(' status ,, unknown'),
+    getDictionaries(['unknown', 'status']),
+  ])
+  expect(both).toEqual({ status, unknown: [] })
+  expect(await getDictionaries(['other', 'status'])).toEqual({ other: [], status })
+  expect(asked()).toEqual(['status,unknown', 'other'])
+})
+
+it('asks for nothing when no code is wanted', async () => {
+  for (const none of [undefined, '', ' , ', []]) expect(await getDictionaries(none)).toEqual({})
+  expect(asked()).toEqual([])
+})
+
+it('is empty after a failure, and asks again the next time', async () => {
+  fetchBizDictionaries.mockRejectedValueOnce(new Error('offline'))
+  expect(await getDictionaries('type')).toEqual({ type: [] })
+  expect(await getDictionaries('type')).toEqual({ type: status })
+})
+
+it('names every value in the current language, else as the dictionary itself does', () => {
+  expect(localizeDictionary(status)).toEqual({ 1: '待审核', 2: '通过', 3: '已驳回' })
+  locale.value = 'en-US'
+  expect(localizeDictionary(status)).toEqual({ 1: 'Pending', 2: '已通过', 3: '已驳回' })
+  expect(localizeDictionary(undefined)).toEqual({})
+})

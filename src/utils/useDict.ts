@@ -1,0 +1,66 @@
+import { computed, shallowRef } from 'vue'
+import { fetchBizDictionaries, type DictionaryItem } from '@/api/system'
+import { locale } from '@/locale'
+import { onShow } from '@/shell/page'
+
+type Dictionaries = Record<string, DictionaryItem[]>
+
+const lists = new Map<string, Promise<DictionaryItem[]>>()
+
+/**
+ * The dictionaries of these codes, each asked for once in a run of the app. Never fails: what could not be fetched is
+ * empty, and asked for again the next time.
+ */
+export async function getDictionaries(codes?: string | string[]): Promise<Dictionaries> {
+  const wanted = String(codes ?? '')
+    .split(',')
+    .map(code => code.trim())
+    .filter(Boolean)
+  const missing = [...new Set(wanted)].filter(code => !lists.has(code))
+  if (missing.length) {
+    const reply = fetchBizDictionaries({ codes: missing.join() })
+    for (const code of missing) {
+      const list = reply.then(({ data }) => (Array.isArray(data?.[code]) ? data[code] : []))
+      lists.set(code, list)
+      list.catch(() => lists.delete(code))
+    }
+  }
+  const found = wanted.map(async code => [code, await lists.get(code)!.catch(() => [])] as const)
+  return Object.fromEntries(await Promise.all(found))
+}
+
+/** What each stored value is called in the current language. */
+export function localizeDictionary(items?: DictionaryItem[]): Record<string, string> {
+  const language = locale.value === 'en-US' ? 'en' : 'zh-CN'
+  const label = ({ dictLanguageList, dictValue }: DictionaryItem) =>
+    dictLanguageList?.find(entry => entry.languageType === language)?.languageValue || dictValue
+  return Object.fromEntries((items ?? []).map(item => [item.dictKey, label(item)]))
+}
+
+/** The dictionaries that a screen needs, as options to choose from and as labels of stored values. */
+export function useDict(codes: string[]) {
+  const dictionaries = shallowRef<Dictionaries>({})
+  // each time the page comes to the front: what failed on a weak connection is asked for again
+  onShow(async () => {
+    dictionaries.value = await getDictionaries(codes)
+  })
+  const labels = computed(() =>
+    Object.fromEntries(codes.map(code => [code, localizeDictionary(dictionaries.value[code])])),
+  )
+
+  return {
+    options: (code: string) =>
+      (dictionaries.value[code] ?? []).map(({ dictKey }) => ({
+        value: dictKey,
+        label: labels.value[code]![dictKey]!,
+      })),
+
+    /** Several values, as a list or joined by commas, give several labels; a value without one shows itself. */
+    label(code: string, value: unknown, separator = '、') {
+      return String(value ?? '')
+        .split(',')
+        .map(one => labels.value[code]?.[one.trim()] ?? one)
+        .join(separator)
+    },
+  }
+}

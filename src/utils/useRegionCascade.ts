@@ -1,0 +1,84 @@
+import { reactive, watch, type Ref } from 'vue'
+import { fetchRegionChildren, type RegionItem } from '@/api/system'
+import { RequestError } from '@/signin/request'
+
+/** As forms keep it: each level as a code, its name beside it. */
+export interface Region {
+  province?: string
+  provinceName?: string
+  city?: string
+  cityName?: string
+  county?: string
+  countyName?: string
+}
+export type RegionLevel = 'province' | 'city' | 'county'
+export const regionLevels: RegionLevel[] = ['province', 'city', 'county']
+
+const known = new Map<string, Promise<RegionItem[]>>()
+
+/** Regions do not change while the app runs; only a failure is asked for again. */
+function childrenOf(code: string) {
+  const list =
+    known.get(code) ??
+    fetchRegionChildren(code).then(({ data }) => data?.filter(item => item.code && item.name) ?? [])
+  known.set(code, list)
+  list.catch(() => known.delete(code))
+  return list
+}
+
+interface Level {
+  options: { value: string; label: string }[]
+  state: 'loading' | 'ready' | 'failed'
+}
+
+/**
+ * What can be chosen at each level of a region, following what the record holds. Choosing writes into the record and
+ * clears the levels below.
+ */
+export function useRegionCascade(region: Ref<Region>) {
+  const levels = reactive<Record<RegionLevel, Level>>({
+    province: { options: [], state: 'loading' },
+    city: { options: [], state: 'ready' },
+    county: { options: [], state: 'ready' },
+  })
+  const parentOf = (level: RegionLevel) =>
+    level === 'province' ? 'CN' : region.value[level === 'city' ? 'province' : 'city']
+
+  async function load(level: RegionLevel) {
+    const parent = parentOf(level)
+    levels[level] = { options: [], state: parent ? 'loading' : 'ready' }
+    if (!parent) return
+    const found = await childrenOf(String(parent)).catch(error => {
+      // the level itself says so
+      if (error instanceof RequestError) error.claim()
+    })
+    if (parent !== parentOf(level)) return
+    levels[level] = {
+      options: found?.map(({ code, name }) => ({ value: code, label: name })) ?? [],
+      state: found ? 'ready' : 'failed',
+    }
+    // records of older versions have codes only
+    const name = nameOf(level, region.value[level])
+    if (name && !region.value[`${level}Name`]) region.value[`${level}Name`] = name
+  }
+  for (const level of regionLevels)
+    watch(
+      () => parentOf(level),
+      () => load(level),
+      { immediate: true },
+    )
+
+  const nameOf = (level: RegionLevel, code?: string) =>
+    levels[level].options.find(option => option.value === String(code))?.label
+
+  function choose(level: RegionLevel, code: string) {
+    const chosen: Region = { [level]: code, [`${level}Name`]: nameOf(level, code) ?? '' }
+    for (const lower of regionLevels.slice(regionLevels.indexOf(level) + 1)) {
+      chosen[lower] = ''
+      chosen[`${lower}Name`] = ''
+    }
+    Object.assign(region.value, chosen)
+  }
+
+  return { levels, choose, retry: load }
+}

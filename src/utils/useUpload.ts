@@ -1,0 +1,98 @@
+import { onBeforeUnmount, ref } from 'vue'
+import { usePending } from './usePending'
+import { uploadToOss } from '@/api/resource'
+import { t } from '@/locale'
+import { fileKind } from '@/shell/files'
+import { compressImage } from '@/shell/media'
+import { Cancelled, toast, toastError } from '@/shell/message'
+
+export interface StoredFile {
+  url: string
+  name: string
+  attachId?: string | number
+}
+
+interface SendOptions {
+  /** Pictures only: a smaller copy is enough. */
+  compress?: boolean
+  onProgress?: (percent: number) => void
+}
+
+/** Sends one file to the store. Every failure has been told to the user when it rejects. */
+export async function storeFile(file: File, { compress, onProgress }: SendOptions = {}): Promise<StoredFile> {
+  const { data } = await uploadToOss({
+    file: compress ? await compressImage(file) : file,
+    timeout: isVideo(file) ? 120_000 : undefined,
+    onProgress,
+  })
+  const url = data?.link || data?.url || data?.fileUrl
+  if (!url) {
+    toastError(t('storeApplication.upload.uploadFailed'))
+    throw new Cancelled()
+  }
+  return { url, name: data.originalName || file.name, attachId: data.attachId }
+}
+
+const isVideo = ({ type, name }: File) => type.startsWith('video/') || fileKind(name) === 'video'
+
+/** A file on its way: it stays until it is stored, or until the user gives it up. */
+export interface PendingFile {
+  id: number
+  file: File
+  /** The phone's own copy, to be seen meanwhile. */
+  address: string
+  progress: number
+  failed: boolean
+}
+let lastId = 0
+
+/**
+ * Sends files one after the other. One that fails holds up none, and waits for the user to try again; nothing is sent
+ * from the page without it.
+ */
+export function useUpload(stored: (file: StoredFile) => void, options: () => SendOptions = () => ({})) {
+  const pending = ref<PendingFile[]>([])
+  let queue = Promise.resolve()
+
+  function add(files: File[]) {
+    for (const file of files) {
+      const address = URL.createObjectURL(file)
+      pending.value.push({ id: ++lastId, file, address, progress: 0, failed: false })
+      send(pending.value.at(-1)!)
+    }
+  }
+
+  function send(item: PendingFile) {
+    item.failed = false
+    item.progress = 0
+    queue = queue.then(async () => {
+      if (!pending.value.includes(item)) return
+      try {
+        const file = await storeFile(item.file, {
+          ...options(),
+          onProgress: percent => (item.progress = percent),
+        })
+        // given up while it was under way
+        if (!pending.value.includes(item)) return
+        drop(item)
+        stored(file)
+      } catch {
+        item.failed = true
+      }
+    })
+  }
+
+  function drop(item: PendingFile) {
+    pending.value = pending.value.filter(other => other !== item)
+    URL.revokeObjectURL(item.address)
+  }
+  onBeforeUnmount(() => pending.value.forEach(drop))
+  usePending(async () => {
+    await queue
+    if (!pending.value.length) return
+    toast(t('app.filesUnsent'))
+    throw new Cancelled()
+  })
+
+  return { pending, add, retry: send, drop }
+}
