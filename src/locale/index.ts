@@ -3,7 +3,7 @@ import { createI18n } from 'vue-i18n'
 export const locales = ['zh-CN', 'en-US'] as const
 export type Locale = (typeof locales)[number]
 
-type Messages = Record<string, unknown>
+type Messages = { [key: string]: string | Messages }
 const files = import.meta.glob<Messages>('./*/*.json', { import: 'default' })
 
 /** What the sign-in and tab pages say. Everything else follows once they stand on the screen. */

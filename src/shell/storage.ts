@@ -25,10 +25,20 @@ export function writeStorage(key: string, value: unknown) {
 
 export function removeStorage(key: string) {
   fallback.delete(key)
-  localStorage.removeItem(key)
+  try {
+    localStorage.removeItem(key)
+  } catch {
+    // where nothing can be kept, nothing is left
+  }
 }
 
-export function clearStorage() {
-  fallback.clear()
-  localStorage.clear()
+/** Removes every entry, except those that the test wants to keep. */
+export function clearStorage(keeps: (key: string) => boolean = () => false) {
+  let keys = [...fallback.keys()]
+  try {
+    keys = keys.concat(Object.keys(localStorage))
+  } catch {
+    // as above
+  }
+  for (const key of keys) if (!keeps(key)) removeStorage(key)
 }

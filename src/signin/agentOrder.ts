@@ -1,0 +1,23 @@
+import { defineStore } from 'pinia'
+import { get } from './request'
+
+let asked = ''
+
+/** The count that every entry to the agent's cart shows. */
+export const useAgentOrderStore = defineStore('agentOrder', {
+  state: () => ({ cartCount: 0 }),
+  actions: {
+    async fetchCartCount({ sapCustomerCode }: { sapCustomerCode: string }) {
+      asked = sapCustomerCode
+      const query = { cartType: '01', sapCustomerCode }
+      const count = await get<number>('/zentrik-sale/cart/merchant/cartCount', query, {
+        background: true,
+      }).then(
+        ({ data }) => data || 0,
+        () => 0,
+      )
+      // the agent may have chosen another account meanwhile
+      if (asked === sapCustomerCode) this.cartCount = count
+    },
+  },
+})

@@ -1,0 +1,56 @@
+/** How a call fails, and how the user learns of it. */
+import { t } from '@/locale'
+import { hideMessage, toast } from '@/shell/message'
+import { openPage, topPage } from '@/shell/pages'
+
+/** Every call that fails rejects with this. The code is the server's; 0 means that no answer came. */
+export class RequestError extends Error {
+  claimed = false
+
+  constructor(
+    readonly code: number,
+    message: string,
+    /** What the server answered. */
+    readonly reply?: unknown,
+  ) {
+    super(message)
+  }
+
+  /** For whoever shows the failure on their own screen: nothing more is said about it. */
+  claim() {
+    this.claimed = true
+    return this
+  }
+}
+
+/** Words of our own for a reply code. Nearly empty, because the server's message says more. */
+export const errorCodeMessages: Record<number, () => string> = {
+  429: () => t('common.sessionInvalid'),
+}
+
+export const abnormal = (code: number) => `${t('common.systemInterface')} ${code} ${t('common.abnormal')}`
+
+interface Wording {
+  /** The caller has words of its own. Not for 400: what is wrong with the input, only the server knows. */
+  noToast?: boolean
+  /** Whether a lost network leads to a page of its own. */
+  errorPage?: boolean
+}
+
+/** One task later, so that whoever catches the failure can claim it first. */
+export function tell(error: RequestError, { noToast, errorPage }: Wording = {}) {
+  setTimeout(() => {
+    if (error.claimed) return
+    if (error.code === 0 && errorPage) openErrorPage()
+    if (!noToast || error.code === 400) toast(error.message)
+  })
+}
+
+const errorPagePath = '/pages/error-page/500'
+const signInPages = ['index', 'user-code', 'sms-login', 'forget-password'].map(name => `/pages/login/${name}`)
+
+/** Above the current page, which keeps what the user was filling in. */
+function openErrorPage() {
+  hideMessage()
+  if (![errorPagePath, ...signInPages].includes(topPage.value?.path ?? '')) void openPage(errorPagePath)
+}

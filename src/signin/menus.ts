@@ -1,0 +1,51 @@
+/** What the backend says a user may see, in the shape in which the app asks for it. */
+import type { Locale } from '@/locale'
+
+export interface MenuNode {
+  id: string
+  /** A page's path, with its leading "/". */
+  path: string
+  code: string
+  alias?: string
+  name: string
+  menuLanguageList?: { languageType: Locale; languageValue: string }[]
+  children?: MenuNode[]
+}
+
+export type MenuRoute = Pick<MenuNode, 'path' | 'code' | 'alias' | 'name'> & Record<Locale, string>
+
+export interface ButtonNode {
+  code: string
+  /** Present, even when empty, on a group: its own code grants nothing. */
+  children?: ButtonNode[]
+}
+
+export type PermissionMap = Record<string, true>
+
+export function permissionsOf(buttons: ButtonNode[]): PermissionMap {
+  const leaves = (nodes: ButtonNode[]): [string, true][] =>
+    nodes.flatMap(({ code, children }) => (children ? leaves(children) : [[code, true]]))
+  return Object.fromEntries(leaves(buttons))
+}
+
+export function routesOf(menus: MenuNode[]): MenuRoute[] {
+  return menus.flatMap(({ path, code, alias, name, menuLanguageList, children }) => {
+    const title = (locale: Locale) =>
+      menuLanguageList?.find(title => title.languageType === locale)?.languageValue
+    const route = {
+      path,
+      code,
+      alias,
+      name,
+      'zh-CN': title('zh-CN') || name,
+      'en-US': title('en-US') || alias || name,
+    }
+    return [route, ...routesOf(children ?? [])]
+  })
+}
+
+/** The groups of the app centre. */
+export function appCenterOf(menus: MenuNode[]): MenuNode[] {
+  const dashboard = menus.find(({ code }) => code === 'app_dashboard')
+  return dashboard?.children?.find(({ code }) => code === 'app_application_center')?.children ?? []
+}

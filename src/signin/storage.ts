@@ -1,0 +1,52 @@
+/** What of the signed-in state outlives a restart. */
+import type { Locale } from '@/locale'
+import { readStorage, removeStorage, writeStorage } from '@/shell/storage'
+
+export const stateEntry = 'storage_data'
+
+/** The fields of the stored record. */
+export const storageKeys = {
+  roles: 'zentrik_roles',
+  permission: 'zentrik_permission',
+  userInfo: 'zentrik_user_info',
+  token: 'zentrik_token',
+  refreshToken: 'zentrik_refresh_token',
+  language: 'zentrik_language',
+  routes: 'zentrik_routes',
+  loginType: 'zentrik_login_type',
+  appCenterRoutes: 'zentrik_app_center_routes',
+  homeApps: 'zentrik_home_apps',
+  userProfile: 'zentrik_user_profile',
+} as const
+
+type StorageKey = (typeof storageKeys)[keyof typeof storageKeys]
+type Stored = Partial<Record<StorageKey, unknown>>
+
+const read = () => readStorage<Stored>(stateEntry) ?? {}
+
+export const storage = {
+  set: (key: StorageKey, value: unknown) => writeStorage(stateEntry, { ...read(), [key]: value }),
+  /** Empty text when there is nothing, or nothing worth keeping. */
+  get: <T>(key: StorageKey) => (read()[key] || '') as T | '',
+  remove(key: StorageKey) {
+    const { [key]: _, ...rest } = read()
+    writeStorage(stateEntry, rest)
+  },
+  clean: () => removeStorage(stateEntry),
+}
+
+// Entries of their own, because every call and every navigation asks for the token.
+export const tokenStorageKey = 'App-Token'
+/** When the access token was stored, in milliseconds. */
+export const tokenTimeStorageKey = 'App-TokenTime'
+export const refreshTokenStorageKey = 'App-RefreshToken'
+
+/** Empty when nobody is signed in. */
+export const getAccessToken = () => readStorage<string>(tokenStorageKey) || ''
+
+/** The language to start in: the one chosen before, else the phone's. */
+export function detectLocale(): Locale {
+  const chosen = storage.get<Locale>(storageKeys.language)
+  if (chosen) return chosen
+  return navigator.language?.startsWith('en') ? 'en-US' : 'zh-CN'
+}

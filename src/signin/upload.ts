@@ -1,0 +1,52 @@
+import { RequestError } from './failure'
+import { call, REQUEST_TIMEOUT, type ApiResult, type CallOptions } from './request'
+
+export interface UploadOptions extends CallOptions {
+  file: Blob
+  /** Name of the form's field that carries the file. */
+  name?: string
+  formData?: Record<string, string>
+  /** From 0 to 100. */
+  onProgress?: (percent: number) => void
+}
+
+/** Sends a file as a form. `fetch` cannot tell how far it is. */
+export function upload<T = unknown>({
+  file,
+  name = 'file',
+  formData,
+  onProgress,
+  ...options
+}: UploadOptions) {
+  const form = new FormData()
+  form.append(name, file)
+  for (const [key, value] of Object.entries(formData ?? {})) form.append(key, value)
+
+  return call<ApiResult<T>>(
+    options,
+    (address, headers) =>
+      new Promise((resolve, reject) => {
+        const exchange = new XMLHttpRequest()
+        const fail = (message: string) => () => reject(new RequestError(0, message))
+        let timer: ReturnType<typeof setTimeout>
+        // only silence counts: a large picture on a weak connection takes the time it needs
+        const wait = () => {
+          clearTimeout(timer)
+          timer = setTimeout(() => exchange.abort(), options.timeout || REQUEST_TIMEOUT)
+        }
+        exchange.open('POST', address)
+        for (const [key, value] of Object.entries(headers)) exchange.setRequestHeader(key, value)
+        exchange.upload.onprogress = ({ loaded, total }) => {
+          wait()
+          onProgress?.(Math.round((loaded / total) * 100))
+        }
+        exchange.onload = () => resolve({ status: exchange.status, body: exchange.responseText })
+        exchange.onerror = fail('后端接口连接异常')
+        exchange.onabort = fail('系统接口请求超时')
+        exchange.onloadend = () => clearTimeout(timer)
+        exchange.send(form)
+        wait()
+      }),
+    false,
+  )
+}

@@ -1,0 +1,265 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { watch } from 'vue'
+import { useHistoryStore } from './history'
+import { get, post } from './request'
+import { can, hasMenu, mayOpen } from './rights'
+import { getAccessToken, storage, storageKeys, tokenStorageKey } from './storage'
+import { upload } from './upload'
+import { useUserStore } from './user'
+import { notice } from '@/shell/message'
+import { openPage, relaunch } from '@/shell/pages'
+import { readStorage, writeStorage } from '@/shell/storage'
+
+vi.mock('@/shell/pages', () => ({ openPage: vi.fn(), relaunch: vi.fn(), topPage: { value: undefined } }))
+
+const menus = [
+  {
+    code: 'app_dashboard',
+    name: '工作台',
+    path: '/pages/index',
+    children: [
+      {
+        code: 'app_application_center',
+        name: '应用中心',
+        children: [{ code: 'stock', name: '库存', path: '/stock' }],
+      },
+    ],
+  },
+]
+
+/** Whose token the server takes now; "" takes none. */
+let valid: string
+/** What it answers instead of the usual. */
+let answers: Record<string, () => unknown>
+/** Every call that arrived: path and token. */
+let calls: string[]
+
+const usual: Record<string, () => unknown> = {
+  '/vexor-auth/oauth/token': () => {
+    valid = `token${Number(valid.slice(5)) + 1}`
+    return { access_token: valid, refresh_token: `refresh of ${valid}`, user_id: '1', user_name: '周明远' }
+  },
+  '/vexor-system/menu/buttons': () => ({
+    code: 200,
+    data: [{ code: 'group', children: [] }, { code: 'order:save' }],
+  }),
+  '/vexor-system/menu/top-menu': () => ({ code: 200, data: [{ id: 'app' }] }),
+  '/vexor-system/menu/routes': () => ({ code: 200, data: menus }),
+  '/vexor-system/user/info': () => ({ code: 200, data: { realName: '周明远' } }),
+}
+
+async function serve(path: string, token = '') {
+  calls.push(token ? `${path} ${token}` : path)
+  const known = path === '/vexor-auth/oauth/token' || token === `bearer ${valid}`
+  const reply =
+    known || answers[path]
+      ? await (answers[path] ?? usual[path] ?? (() => ({ code: 200, data: path })))()
+      : { code: 401 }
+  return reply instanceof Response ? reply : new Response(JSON.stringify(reply))
+}
+
+vi.stubGlobal('fetch', (address: string, { headers }: { headers: Record<string, string> }) =>
+  serve(address.split('?')[0]!, headers['Vexor-Auth']),
+)
+
+const user = () => useUserStore()
+const settled = () => new Promise(resolve => setTimeout(resolve, 5))
+const renewals = () => calls.filter(call => call.startsWith('/vexor-auth/oauth/token')).length
+const offline = () => Promise.reject(new TypeError('Failed to fetch'))
+const refuse = () => ({ code: 401, msg: '请重新登录' })
+
+beforeEach(async () => {
+  localStorage.clear()
+  setActivePinia(createPinia())
+  valid = 'token0'
+  answers = {}
+  calls = []
+  await user().Login({ username: ' maker ', password: 'x', type: 'account', tenantId: '000000' })
+  await settled()
+  calls = []
+  notice.value = undefined
+  vi.clearAllMocks()
+})
+
+test('signing in brings the user, the menus and the rights', () => {
+  expect(user().userInfo).toMatchObject({ user_name: '周明远', realName: '周明远' })
+  expect([can('order:save'), can('group'), hasMenu('stock'), mayOpen('/stock'), mayOpen('/other')]).toEqual([
+    true,
+    false,
+    true,
+    true,
+    false,
+  ])
+  expect(user().routes?.[0]).toMatchObject({ 'zh-CN': '工作台', 'en-US': '工作台' })
+  expect(user().appCenterRoutes).toMatchObject([{ code: 'stock' }])
+})
+
+test.each([
+  ['a wrong password', () => ({ code: 401, msg: '账号或密码错误' }), '账号或密码错误'],
+  ['a reply without tokens', () => ({}), 'index.loginFail'],
+])('%s is told, and signs nobody in', async (_, reply, message) => {
+  user().clearAllLocalData()
+  answers['/vexor-auth/oauth/token'] = reply
+  await expect(user().LoginBySmsCode({ phone: '1', smsCode: '2' })).rejects.toMatchObject({ message })
+  await settled()
+  expect(notice.value?.text).toBe(message)
+  expect(getAccessToken()).toBe('')
+})
+
+test('menus that cannot be loaded are not the same as none', async () => {
+  answers['/vexor-system/menu/top-menu'] = offline
+  await user().switchAccount({ deptId: '2', account: 'maker' })
+  expect(user().token).toBe(valid)
+  expect(user().routes).toBeUndefined()
+})
+
+test('calls that meet an expired token share one renewal', async () => {
+  valid = 'token5'
+  const replies = [get('/a'), get('/b')]
+  await vi.waitUntil(() => renewals())
+  replies.push(get('/c'))
+  expect((await Promise.all(replies)).map(({ data }) => data)).toEqual(['/a', '/b', '/c'])
+  await settled()
+  expect(renewals()).toBe(1)
+  // a call that is made meanwhile waits for the new token
+  expect(calls.filter(call => call.startsWith('/c'))).toEqual(['/c bearer token6'])
+  expect(user().userInfo.realName).toBe('周明远')
+})
+
+test('a refused renewal ends the session once, with one message', async () => {
+  valid = ''
+  answers['/vexor-auth/oauth/token'] = refuse
+  const said = vi.fn()
+  watch(notice, said, { flush: 'sync' })
+  const results = await Promise.allSettled([get('/a'), post('/b'), user().RefreshToken(), get('/c')])
+  await settled()
+  expect(results.map(({ status }) => status)).toEqual(Array(4).fill('rejected'))
+  expect(renewals()).toBe(1)
+  expect(vi.mocked(relaunch).mock.calls).toEqual([['/pages/login/index']])
+  expect(said).toHaveBeenCalledOnce()
+  expect(notice.value?.text).toBe('请重新登录')
+  expect(getAccessToken()).toBe('')
+})
+
+test('a token refused again right after its renewal ends the session', async () => {
+  answers['/a'] = refuse
+  await expect(get('/a')).rejects.toMatchObject({ code: 401 })
+  await settled()
+  expect(relaunch).toHaveBeenCalledOnce()
+  expect(getAccessToken()).toBe('')
+})
+
+test.each([
+  ['a lost network', offline],
+  ['a server in trouble', () => new Response('<h1>502</h1>', { status: 502 })],
+  ['an answer without tokens', () => ({})],
+])('%s during the renewal keeps the session', async (_, trouble) => {
+  valid = 'token5'
+  answers['/vexor-auth/oauth/token'] = trouble
+  // one of the two screens shows the failure itself, which leaves the other's to be told
+  const claimed = get('/a').catch(error => error.claim())
+  await expect(get('/b')).rejects.toThrow()
+  await claimed
+  await settled()
+  expect(notice.value).toBeDefined()
+  expect(relaunch).not.toHaveBeenCalled()
+  answers = {}
+  calls = []
+  expect((await get('/a')).data).toBe('/a')
+})
+
+test('without a refresh token nothing is renewed', async () => {
+  user().SET_REFRESH_TOKEN('')
+  valid = ''
+  await expect(get('/a')).rejects.toThrow()
+  expect(renewals()).toBe(0)
+  expect(relaunch).toHaveBeenCalledOnce()
+})
+
+test('tokens that another browser tab has renewed are taken over', async () => {
+  valid = 'token5'
+  writeStorage(tokenStorageKey, 'token5')
+  user().token = 'token1'
+  await user().RefreshToken()
+  expect(user().token).toBe('token5')
+  expect(renewals()).toBe(0)
+})
+
+test('another browser tab signs somebody else in', () => {
+  storage.set(storageKeys.userInfo, { user_id: '2' })
+  dispatchEvent(new StorageEvent('storage', { key: 'storage_data' }))
+  expect(user().userInfo.user_id).toBe('2')
+  expect(relaunch).toHaveBeenCalledWith('/pages/index')
+})
+
+test('what an earlier user asked for reaches nobody', async () => {
+  let reply = (_: unknown) => {}
+  answers['/late'] = () => new Promise(resolve => (reply = resolve))
+  const late = post('/late', { order: 1 })
+  await vi.waitUntil(() => calls.length)
+  await user().LogOut()
+  await user().LoginBySmsCode({ phone: '1', smsCode: '2' })
+  calls = []
+  reply(refuse())
+  await expect(late).rejects.toMatchObject({ claimed: true })
+  await settled()
+  expect(calls).toEqual([])
+  expect(relaunch).not.toHaveBeenCalled()
+})
+
+test('signing out leaves nothing behind, even without a network', async () => {
+  useHistoryStore().addSearchRecord({ page: 'orders', keyword: '电池' })
+  user().SET_SAP_CODE('K100')
+  writeStorage('draft', { step: 2 })
+  answers['/vexor-auth/oauth/logout'] = offline
+  await user().LogOut()
+  await settled()
+  expect(Object.keys(localStorage)).toEqual([])
+  expect(useHistoryStore().records).toEqual({})
+  expect(user().$state).toMatchObject({ token: '', userInfo: {}, sapCustomerCode: '', routes: undefined })
+  expect(openPage).not.toHaveBeenCalled()
+})
+
+test('a change of store keeps drafts, and nothing that belongs to the old one', async () => {
+  user().SET_SAP_CODE('K100')
+  user().SET_NOTICE_COUNT(3)
+  writeStorage('selectedHeader', { id: 1 })
+  writeStorage('customer_profile_creation_draft', { step: 2 })
+  answers['/vexor-system/menu/routes'] = () => ({ code: 200, data: [] })
+  await user().switchAccount({ deptId: '2', account: 'maker' })
+  expect(readStorage('selectedHeader')).toBeUndefined()
+  expect(readStorage('customer_profile_creation_draft')).toEqual({ step: 2 })
+  expect(user().$state).toMatchObject({ token: valid, sapCustomerCode: '', noticeCount: 0, routes: [] })
+  expect(user().loginType).toBe('loginByUsername')
+})
+
+/** Stands for the browser's own, which sends what the fake server answers. */
+class FakeUpload {
+  upload: { onprogress?: (event: object) => void } = {}
+  headers: Record<string, string> = {}
+  address = ''
+  status = 0
+  responseText = ''
+  onload?: () => void
+  onloadend?: () => void
+  open = (_: string, address: string) => void (this.address = address)
+  setRequestHeader = (name: string, value: string) => void (this.headers[name] = value)
+  async send() {
+    this.upload.onprogress?.({ loaded: 1, total: 4 })
+    const response = await serve(this.address, this.headers['Vexor-Auth'])
+    this.status = response.status
+    this.responseText = await response.text()
+    this.onload?.()
+    this.onloadend?.()
+  }
+}
+
+test('an upload renews an expired token too', async () => {
+  vi.stubGlobal('XMLHttpRequest', FakeUpload)
+  valid = 'token5'
+  const onProgress = vi.fn()
+  expect(await upload({ url: '/put-file', file: new Blob(['x']), onProgress })).toMatchObject({ code: 200 })
+  expect(onProgress).toHaveBeenCalledWith(25)
+  expect(renewals()).toBe(1)
+})

@@ -1,0 +1,284 @@
+import { defineStore } from 'pinia'
+import { useAgentOrderStore } from './agentOrder'
+import { useHistoryStore } from './history'
+import {
+  appCenterOf,
+  permissionsOf,
+  routesOf,
+  type ButtonNode,
+  type MenuNode,
+  type MenuRoute,
+  type PermissionMap,
+} from './menus'
+import { get, RequestError } from './request'
+import { keepSession, renewSession, startSession } from './session'
+import {
+  getAccessToken,
+  refreshTokenStorageKey,
+  stateEntry,
+  storage,
+  storageKeys,
+  tokenStorageKey,
+  tokenTimeStorageKey,
+} from './storage'
+import {
+  exchangeWechatCode,
+  refreshAccessToken,
+  tokensByPassword,
+  tokensBySmsCode,
+  tokensOfDepartment,
+  type PasswordForm,
+  type TokenResponse,
+  type UserInfo,
+} from './tokens'
+import { locale, t, type Locale } from '@/locale'
+import { toast } from '@/shell/message'
+import { relaunch } from '@/shell/pages'
+import { clearStorage, readStorage, writeStorage } from '@/shell/storage'
+
+type LoginType = 'loginByUsername' | 'loginBySmsCode' | 'loginByQrWechat' | 'loginByQrWechatAppPlus'
+
+/** An app that the user put on the workbench. */
+export type HomeApp = Pick<MenuNode, 'path' | 'code' | 'alias' | 'name'>
+
+const sapCodeEntry = 'sapCustomerCode'
+
+const saved = () => ({
+  token: getAccessToken(),
+  refreshToken: storage.get<string>(storageKeys.refreshToken),
+  roles: storage.get<string[]>(storageKeys.roles) || [],
+  permission: storage.get<PermissionMap>(storageKeys.permission) || {},
+  userInfo: storage.get<UserInfo>(storageKeys.userInfo) || {},
+  language: storage.get<Locale>(storageKeys.language),
+  /** Undefined until the menus were loaded, which is not the same as having none. */
+  routes: storage.get<MenuRoute[]>(storageKeys.routes) || undefined,
+  loginType: storage.get<LoginType>(storageKeys.loginType),
+  appCenterRoutes: storage.get<MenuNode[]>(storageKeys.appCenterRoutes) || [],
+  homeApps: storage.get<HomeApp[]>(storageKeys.homeApps) || [],
+  userProfile: storage.get<{ staffName?: string; mobilePhone?: string }>(storageKeys.userProfile) || {},
+  /** The merchant's customer code that the settlement pages work with. */
+  sapCustomerCode: readStorage<string>(sapCodeEntry) ?? '',
+})
+
+type Keeps = (entry: string) => boolean
+
+/** Storage entries that go with the person to another store: what they were writing, and what they searched for. */
+const personal = /draft|history|forecast-submission|^checked$/i
+
+const seat = ({ user_id, extraInfo }: UserInfo) =>
+  [user_id, extraInfo?.merchantDeptCode, extraInfo?.storeDeptCode].join()
+
+let noticeTimer: ReturnType<typeof setInterval> | undefined
+
+/** Who is signed in, and what they may see. */
+export const useUserStore = defineStore('user', {
+  state: () => ({
+    ...saved(),
+    /** Unread notices. */
+    noticeCount: 0,
+    /** What the to-do page shows first when it is opened next. */
+    todoParams: null as { active: string } | null,
+  }),
+
+  getters: {
+    avatar: state => state.userInfo.avatar,
+    name: state => state.userInfo.user_name,
+  },
+
+  actions: {
+    SET_TOKEN(token: string) {
+      this.token = token
+      writeStorage(tokenTimeStorageKey, Date.now())
+      writeStorage(tokenStorageKey, token)
+      storage.set(storageKeys.token, token)
+    },
+    SET_REFRESH_TOKEN(token: string) {
+      this.refreshToken = token
+      writeStorage(refreshTokenStorageKey, token)
+      storage.set(storageKeys.refreshToken, token)
+    },
+    SET_USER_INFO(userInfo: UserInfo) {
+      this.userInfo = userInfo
+      storage.set(storageKeys.userInfo, userInfo)
+    },
+    SET_ROLES(roles: string[]) {
+      this.roles = roles
+      storage.set(storageKeys.roles, roles)
+    },
+    SET_PERMISSION(buttons: ButtonNode[]) {
+      this.permission = permissionsOf(buttons)
+      storage.set(storageKeys.permission, this.permission)
+    },
+    SET_ROUTES(menus: MenuNode[]) {
+      this.routes = routesOf(menus)
+      this.appCenterRoutes = appCenterOf(menus)
+      storage.set(storageKeys.appCenterRoutes, this.appCenterRoutes)
+      storage.set(storageKeys.routes, this.routes)
+    },
+    /** Without one: the language that the screen shows. */
+    SET_LANGUAGE(language: Locale = locale.value) {
+      this.language = language
+      storage.set(storageKeys.language, language)
+    },
+    SET_LOGIN_TYPE(type: LoginType | '') {
+      this.loginType = type
+      storage.set(storageKeys.loginType, type)
+    },
+    SET_HOME_APPS(apps: HomeApp[]) {
+      this.homeApps = apps
+      storage.set(storageKeys.homeApps, apps)
+    },
+    SET_SAP_CODE(code: string) {
+      this.sapCustomerCode = code
+      writeStorage(sapCodeEntry, code)
+    },
+    SET_NOTICE_COUNT(count: number) {
+      this.noticeCount = count
+    },
+    SET_TODO_PARAMS(params: { active: string }) {
+      this.todoParams = params
+    },
+    CLEAR_TODO_PARAMS() {
+      this.todoParams = null
+    },
+
+    async Login(form: PasswordForm) {
+      await this.enter(await tokensByPassword(form), 'loginByUsername')
+    },
+    async LoginBySmsCode({ phone, smsCode }: { phone: string; smsCode: string }) {
+      return this.enter(await tokensBySmsCode(phone, smsCode), 'loginBySmsCode')
+    },
+    /** From the page to which the messenger sends its users. */
+    async loginByQrWechat(authorisation: { code: string; state: string }) {
+      return this.enter(await exchangeWechatCode(authorisation), 'loginByQrWechat')
+    },
+    /** From the messenger on the phone. */
+    async loginByQrWechatAppPlus(authorisation: { code: string; state: string }) {
+      return this.enter(await exchangeWechatCode(authorisation), 'loginByQrWechatAppPlus')
+    },
+    /** The person goes on in another of their stores or merchants. What belongs to the old one goes, drafts stay. */
+    async switchAccount({ deptId, account }: { deptId: string; account: string }) {
+      const reply = await tokensOfDepartment(deptId, account)
+      return this.enter(reply, this.loginType, entry => personal.test(entry))
+    },
+
+    async enter(
+      reply: TokenResponse,
+      loginType: LoginType | '',
+      keeps: Keeps = entry => entry === 'checked',
+    ) {
+      this.clearAllLocalData(keeps)
+      this.SET_TOKEN(reply.access_token)
+      this.SET_REFRESH_TOKEN(reply.refresh_token ?? '')
+      this.SET_USER_INFO(reply)
+      this.SET_LANGUAGE()
+      this.SET_LOGIN_TYPE(loginType)
+      // without menus they are signed in all the same, and the workbench can load them again
+      await this.GetMenuAndButtons().catch(() => undefined)
+      void this.FetchSystemUserInfo()
+      return reply
+    },
+
+    /** New tokens before the old ones end. Resolves at once when another renewal has just brought them. */
+    RefreshToken(): Promise<void> {
+      return renewSession(this.token)
+    },
+    async renewTokens(refusedToken: string) {
+      const stored = getAccessToken()
+      if (stored && stored !== refusedToken) return this.followStorage()
+      const refreshToken = readStorage<string>(refreshTokenStorageKey)
+      try {
+        if (!refreshToken) throw new RequestError(401, t('common.sessionInvalid'))
+        const reply = await refreshAccessToken(refreshToken)
+        this.SET_TOKEN(reply.access_token)
+        this.SET_REFRESH_TOKEN(reply.refresh_token || refreshToken)
+        this.SET_USER_INFO({ ...this.userInfo, ...reply })
+      } catch (error) {
+        // a lost network or a server in trouble refuses nobody
+        const { claimed, code, message } = error as RequestError
+        if (!claimed && [400, 401, 403].includes(code)) this.LogOut_401(message)
+        throw error
+      }
+      void this.GetMenuAndButtons({ background: true }).catch(() => undefined)
+      void this.FetchSystemUserInfo()
+    },
+    /** Another browser tab renewed the tokens, or signed somebody in or out. */
+    followStorage() {
+      const before = seat(this.userInfo)
+      this.$patch(state => void Object.assign(state, saved()))
+      if (seat(this.userInfo) === before) return
+      startSession()
+      void relaunch('/pages/index')
+    },
+
+    async GetMenuAndButtons(options: { background?: boolean } = {}) {
+      const loadButtons = async () => {
+        const { data } = await get<ButtonNode[]>('/vexor-system/menu/buttons', {}, options)
+        this.SET_PERMISSION(data ?? [])
+      }
+      const loadMenus = async () => {
+        const { data: tops } = await get<{ id: string }[]>('/vexor-system/menu/top-menu', {}, options)
+        if (!tops?.length) return this.SET_ROUTES([])
+        const query = { topMenuId: tops[0]!.id }
+        const { data } = await get<MenuNode[]>('/vexor-system/menu/routes', query, options)
+        this.SET_ROUTES(data ?? [])
+      }
+      await Promise.all([loadButtons(), loadMenus()])
+    },
+    async FetchSystemUserInfo() {
+      type Reply = UserInfo & { data?: UserInfo }
+      try {
+        const { data } = await get<Reply>('/vexor-system/user/info', {}, { background: true })
+        this.SET_USER_INFO({ ...this.userInfo, ...(data?.data ?? data) })
+      } catch {
+        // the token record says enough to go on with
+      }
+    },
+
+    async fetchMsgStatistic() {
+      try {
+        const reply = await get<number>('/vexor-resource/message/statistic', {}, { background: true })
+        if (reply.success) this.SET_NOTICE_COUNT(reply.data ?? this.noticeCount)
+      } catch {
+        // the next one comes in a minute
+      }
+    },
+    startNoticeCountTimer() {
+      this.clearNoticeCountTimer()
+      void this.fetchMsgStatistic()
+      noticeTimer = setInterval(() => void this.fetchMsgStatistic(), 60_000)
+    },
+    clearNoticeCountTimer() {
+      clearInterval(noticeTimer)
+    },
+
+    /** Always succeeds; the page then goes where it wants to. */
+    async LogOut() {
+      await get('/vexor-auth/oauth/logout', {}, { background: true }).catch(() => undefined)
+      this.clearAllLocalData()
+    },
+    /** The server no longer takes this user. */
+    LogOut_401(message: string) {
+      this.clearAllLocalData()
+      void relaunch('/pages/login/index')
+      toast(message)
+    },
+    clearAllLocalData(keeps?: Keeps) {
+      startSession()
+      this.clearNoticeCountTimer()
+      clearStorage(keeps)
+      this.$reset()
+      useHistoryStore().$reset()
+      useAgentOrderStore().$reset()
+    },
+  },
+})
+
+keepSession({
+  renew: refusedToken => useUserStore().renewTokens(refusedToken),
+  end: message => useUserStore().LogOut_401(message),
+})
+
+addEventListener('storage', ({ key }) => {
+  if (key === stateEntry) useUserStore().followStorage()
+})
