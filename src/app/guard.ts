@@ -9,7 +9,13 @@ import type { Component } from 'vue'
 const table = new Map(pagesMeta.map(page => [page.path, page]))
 
 // Route files are lower case; the private parts beside them begin with a capital letter.
-const files = import.meta.glob<{ default: Component }>('../pages/**/[a-z0-9]*.vue')
+const files = import.meta.glob<{ default: Component }>(['../pages/**/[a-z0-9]*.vue', '!../pages/gallery/*'])
+
+// The shared pieces in all their states: for developers and tests, and no part of what is delivered.
+if (import.meta.env.MODE !== 'production') {
+  Object.assign(files, import.meta.glob('../pages/gallery/index.vue'))
+  table.set('/pages/gallery/index', { path: '/pages/gallery/index', title: '组件总览', access: 'open' })
+}
 
 /** Where to go instead, when this page may not be opened now. */
 export function routeGuard(path: string): string | undefined {

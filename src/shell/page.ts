@@ -18,12 +18,11 @@ const key: InjectionKey<Page> = Symbol('page')
 
 export const providePage = (page: Page) => provide(key, page)
 
-/** The page that the component lives in; outside of any page, the one on top. */
-export function usePage(): Page | undefined {
-  return inject(key, undefined) ?? topPage.value
-}
+/** The page that the component lives in. */
+export const usePage = (): Page | undefined => inject(key, undefined)
 
-const inFront = ref(document.visibilityState !== 'hidden')
+/** Whether the app itself is in front, and not some other app or a dark screen. */
+export const inFront = ref(document.visibilityState !== 'hidden')
 document.addEventListener('visibilitychange', () => (inFront.value = document.visibilityState !== 'hidden'))
 
 /** Whether the user sees the page: on top of the stack, with the app in the foreground. */
