@@ -1,21 +1,11 @@
 import { get } from '../calls'
-import { tables } from '../dictionaries'
-
-const entriesOf = (code: string) =>
-  tables[code]?.map(([dictKey, dictValue, english], i) => ({
-    dictKey,
-    dictValue,
-    sort: i + 1,
-    dictLanguageList: [
-      { languageType: 'zh-CN', languageValue: dictValue },
-      { languageType: 'en', languageValue: english },
-    ],
-  }))
+import { dictionary } from '../dictionaries'
 
 export const dictionaries = [
+  // an unknown code is missing from the reply
   get('/vexor-system/dict-plugin/dictionary-biz', ({ query }) =>
-    Object.fromEntries((query.codes ?? '').split(',').map(code => [code, entriesOf(code)])),
+    Object.fromEntries((query.codes ?? '').split(',').map(code => [code, dictionary(code)])),
   ),
-  get('/vexor-system/dict-biz/dictionary', ({ query }) => entriesOf(query.code) ?? []),
-  get('/vexor-system/dict/dictionary', ({ query }) => entriesOf(query.code) ?? []),
+  get('/vexor-system/dict-biz/dictionary', ({ query }) => dictionary(query.code) ?? []),
+  get('/vexor-system/dict/dictionary', ({ query }) => dictionary(query.code) ?? []),
 ]
