@@ -54,3 +54,25 @@ export const fetchRegionOperatorList = (params: {
     '/vexor-system/zentrik/dept/region/operList',
     params,
   )
+
+/** A post that somebody may hold. */
+export interface PostOption {
+  postCode: string
+  postName: string
+  children?: PostOption[]
+}
+
+export const fetchPostOptions = (tenantId?: string) =>
+  get<PostOption[]>('/vexor-system/post/select', { tenantId })
+
+export interface StoreNode {
+  code: string
+  name: string
+  /** "2" for a store; anything else groups them. */
+  type: string
+  childList?: StoreNode[]
+}
+
+/** The stores that an account may be given. */
+export const fetchMerchantStoreList = (account: string) =>
+  get<StoreNode[]>('/vexor-system/zentrik/dept/merchantStoreList', { account })

@@ -15,6 +15,14 @@ export interface ApiResult<T = unknown> {
   data: T
 }
 
+/** The `data` of a list that comes page by page. */
+export interface PageResult<Row> {
+  records: Row[]
+  total: number
+  size?: number
+  current?: number
+}
+
 export interface CallOptions {
   /** Path on the backend. */
   url: string
