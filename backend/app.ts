@@ -7,13 +7,14 @@ import { read } from './tokens'
 import { downloads, files } from './areas/files'
 import { menu } from './areas/menu'
 import { dictionaries } from './areas/dictionaries'
+import { notices } from './areas/notices'
 import { regions } from './areas/regions'
 import { account, signIn } from './areas/signin'
 
 /** Calls that need nobody signed in. */
 const open = [downloads, signIn]
 
-const areas = [account, menu, dictionaries, regions, files]
+const areas = [account, menu, dictionaries, regions, files, notices]
 
 const tokenOf = (c: Context) => c.req.header('vexor-auth')?.replace(/^bearer /i, '') ?? ''
 

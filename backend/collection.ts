@@ -2,18 +2,29 @@ import { fail } from './calls'
 import { pageOf, type Fields, type PageQuery } from './query'
 
 let lastId = 100000
-/** Ids are numbers written as text, as everywhere in the app. */
-export const newId = () => String(++lastId)
 
 /** Rows of one kind that remember what is done to them, the newest first. */
 export class Collection<Row extends { id: string }> {
-  rows: Row[]
+  private all: Row[]
+  private mine = (_row: Row) => true
 
+  /** `fields`: what the lists can be searched by beyond the rows' own fields. */
   constructor(
     rows: (Omit<Row, 'id'> & { id?: string })[],
     private fields: Fields<Row> = {},
   ) {
-    this.rows = rows.map(row => ({ ...row, id: row.id ?? newId() }) as Row)
+    this.all = rows.map(row => ({ id: String(++lastId), ...row }) as Row)
+  }
+
+  /** The same rows for somebody who may see and change only some of them. */
+  where(mine: (row: Row) => boolean): Collection<Row> {
+    const part: Collection<Row> = Object.create(this)
+    part.mine = row => this.mine(row) && mine(row)
+    return part
+  }
+
+  get rows(): Row[] {
+    return this.all.filter(this.mine)
   }
 
   get(id: unknown): Row {
@@ -21,8 +32,8 @@ export class Collection<Row extends { id: string }> {
   }
 
   insert(row: Omit<Row, 'id'>): Row {
-    const inserted = { ...row, id: newId() } as Row
-    this.rows.unshift(inserted)
+    const inserted = { ...row, id: String(++lastId) } as Row
+    this.all.unshift(inserted)
     return inserted
   }
 
@@ -37,12 +48,10 @@ export class Collection<Row extends { id: string }> {
   }
 
   remove(ids: unknown[]) {
-    const gone = new Set(ids.map(String))
-    this.rows = this.rows.filter(row => !gone.has(row.id))
+    for (const row of ids.map(id => this.get(id))) this.all.splice(this.all.indexOf(row), 1)
   }
 
-  /** One page of the rows that meet the query's conditions; `mine` narrows them to what the user may see. */
-  page(query: PageQuery, mine: (row: Row) => boolean = () => true) {
-    return pageOf(this.rows.filter(mine), query, this.fields)
+  page(query: PageQuery) {
+    return pageOf(this.rows, query, this.fields)
   }
 }

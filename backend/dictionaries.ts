@@ -1,5 +1,8 @@
+import type { DictionaryItem } from '@/api/system'
+
 /** Each entry: the stored value, its Chinese name, its English name. */
 const yesNo = ['1 是 / Yes', '0 否 / No']
+const soldOrNot = ['0 未出库 / Not sold', '1 已出库 / Sold']
 const approval = [
   '1 草稿 / Draft',
   '2 审批中 / In approval',
@@ -135,8 +138,9 @@ const tables: Record<string, string[]> = {
   shipment_sign_status: ['1 待签收 / To be received', '2 已签收 / Received', '3 部分签收 / Partly received'],
   app_sign_order_type: ['1 采购签收 / Purchase', '2 配送签收 / Distribution', '3 调拨签收 / Transfer'],
   forecast_status: ['1 草稿 / Draft', '2 已提报 / Submitted', '3 已驳回 / Rejected', '4 已确认 / Confirmed'],
-  retail_outbound_status: ['0 未出库 / Not sold', '1 已出库 / Sold'],
-  agent_distribute_status: ['0 未激活 / Not activated', '1 已激活 / Activated'],
+  retail_outbound_status: soldOrNot,
+  // offered as filter for the field that holds the former
+  agent_distribute_status: soldOrNot,
   vehicle_returns_approve_status: approval,
 
   // stock and returns
@@ -519,7 +523,7 @@ const tables: Record<string, string[]> = {
 }
 
 /** The entries of a dictionary, or undefined for a code that there is none for. */
-export function dictionary(code: string) {
+export function dictionary(code: string): DictionaryItem[] | undefined {
   return tables[code]?.map((entry, i) => {
     const [, dictKey, dictValue, english] = /^(\S+) (.+?) \/ (.+)$/.exec(entry)!
     return {
@@ -533,5 +537,3 @@ export function dictionary(code: string) {
     }
   })
 }
-
-export const dictionaryCodes = Object.keys(tables)

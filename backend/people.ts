@@ -1,4 +1,5 @@
 import { createHash } from 'node:crypto'
+import { avatar } from './pictures'
 
 /** What somebody's department is decides what they see and do. */
 export type Kind = 'maker' | 'provider' | 'agent' | 'store' | 'agentStore' | 'directStore'
@@ -17,6 +18,7 @@ export interface Person {
   account: string
   name: string
   phone: string
+  avatar: string
   /** Where the person works; the first is the one they sign in for. */
   departments: Department[]
 }
@@ -75,7 +77,7 @@ const person = (
   name: string,
   phone: string,
   ...departments: Department[]
-): Person => ({ id, account, name, phone, departments })
+): Person => ({ id, account, name, phone, avatar: avatar(name), departments })
 
 export const people = [
   person('101', 'maker', '周明远', '13800000001', headquarters),

@@ -1,4 +1,5 @@
 import { randomInt, randomUUID } from 'node:crypto'
+import type { Puzzle } from '@/api/entry'
 
 const width = 330
 const height = 155
@@ -23,13 +24,13 @@ function scenery() {
 }
 
 /** A sliding puzzle: the piece belongs `left` pixels from the picture's left edge, which only the server knows. */
-export function newPuzzle() {
+export function newPuzzle(): Puzzle {
   const token = randomUUID()
   const left = randomInt(90, width - size - 10)
   const top = randomInt(10, height - size - 10)
   places.set(token, left)
   const picture = scenery()
-  const shape = `M${left} ${top + 8} h14 a8 8 0 1 1 14 0 h10 v38 h-38 v-12 a7 7 0 1 0 0 -14z`
+  const shape = `M${left} ${top + 12} h14 a8 8 0 1 1 14 0 h10 v34 h-38 v-10 a7 7 0 1 0 0 -14z`
   const svg = (box: string, content: string) =>
     address(`<svg xmlns="http://www.w3.org/2000/svg" viewBox="${box}">${content}</svg>`)
   return {

@@ -1,7 +1,8 @@
 // @vitest-environment node
 import { afterEach, expect, test, vi } from 'vitest'
 import { config } from '@/app/config'
-import { askToken, call, digest, signIn, type Reply } from './testing'
+import type { ApiResult } from '@/signin/request'
+import { askToken, call, digest, signIn } from './testing'
 
 afterEach(() => void vi.useRealTimers())
 
@@ -86,7 +87,7 @@ test('a new password counts once it is set with the code', async () => {
   const post = async (path: string, body: object) => {
     const headers = { 'content-type': 'application/json' }
     const reply = await call(path, { method: 'POST', headers, body: JSON.stringify(body) })
-    return (await reply.json()) as Reply<unknown>
+    return (await reply.json()) as ApiResult
   }
   expect(await post(config.paths.smsCode, { phone: '13900000000', purpose: '02' })).toMatchObject({
     success: false,

@@ -12,7 +12,9 @@ const troubles = new Map<string, Trouble>()
 
 /** What was asked for all following calls of a session. */
 export function setTrouble(session: string, trouble: Trouble) {
-  if (trouble.sample) troubles.set(session, { ...trouble })
+  // a token or session ends once
+  const times = /^(expire|end)$/.test(trouble.sample) ? 1 : trouble.times
+  if (trouble.sample) troubles.set(session, { ...trouble, times })
   else troubles.delete(session)
 }
 

@@ -1,13 +1,8 @@
 import { createHash } from 'node:crypto'
+import type { ApiResult } from '@/signin/request'
+import type { TokenResponse } from '@/signin/tokens'
 import app from './app'
 import { client } from './settings'
-
-export interface Reply<Data> {
-  code: number
-  success: boolean
-  msg: string
-  data: Data
-}
 
 export const digest = (password: string) => createHash('sha256').update(password).digest('hex')
 
@@ -19,19 +14,13 @@ export async function call(path: string, init: RequestInit = {}, token?: string)
   return app.request(path, { ...init, headers })
 }
 
-export interface Tokens {
-  access_token: string
-  refresh_token: string
-  extraInfo: Record<string, string>
-}
-
 export async function askToken(params: Record<string, string>, token?: string) {
   const reply = await call(
     `/vexor-auth/oauth/token?${new URLSearchParams(params)}`,
     { method: 'POST' },
     token,
   )
-  return (await reply.json()) as Tokens & Reply<null>
+  return (await reply.json()) as Required<TokenResponse> & ApiResult<null>
 }
 
 /** Signs a sample user in and calls in their name. */
@@ -39,7 +28,7 @@ export async function signIn(account: string, password = 'zentrik2026') {
   const tokens = await askToken({ grant_type: 'password', account, password: digest(password) })
   const send = async <Data>(path: string, init?: RequestInit) => {
     const reply = await call(path, init, tokens.access_token)
-    return (await reply.json()) as Reply<Data>
+    return (await reply.json()) as ApiResult<Data>
   }
   return {
     tokens,

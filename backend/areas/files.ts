@@ -1,5 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { extname } from 'node:path'
+import type { OcrRequest, OcrResult } from '@/api/external'
+import type { UploadResult } from '@/api/resource'
 import { fail, get, post } from '../calls'
 import { draw } from '../pictures'
 
@@ -20,7 +22,7 @@ const file = ({ type, content }: StoredFile) =>
     },
   })
 
-const documents: Record<string, Record<string, string>[]> = {
+const documents: Record<string, OcrResult[]> = {
   'id-card-front': [{ type: 'front', name: '陈晓东', number: '330106198805120007', birth: '19880512' }],
   'id-card-back': [{ type: 'back', startDate: '20180316', endDate: '20380316' }],
   'business-license': [
@@ -50,7 +52,7 @@ export const downloads = [
 ]
 
 export const files = [
-  post<{ file?: File }>('/vexor-resource/oss/endpoint/put-file', async ({ body }) => {
+  post<{ file?: File }>('/vexor-resource/oss/endpoint/put-file', async ({ body }): Promise<UploadResult> => {
     if (!(body.file instanceof File)) fail(400, '请选择文件')
     const { name, type } = body.file
     const attachId = randomUUID()
@@ -60,7 +62,7 @@ export const files = [
     stored.set(link.split('/').pop()!, { type, content: await body.file.arrayBuffer() })
     return { link, url: link, fileUrl: link, name, originalName: name, attachId }
   }),
-  post<{ cardType: string }>(
+  post<OcrRequest>(
     '/zentrik-external/adapter/verify/ocrRequest',
     ({ body }) => documents[body.cardType] ?? fail(400, '不支持的证件类型'),
   ),

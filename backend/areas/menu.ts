@@ -1,21 +1,16 @@
+import type { ButtonNode, MenuNode } from '@/signin/menus'
 import { get, post } from '../calls'
 import { buttons, cards, groups, tabs, type Tile } from '../menu'
 import type { Kind } from '../people'
 
-interface MenuNode {
-  id: string
-  path: string
-  code: string
-  name: string
-  alias: string
+interface Node extends MenuNode {
   sort: number
-  menuLanguageList: { languageType: string; languageValue: string }[]
-  children: MenuNode[]
+  children: Node[]
 }
 
 type Named = Pick<Tile, 'code' | 'zh' | 'en'> & { path?: string }
 
-const node = ({ code, zh, en, path = '' }: Named, sort: number, children: MenuNode[]): MenuNode => ({
+const node = ({ code, zh, en, path = '' }: Named, sort: number, children: Node[]): Node => ({
   id: code,
   path,
   code,
@@ -29,12 +24,12 @@ const node = ({ code, zh, en, path = '' }: Named, sort: number, children: MenuNo
   children,
 })
 
-const nodesFor = (kind: Kind, tiles: Tile[] = []): MenuNode[] =>
+const nodesFor = (kind: Kind, tiles: Tile[] = []): Node[] =>
   tiles
     .filter(tile => tile.for.includes(kind))
     .map((tile, i) => node(tile, i + 1, nodesFor(kind, tile.children)))
 
-function appCentre(kind: Kind): MenuNode {
+function appCentre(kind: Kind): Node {
   const filled = groups.map((group, i) => node(group, i + 1, nodesFor(kind, group.tiles)))
   return node(
     { code: 'app_application_center', zh: '应用中心', en: 'App centre' },
@@ -43,7 +38,7 @@ function appCentre(kind: Kind): MenuNode {
   )
 }
 
-export const menuOf = (kind: Kind): MenuNode[] => [
+export const menuOf = (kind: Kind): Node[] => [
   node({ code: 'app_dashboard', path: '/pages/index', zh: '工作台', en: 'Workbench' }, 1, [
     appCentre(kind),
     ...nodesFor(kind, cards),
@@ -62,7 +57,7 @@ function firstApps(kind: Kind) {
 }
 
 export const menu = [
-  get('/vexor-system/menu/buttons', ({ user }) =>
+  get('/vexor-system/menu/buttons', ({ user }): ButtonNode[] =>
     buttons
       .filter(group => group.for.includes(user.kind))
       // a button has no `children` at all: with an empty list it would count as a group

@@ -1,7 +1,8 @@
 import { areaList } from '@vant/area-data'
+import type { RegionItem } from '@/api/system'
 import { get } from '../calls'
 
-const table = Object.entries({
+const table: RegionItem[] = Object.entries({
   ...areaList.province_list,
   ...areaList.city_list,
   ...areaList.county_list,

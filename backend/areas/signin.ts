@@ -1,7 +1,8 @@
 import { randomUUID } from 'node:crypto'
+import type { VersionInfo } from '@/api/entry'
+import type { TokenResponse, UserInfo } from '@/signin/tokens'
 import { fail, get, post, ok } from '../calls'
 import { asUser, hasPassword, people, setPassword, type Department, type Person, type User } from '../people'
-import { avatar } from '../pictures'
 import { checkPuzzle, newPuzzle } from '../puzzle'
 import { issue, read, revoke } from '../tokens'
 
@@ -16,19 +17,16 @@ const zentrikType = { maker: '1', provider: '2', agent: '2', store: '3', agentSt
 function tokens(person: Person, department = person.departments[0], session: string = randomUUID()) {
   const { kind, merchant, store } = asUser(person, department, session)
   const claims = { person: person.id, department: department.id, session }
-  return Response.json({
+  const record: TokenResponse = {
     access_token: issue({ ...claims, use: 'access' }),
     refresh_token: issue({ ...claims, use: 'refresh' }),
-    token_type: 'bearer',
-    expires_in: 3600,
     account: person.account,
     user_name: person.name,
     user_id: person.id,
-    avatar: avatar(person.name),
+    avatar: person.avatar,
     extraInfo: {
       zentrikType: zentrikType[kind],
       directTrain: kind === 'directStore' ? '1' : '0',
-      deptId: department.id,
       deptCode: department.code,
       merchantDeptId: merchant?.id,
       merchantDeptCode: merchant?.code,
@@ -38,7 +36,8 @@ function tokens(person: Person, department = person.departments[0], session: str
       storeDeptName: store?.name,
       phone: person.phone,
     },
-  })
+  }
+  return Response.json(record)
 }
 
 const personWith = (field: 'account' | 'phone', value: string) => people.find(one => one[field] === value)
@@ -101,13 +100,11 @@ export const signIn = [
 
 export const account = [
   get('/vexor-auth/oauth/logout', ({ user }) => void revoke(user.session)),
-  get('/vexor-system/user/info', ({ user }) => ({
-    id: user.id,
+  get('/vexor-system/user/info', ({ user }): UserInfo => ({
     account: user.account,
     realName: user.name,
     phone: user.phone,
-    deptId: user.department.id,
-    deptName: user.department.name,
+    avatar: user.avatar,
   })),
   get('/vexor-system/zentrik/user/deptAccountList', ({ user }) =>
     user.departments.map(one => ({
@@ -120,7 +117,7 @@ export const account = [
       current: one.id === user.department.id,
     })),
   ),
-  get('/vexor-system/system/application/publish/versionInfo', ({ query }) => ({
+  get('/vexor-system/system/application/publish/versionInfo', ({ query }): VersionInfo => ({
     // only clients from before the first release are behind
     needUpdate: query.clientVersion?.startsWith('0.') ? 1 : 0,
     currentVersion: '1.1.49',
