@@ -1,0 +1,80 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { createApp, h, nextTick, ref } from 'vue'
+import QuantityBox from './QuantityBox.vue'
+import { atLeast, atMost, isWhole } from './quantityChecks'
+import { i18n } from '@/locale'
+import { hideMessage, notice } from '@/shell/message'
+import { flushPending } from '@/utils/usePending'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+function draw(start: number) {
+  const quantity = ref(start)
+  const change = vi.fn()
+  const checks = [atLeast(2, 'too few'), atMost(9, 'too many'), isWhole('rounded')]
+  const root = document.createElement('div')
+  const box = () =>
+    h(QuantityBox, {
+      modelValue: quantity.value,
+      'onUpdate:modelValue': (value: number) => (quantity.value = value),
+      onChange: change,
+      checks,
+    })
+  createApp(box).use(i18n).mount(root)
+  const [minus, plus] = root.querySelectorAll('button')
+  const input = root.querySelector('input')!
+  const type = (text: string) => {
+    input.value = text
+    input.dispatchEvent(new Event('input'))
+  }
+  return { quantity, change, input, type, minus: minus!, plus: plus! }
+}
+
+test.each([
+  ['5', 5, undefined],
+  ['0', 2, 'too few'],
+  ['', 2, 'too few'],
+  ['12', 9, 'too many'],
+  ['4.7', 4, 'rounded'],
+])('typing "%s" gives %i', async (text, result, message) => {
+  const { quantity, type, input } = draw(3)
+  hideMessage()
+  type(text)
+  expect(quantity.value).toBe(3)
+  vi.advanceTimersByTime(600)
+  await nextTick()
+  expect([quantity.value, input.value, notice.value?.text]).toEqual([result, String(result), message])
+})
+
+test('a corrected quantity is shown even when it is the one from before', async () => {
+  const { change, type, input } = draw(2)
+  type('1')
+  vi.advanceTimersByTime(600)
+  await nextTick()
+  expect(input.value).toBe('2')
+  expect(change).not.toHaveBeenCalled()
+})
+
+test('a button never leads out of the limits, but always back into them', () => {
+  const { quantity, minus, plus } = draw(2)
+  minus.click()
+  expect(quantity.value).toBe(2)
+  const outside = draw(0)
+  outside.plus.click()
+  expect(outside.quantity.value).toBe(1)
+  plus.click()
+  expect(quantity.value).toBe(3)
+})
+
+test('what is sent from the page waits for the typed quantity, and a button counts from it', async () => {
+  const { quantity, change, type, plus } = draw(3)
+  type('7')
+  await flushPending(undefined)
+  expect(quantity.value).toBe(7)
+  expect(change).toHaveBeenLastCalledWith(7, 3, true)
+  await nextTick()
+  type('5')
+  plus.click()
+  expect(quantity.value).toBe(6)
+})

@@ -1,0 +1,39 @@
+/** What a quantity box holds a quantity to. The first check that fails decides, so their order matters. */
+export interface QuantityCheck {
+  fails: (quantity: number) => boolean
+  /** What a typed quantity becomes instead. */
+  instead: (quantity: number) => number
+  /** The button that the check can refuse. The other one leads back to where the quantity may be. */
+  button?: 'minus' | 'plus'
+  /** Said when it fails. Without one, the quantity is put right in silence. */
+  message?: string
+  /** Only a note: nothing was wrong. */
+  note?: boolean
+}
+
+export const atLeast = (least: number, message?: string): QuantityCheck => ({
+  fails: quantity => quantity < least,
+  instead: () => least,
+  button: 'minus',
+  message,
+})
+
+export const atMost = (most: number, message?: string): QuantityCheck => ({
+  fails: quantity => quantity > most,
+  instead: () => most,
+  button: 'plus',
+  message,
+})
+
+export const isNumber = (message?: string): QuantityCheck => ({
+  fails: Number.isNaN,
+  instead: () => 1,
+  message,
+})
+
+export const isWhole = (message?: string): QuantityCheck => ({
+  fails: quantity => !Number.isInteger(quantity),
+  instead: Math.floor,
+  message,
+  note: true,
+})
