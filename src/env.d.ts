@@ -7,7 +7,9 @@ interface ImportMetaEnv {
   readonly VITE_CLIENT_ID: string
   readonly VITE_CLIENT_SECRET: string
   readonly VITE_PRIVACY_POLICY_URL: string
+  readonly VITE_PRIVACY_POLICY_URL_EN: string
   readonly VITE_USER_AGREEMENT_URL: string
+  readonly VITE_USER_AGREEMENT_URL_EN: string
   readonly VITE_ABOUT_URL: string
   readonly VITE_MESSENGER_SCHEME: string
   readonly VITE_MESSENGER_CORP_ID: string

@@ -10,7 +10,9 @@ export const config = {
     version: '1.0.0',
     logo: '/static/logo.svg',
     site_url: env.VITE_PRIVACY_POLICY_URL,
+    privacy_policy_url_en: env.VITE_PRIVACY_POLICY_URL_EN,
     user_agreement_url: env.VITE_USER_AGREEMENT_URL,
+    user_agreement_url_en: env.VITE_USER_AGREEMENT_URL_EN,
     about_zentrik_url: env.VITE_ABOUT_URL,
     /** Seconds that an access token is taken to live. */
     tokenTime: 3600,

@@ -72,8 +72,8 @@ export async function confirm(text: string, wording: Omit<Question, 'text' | 'op
 }
 
 /** Tells something that has to be read, and waits until it was. */
-export async function alert(text: string, title?: string) {
-  await ask({ text, title })
+export async function alert(text: string, title?: string, confirmText?: string) {
+  await ask({ text, title, confirmText })
 }
 
 /** One of a few ways to go on; dismissing them throws `Cancelled`. */
