@@ -6,7 +6,7 @@ import { makeTrouble, setTrouble, type Trouble } from './switches'
 import { read } from './tokens'
 import { downloads, files } from './areas/files'
 import { menu } from './areas/menu'
-import { dictionaries } from './areas/dictionaries'
+import { dictionaryCalls } from './areas/dictionaries'
 import { notices } from './areas/notices'
 import { regions } from './areas/regions'
 import { account, signIn } from './areas/signin'
@@ -14,7 +14,7 @@ import { account, signIn } from './areas/signin'
 /** Calls that need nobody signed in. */
 const open = [downloads, signIn]
 
-const areas = [account, menu, dictionaries, regions, files, notices]
+const areas = [account, menu, dictionaryCalls, regions, files, notices]
 
 const tokenOf = (c: Context) => c.req.header('vexor-auth')?.replace(/^bearer /i, '') ?? ''
 
@@ -27,8 +27,7 @@ function userOf(c: Context): User {
 }
 
 async function bodyOf(c: Context): Promise<unknown> {
-  const isForm = c.req.header('content-type')?.includes('form')
-  if (isForm) return c.req.parseBody()
+  if (c.req.header('content-type')?.includes('form')) return c.req.parseBody()
   const text = await c.req.text()
   return text ? JSON.parse(text) : {}
 }

@@ -522,18 +522,20 @@ const tables: Record<string, string[]> = {
   handle_status: ['1 待处理 / Open', '2 处理中 / In progress', '3 已处理 / Done'],
 }
 
-/** The entries of a dictionary, or undefined for a code that there is none for. */
-export function dictionary(code: string): DictionaryItem[] | undefined {
-  return tables[code]?.map((entry, i) => {
-    const [, dictKey, dictValue, english] = /^(\S+) (.+?) \/ (.+)$/.exec(entry)!
-    return {
-      dictKey,
-      dictValue,
-      sort: i + 1,
-      dictLanguageList: [
-        { languageType: 'zh-CN', languageValue: dictValue },
-        { languageType: 'en', languageValue: english },
-      ],
-    }
-  })
+function read(entry: string, i: number): DictionaryItem {
+  const [, dictKey, dictValue, english] = /^(\S+) (.+) \/ (.+)$/.exec(entry)!
+  return {
+    dictKey,
+    dictValue,
+    sort: i + 1,
+    dictLanguageList: [
+      { languageType: 'zh-CN', languageValue: dictValue },
+      { languageType: 'en', languageValue: english },
+    ],
+  }
 }
+
+/** All dictionaries, by their codes. */
+export const dictionaries = new Map(
+  Object.entries(tables).map(([code, entries]) => [code, entries.map(read)]),
+)

@@ -1,14 +1,15 @@
 /** Drawings for the sample data, served below /oss/sample. */
 
 const shapes: Record<string, string> = {
-  vehicle: `<path d="M70 150h70l22-62h18M92 150l-14-42h46M180 88l18 62" fill="none" stroke="#fff" stroke-width="11" stroke-linecap="round" stroke-linejoin="round"/>
-    <path d="M60 100h58a8 8 0 0 1 0 16H72a12 12 0 0 1-12-16z" fill="#fff"/>
-    <g fill="none" stroke="#fff" stroke-width="11"><circle cx="72" cy="170" r="22"/><circle cx="200" cy="170" r="22"/></g>`,
+  vehicle: `<path d="M52 164c0-28 18-44 44-44h34l-8 28h62v16z" fill="#fff"/><rect x="82" y="98" width="56" height="15" rx="7.5" fill="#fff"/>
+    <path d="M146 70h18l24 96" fill="none" stroke="#fff" stroke-width="12" stroke-linecap="round" stroke-linejoin="round"/>
+    <g fill="currentColor" stroke="#fff" stroke-width="10"><circle cx="80" cy="176" r="20"/><circle cx="192" cy="176" r="20"/></g>`,
   battery: `<rect x="58" y="88" width="140" height="98" rx="14" fill="#fff"/><path d="M82 88V72h26v16M148 88V72h26v16" fill="#fff"/>
     <path d="M136 102l-26 40h20l-8 32 30-42h-20z" fill="currentColor"/>`,
   wheel: `<circle cx="128" cy="128" r="66" fill="none" stroke="#fff" stroke-width="20"/><circle cx="128" cy="128" r="16" fill="#fff"/>
     <path d="M128 62v132M62 128h132M82 82l92 92M174 82l-92 92" stroke="#fff" stroke-width="6"/>`,
-  helmet: `<path d="M56 150a72 72 0 0 1 144-8v26h-58l-18-30H58z" fill="#fff"/><path d="M124 138h76" stroke="currentColor" stroke-width="8"/>`,
+  helmet: `<path d="M56 156a72 72 0 0 1 144 0v20a10 10 0 0 1-10 10H66a10 10 0 0 1-10-10z" fill="#fff"/>
+    <path d="M206 132h-74a12 12 0 0 0-12 12v2a12 12 0 0 0 12 12h74z" fill="currentColor"/>`,
   part: `<path d="M128 58l62 35v70l-62 35-62-35V93z" fill="#fff"/><path d="M66 93l62 35 62-35M128 128v70" fill="none" stroke="currentColor" stroke-width="8"/>`,
 }
 

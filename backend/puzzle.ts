@@ -30,7 +30,7 @@ export function newPuzzle(): Puzzle {
   const top = randomInt(10, height - size - 10)
   places.set(token, left)
   const picture = scenery()
-  const shape = `M${left} ${top + 12} h14 a8 8 0 1 1 14 0 h10 v34 h-38 v-10 a7 7 0 1 0 0 -14z`
+  const shape = `M${left + 1} ${top + 13}h15a8 8 0 1 1 14 0h15v32h-44v-9a7 7 0 1 0 0-14z`
   const svg = (box: string, content: string) =>
     address(`<svg xmlns="http://www.w3.org/2000/svg" viewBox="${box}">${content}</svg>`)
   return {

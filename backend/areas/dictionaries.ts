@@ -1,11 +1,11 @@
 import { get } from '../calls'
-import { dictionary } from '../dictionaries'
+import { dictionaries } from '../dictionaries'
 
-export const dictionaries = [
+export const dictionaryCalls = [
   // an unknown code is missing from the reply
   get('/vexor-system/dict-plugin/dictionary-biz', ({ query }) =>
-    Object.fromEntries((query.codes ?? '').split(',').map(code => [code, dictionary(code)])),
+    Object.fromEntries((query.codes ?? '').split(',').map(code => [code, dictionaries.get(code)])),
   ),
-  get('/vexor-system/dict-biz/dictionary', ({ query }) => dictionary(query.code) ?? []),
-  get('/vexor-system/dict/dictionary', ({ query }) => dictionary(query.code) ?? []),
+  get('/vexor-system/dict-biz/dictionary', ({ query }) => dictionaries.get(query.code) ?? []),
+  get('/vexor-system/dict/dictionary', ({ query }) => dictionaries.get(query.code) ?? []),
 ]

@@ -52,16 +52,16 @@ const of = (user: User) => sent.where(notice => notice.person === user.id)
 export const notices = [
   get('/vexor-resource/message/statistic', ({ user }) => of(user).rows.filter(isUnread).length),
   post('/vexor-resource/message/notification/page', ({ user, body }) => of(user).page(body)),
-  post<Pick<Notice, 'id' | 'is_sticky'>>('/vexor-resource/message/top', ({ user, body }) => {
-    of(user).update(body.id, { is_sticky: body.is_sticky })
-  }),
-  post<Pick<Notice, 'id' | 'is_read'>>('/vexor-resource/message/markRead', ({ user, body }) => {
-    of(user).update(body.id, { is_read: body.is_read })
-  }),
+  post<Pick<Notice, 'id' | 'is_sticky'>>('/vexor-resource/message/top', ({ user, body }) =>
+    of(user).update(body.id, { is_sticky: body.is_sticky }),
+  ),
+  post<Pick<Notice, 'id' | 'is_read'>>('/vexor-resource/message/markRead', ({ user, body }) =>
+    of(user).update(body.id, { is_read: body.is_read }),
+  ),
   post<{ ids: string }>('/vexor-resource/message/remove', ({ user, body }) =>
     of(user).remove(body.ids.split(',')),
   ),
-  get('/vexor-resource/message/allRead', ({ user, query }) => {
-    for (const id of query.ids.split(',')) of(user).update(id, { is_read: '1' })
-  }),
+  get('/vexor-resource/message/allRead', ({ user, query }) =>
+    query.ids.split(',').map(id => of(user).update(id, { is_read: '1' })),
+  ),
 ]
