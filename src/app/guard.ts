@@ -27,7 +27,8 @@ export function routeGuard(path: string): string | undefined {
 }
 
 /** These pages come before everything else and say only what the first texts hold. */
-const early = (path: string) => path.startsWith('/pages/login/') || path.startsWith('/pages/error-page/') || tabPages.includes(path)
+const early = (path: string) =>
+  path.startsWith('/pages/login/') || path.startsWith('/pages/error-page/') || tabPages.includes(path)
 
 export const host: PageHost = {
   tabs: tabPages,

@@ -1,0 +1,72 @@
+import { reactive } from 'vue'
+import { RequestError, type ApiResult } from '@/signin/request'
+
+type DataOf<Reply> = Reply extends ApiResult<infer Data> ? Data : Reply
+
+export interface Latest<Data, Args extends unknown[] = unknown[]> {
+  /** Of the call made last; none while it is under way or after it failed. */
+  data?: Data
+  state: 'idle' | 'loading' | 'ready' | 'failed'
+  /** Whoever shows it claims it; else a toast tells the user. */
+  error?: RequestError
+  load(...args: Args): Promise<void>
+  /** The same call once more; what is shown stays until the reply comes. */
+  retry(): Promise<void>
+}
+
+/**
+ * A record, or whatever else one call brings. A reply that was overtaken by a newer call is dropped, so `loaded` is
+ * the place to do something with the data, such as filling a form.
+ */
+export function useLatest<Args extends unknown[], Reply>(
+  fetch: (...args: Args) => Promise<Reply>,
+  loaded?: (data: DataOf<Reply>) => void,
+) {
+  let latest = 0
+  let lastArgs: Args
+
+  const self = reactive({
+    data: undefined,
+    state: 'idle',
+    error: undefined,
+    load(...args: Args) {
+      lastArgs = args
+      self.data = undefined
+      return ask()
+    },
+    retry: ask,
+  }) as Latest<DataOf<Reply>, Args>
+
+  async function ask() {
+    const call = ++latest
+    self.state = 'loading'
+    self.error = undefined
+    let data
+    try {
+      data = dataOf(await fetch(...lastArgs))
+    } catch (error) {
+      if (call === latest) fail(error)
+      else if (error instanceof RequestError) error.claim()
+      return
+    }
+    if (call !== latest) return
+    self.data = data
+    self.state = 'ready'
+    loaded?.(data)
+  }
+
+  /** What is shown already stays; the toast says that it could not be renewed. */
+  function fail(error: unknown) {
+    self.state = self.data === undefined ? 'failed' : 'ready'
+    if (!(error instanceof RequestError)) throw error
+    self.error = error
+  }
+
+  return self
+}
+
+function dataOf<Reply>(reply: Reply) {
+  const isResult =
+    reply && typeof reply === 'object' && 'code' in reply && 'success' in reply && 'data' in reply
+  return (isResult ? reply.data : reply) as DataOf<Reply>
+}

@@ -1,0 +1,129 @@
+import { reactive } from 'vue'
+import { onPullDownRefresh, onReload } from '@/shell/page'
+import { RequestError } from '@/signin/request'
+
+/** What a list is drawn from; rows that are all at hand need no more than the first two. */
+export interface ListOf<Row> {
+  rows: Row[]
+  /** `ready`: there may be more rows. */
+  state: 'ready' | 'loading' | 'failed' | 'end'
+  /** Whoever shows it claims it; else a toast tells the user. */
+  error?: RequestError
+  /** The next rows, or the failed ones once more. */
+  more?(): Promise<void>
+}
+
+export interface PagedList<Row> extends Required<Omit<ListOf<Row>, 'error'>> {
+  error?: RequestError
+  /** As told by the backend, where it tells. */
+  total?: number
+  /** Another question: the rows go, and the first ones of the answer come. */
+  reload(): Promise<void>
+  /** The same rows anew, after one of them changed; the user keeps their place. */
+  refresh(): Promise<void>
+}
+
+interface Page<Row> {
+  records?: Row[] | null
+  rows?: Row[] | null
+  total?: number | string | null
+}
+/** Bare rows, a page of them, or either in the backend's envelope. */
+type Reply<Row> = Row[] | Page<Row> | { data: Row[] | Page<Row> | null }
+
+interface Options<Row> {
+  size?: number
+  /** What tells the last page: fewer rows than asked for, the total, or whichever comes first. */
+  end?: 'short' | 'total' | 'both'
+  /** Rows to leave out. The end is judged without it, so the list goes on loading until some remain. */
+  where?: (row: Row) => boolean
+}
+
+/** Rows loaded again at once to keep the user's place; those beyond follow as the user scrolls. */
+const mostToRefresh = 100
+
+/** A list that comes page by page. It starts when it is first drawn. */
+export function usePagedList<Row>(
+  load: (page: { current: number; size: number }) => Promise<Reply<Row>>,
+  options?: Options<Row> & { offset?: false },
+): PagedList<Row>
+export function usePagedList<Row>(
+  load: (page: { offset: number; limit: number }) => Promise<Reply<Row>>,
+  options: Options<Row> & { offset: true },
+): PagedList<Row>
+export function usePagedList<Row>(
+  load: (page: never) => Promise<Reply<Row>>,
+  { size = 10, end = 'both', where, offset }: Options<Row> & { offset?: boolean } = {},
+): PagedList<Row> {
+  let pages = 0
+  let received = 0
+  let latest = 0
+
+  const list = reactive({
+    rows: [],
+    total: undefined,
+    state: 'ready',
+    error: undefined,
+    async more() {
+      if (list.state === 'ready' || list.state === 'failed') await ask(pages + 1, size)
+    },
+    reload() {
+      pages = received = 0
+      list.rows = []
+      list.total = undefined
+      return ask(1, size)
+    },
+    async refresh() {
+      const count = Math.min(pages, Math.max(1, Math.floor(mostToRefresh / size)))
+      if (pages) await ask(1, count * size)
+      else if (list.state !== 'ready') await list.reload()
+    },
+  }) as PagedList<Row>
+
+  async function ask(current: number, wanted: number) {
+    const call = ++latest
+    list.state = 'loading'
+    list.error = undefined
+    const from = current === 1 ? 0 : received
+    try {
+      const page = offset ? { offset: from, limit: wanted } : { current, size: wanted }
+      const { rows, total } = read(await load(page as never))
+      if (call !== latest) return
+      pages = current - 1 + wanted / size
+      received = from + rows.length
+      const shown = where ? rows.filter(where) : rows
+      if (current === 1) list.rows = shown
+      else list.rows.push(...shown)
+      list.total = total
+      list.state = isLast(rows.length, wanted, total) ? 'end' : 'ready'
+    } catch (error) {
+      if (call === latest) fail(error, current)
+      else if (error instanceof RequestError) error.claim()
+    }
+  }
+
+  function isLast(count: number, wanted: number, total = 0) {
+    const short = count < wanted
+    if (!count || end === 'short' || !total) return short
+    return received >= total || (end === 'both' && short)
+  }
+
+  function fail(error: unknown, current: number) {
+    // rows that could not be renewed stay, and the toast says so
+    const renewing = current === 1 && list.rows.length > 0
+    list.state = renewing ? 'ready' : 'failed'
+    if (!(error instanceof RequestError)) throw error
+    if (!renewing) list.error = error
+  }
+
+  onReload(list.refresh)
+  onPullDownRefresh(list.refresh)
+  return list
+}
+
+function read<Row>(reply: Reply<Row>): { rows: Row[]; total?: number } {
+  if (Array.isArray(reply)) return { rows: reply }
+  const { records, rows = records, total } = reply as Page<Row>
+  if (rows) return { rows, total: total === undefined || total === null ? undefined : Number(total) }
+  return 'data' in reply && reply.data ? read(reply.data) : { rows: [] }
+}

@@ -1,0 +1,50 @@
+import { ref, watch } from 'vue'
+import { Cancelled, hideLoading, question, showLoading } from '@/shell/message'
+import { usePage } from '@/shell/page'
+import { openSheets } from '@/shell/sheets'
+import { flushPending } from './usePending'
+
+/**
+ * An action that writes: one at a time, and not before the page's fields have reported. What it asks the user may be
+ * cancelled, which ends it quietly; a failure goes through.
+ */
+export function useSubmit<Args extends unknown[], Result>(
+  action: (...args: Args) => Promise<Result>,
+  { loading = '' } = {},
+) {
+  const page = usePage()
+  const busy = ref(false)
+  const sheets = () => openSheets.filter(sheet => sheet.show).length
+  let sheetsBefore = 0
+
+  // Not over a question or a sheet that the action opens, and not for the blink of an eye.
+  watch(
+    () => busy.value && !question.value && sheets() <= sheetsBefore,
+    (waiting, _before, onCleanup) => {
+      if (!waiting) return
+      const timer = setTimeout(() => showLoading(loading), 250)
+      onCleanup(() => {
+        clearTimeout(timer)
+        hideLoading()
+      })
+    },
+  )
+
+  async function submit(...args: Args): Promise<Result | undefined> {
+    if (busy.value) return undefined
+    sheetsBefore = sheets()
+    busy.value = true
+    try {
+      await flushPending(page)
+      return await action(...args)
+    } catch (error) {
+      if (error instanceof Cancelled) return undefined
+      throw error
+    } finally {
+      busy.value = false
+    }
+  }
+  return Object.defineProperty(submit, 'busy', { get: () => busy.value }) as typeof submit & {
+    readonly busy: boolean
+  }
+}
