@@ -8,6 +8,7 @@ import { entryPage } from './routes'
 import { i18n, loadTexts, locale } from '@/locale'
 import { Cancelled } from '@/shell/message'
 import { startPages } from '@/shell/pages'
+import { RequestError } from '@/signin/request'
 import { detectLocale } from '@/signin/storage'
 
 export async function createAppInstance() {
@@ -15,12 +16,14 @@ export async function createAppInstance() {
   app.use(createPinia()).use(i18n).use(globalPlugins)
   for (const [name, directive] of Object.entries(directives)) app.directive(name, directive)
 
-  // Whoever gives up on a question, a scan or a choice of files has ended the action, not broken it.
+  // Whoever gives up on a question, a scan or a choice of files has ended the action, not broken it. And of a call that
+  // failed the user was told.
+  const isSettled = (error: unknown) => error instanceof Cancelled || error instanceof RequestError
   app.config.errorHandler = error => {
-    if (!(error instanceof Cancelled)) console.error(error)
+    if (!isSettled(error)) console.error(error)
   }
   window.addEventListener('unhandledrejection', event => {
-    if (event.reason instanceof Cancelled) event.preventDefault()
+    if (isSettled(event.reason)) event.preventDefault()
   })
 
   locale.value = detectLocale()
