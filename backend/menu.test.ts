@@ -12,15 +12,13 @@ const menus = new Map(people.map(({ account, departments }) => [account, all(men
 
 test('every page that asks for a menu right is in somebody’s menu', () => {
   const granted = new Set([...menus.values()].flat().map(node => node.path))
-  const asked = pagesMeta
-    .filter(page => page.access === 'menu')
-    .map(page => `/${page.path}`.replace('//', '/'))
+  const asked = pagesMeta.filter(page => page.access === 'menu').map(page => page.path)
   expect(asked).toHaveLength(59)
   expect(asked.filter(path => !granted.has(path))).toEqual([])
 })
 
 test('menus lead to pages that exist, under codes of their own', () => {
-  const pages = new Set(pagesMeta.map(page => `/${page.path}`.replace('//', '/')))
+  const pages = new Set(pagesMeta.map(page => page.path))
   for (const nodes of menus.values()) {
     expect(nodes.filter(node => node.path && !pages.has(node.path))).toEqual([])
     expect(new Set(nodes.map(node => node.code)).size).toBe(nodes.length)

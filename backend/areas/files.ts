@@ -7,7 +7,7 @@ import { draw } from '../pictures'
 
 interface StoredFile {
   type: string
-  content: ArrayBuffer
+  content: ArrayBuffer | string
 }
 
 const stored = new Map<string, StoredFile>()
@@ -40,10 +40,7 @@ const documents: Record<string, OcrResult[]> = {
 
 export const downloads = [
   get('/oss/sample/:shape/:name', ({ params }) =>
-    file({
-      type: 'image/svg+xml',
-      content: new TextEncoder().encode(draw(params.shape, params.name.slice(0, -4))).buffer,
-    }),
+    file({ type: 'image/svg+xml', content: draw(params.shape, params.name.slice(0, -4)) }),
   ),
   get('/oss/upload/:name', ({ params }) => {
     const found = stored.get(params.name)
@@ -56,10 +53,11 @@ export const files = [
     if (!(body.file instanceof File)) fail(400, '请选择文件')
     const { name, type } = body.file
     const attachId = randomUUID()
-    const link = `/oss/upload/${attachId}${extname(name)
+    const extension = extname(name)
+      .toLowerCase()
       .replace(/[^.\w]/g, '')
-      .toLowerCase()}`
-    stored.set(link.split('/').pop()!, { type, content: await body.file.arrayBuffer() })
+    const link = `/oss/upload/${attachId}${extension}`
+    stored.set(attachId + extension, { type, content: await body.file.arrayBuffer() })
     return { link, url: link, fileUrl: link, name, originalName: name, attachId }
   }),
   post<OcrRequest>(
