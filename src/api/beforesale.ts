@@ -1,4 +1,6 @@
-import { get } from '@/signin/request'
+import type { PageQuery } from './query'
+import type { CustomerCategory } from './system'
+import { get, post, type PageResult } from '@/signin/request'
 
 export interface StaffProfile {
   staffName: string
@@ -21,3 +23,147 @@ export interface HeaderNode {
 
 export const queryCustomerHeaderByAccount = (account: string) =>
   get<HeaderNode>('/zentrik-beforesale/headerinfo/queryCustomerHeaderByAccount', { account })
+
+/** Whom the maker invoices. */
+export interface BillingHeader {
+  id: string
+  sapCustomerCode?: string
+  customerCode?: string
+  customerName?: string
+  registeredAddress?: string
+  /** Types: "40" pays for spare parts, "50" is a store's quota, "60" holds rebates. */
+  accountDtoList?: HeaderAccount[] | null
+  accountDto?: Partial<HeaderAccount> | null
+  /** 1 for the merchant's default. */
+  isDefaultHeader?: number | string
+}
+
+interface HeaderAccount {
+  accountType: string
+  accountBalance: number | string
+}
+
+export const fetchHeaderInfoPage = (query: PageQuery) =>
+  post<PageResult<BillingHeader>>('/zentrik-beforesale/headerinfo/page', query)
+
+/** Where goods go: a merchant's delivery address, or a store's warehouse. */
+export interface DeliveryAddress {
+  id?: string
+  warehouseCode?: string
+  province?: string
+  provinceName?: string
+  city?: string
+  cityName?: string
+  county?: string
+  countyName?: string
+  detailedAddress?: string
+  /** All of the above in one text. */
+  addressFullName?: string
+  /** Merchants' addresses have the first name, stores' the second. */
+  contactPerson?: string
+  contactName?: string
+  contactPhone?: string
+  isDefaultDeliveryAddress?: number | string | boolean
+  defaultAddress?: number | string | boolean
+  /** Stores only: the kinds of business that the warehouse serves, "1,2". */
+  addrServiceRange?: string | string[]
+}
+
+export const fetchCustomerDeliveryAddressPage = (query: PageQuery) =>
+  post<PageResult<DeliveryAddress>>('/zentrik-beforesale/customerdeliveryaddress/page', query)
+
+export const fetchStoreWarehouseAddressList = (query: { current: number; size: number; storeCode: string }) =>
+  post<PageResult<DeliveryAddress> | DeliveryAddress[]>(
+    '/zentrik-beforesale/client/store/warehouse/address/info/list',
+    query,
+  )
+
+/** A customer's profile as a whole; its screens know the rest of the fields. */
+export interface CustomerBasicInfo {
+  id?: string
+  merchantCode?: string
+  merchantName?: string
+  customerClass?: string
+  customerTypeList?: string[]
+  customerCategoryList?: string[]
+}
+
+export const getCustomerBasicInfo = (params: { id: string } | { applyCode: string }) =>
+  get<CustomerBasicInfo>('/zentrik-beforesale/customerbasicinfo/detail', params)
+
+/** Answers with a warning, if there is one. Once the user has accepted it, `userConfirmedVerification` says so. */
+export const checkCustomerVerification = (customer: CustomerBasicInfo & { userConfirmedVerification?: boolean }) =>
+  post<string | null>('/zentrik-beforesale/customerbasicinfoflow/checkVerification', customer)
+
+export const submitCustomerInfoFlow = (customer: CustomerBasicInfo) =>
+  post('/zentrik-beforesale/customerbasicinfoflow/submit', customer)
+
+/** Which post code (`paramValue`) stands for which responsible person. */
+export const getPositionInfoByParam = (params: { customerCategory: CustomerCategory }) =>
+  get<{ positionDetails: { positionCode: string; paramValue: string }[] }>(
+    '/zentrik-beforesale/customerbasicinfo/getPositionInfoByParam',
+    params,
+  )
+
+export interface Contract {
+  id: string
+  contractNo?: string
+  contractNoOa?: string
+  contractName?: string
+  templateName?: string
+  signDate?: string
+  contractStatus?: string
+  contractAmount?: number | string
+  province?: string
+  city?: string
+  county?: string
+  contractDescribe?: string
+  startTime?: string
+  endTime?: string
+  approvalTime?: string
+}
+
+export const fetchContractPage = (query: PageQuery) =>
+  post<PageResult<Contract>>('/zentrik-beforesale/contract/page', query)
+
+/** Who serves a service provider; each organisation and person comes under one of two names. */
+export interface ServiceBasicInfo {
+  id?: string
+  region?: string
+  regionId?: string
+  regionName?: string
+  area?: string
+  areaId?: string
+  areaName?: string
+  regionalManager?: string
+  regionalManagerId?: string
+  regionalManagerName?: string
+  serviceManager?: string
+  serviceManagerId?: string
+  serviceManagerName?: string
+  serviceProviderType?: string
+  undertakeProvinceCode?: string
+  undertakeCityCode?: string
+  undertakeDistrictCodes?: string
+  cooperationAgreement?: string
+  cooperationAgreementStatus?: string
+  customerGroupStatus?: string
+  customerStatus?: string
+  freezeReason?: string
+}
+
+export const getServiceBasicInfo = (params: { customerBasicInfoId: string }) =>
+  get<ServiceBasicInfo | null>('/zentrik-beforesale/servicebasicinfo/detail', params)
+
+/** Somebody who wants to join the network. */
+export interface Prospect {
+  id?: string
+  resourceType?: string
+  businessScope?: string
+}
+
+export const getResourcePoolDetail = (id: string) =>
+  get<Prospect>('/zentrik-beforesale/customerresourcepool/detail', { id })
+
+export const fetchStaffProfileList = (query: { staffType: '1'; search: string }) =>
+  post<{ id: string; staffCode: string; staffName: string }[]>('/zentrik-beforesale/staffprofile/list', query)

@@ -76,5 +76,5 @@ test('what is sent from the page waits for the typed quantity, and a button coun
   await nextTick()
   type('5')
   plus.click()
-  expect(quantity.value).toBe(6)
+  expect(change).toHaveBeenLastCalledWith(6, 5, false)
 })

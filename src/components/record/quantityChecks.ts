@@ -5,33 +5,33 @@ export interface QuantityCheck {
   instead: (quantity: number) => number
   /** The button that the check can refuse. The other one leads back to where the quantity may be. */
   button?: 'minus' | 'plus'
-  /** Said when it fails. Without one, the quantity is put right in silence. */
-  message?: string
+  /** Said when it fails. Empty: the button cannot be pressed, and what was typed is put right in silence. */
+  message: string
   /** Only a note: nothing was wrong. */
   note?: boolean
 }
 
-export const atLeast = (least: number, message?: string): QuantityCheck => ({
+export const atLeast = (least: number, message = ''): QuantityCheck => ({
   fails: quantity => quantity < least,
   instead: () => least,
   button: 'minus',
   message,
 })
 
-export const atMost = (most: number, message?: string): QuantityCheck => ({
+export const atMost = (most: number, message = ''): QuantityCheck => ({
   fails: quantity => quantity > most,
   instead: () => most,
   button: 'plus',
   message,
 })
 
-export const isNumber = (message?: string): QuantityCheck => ({
+export const isNumber = (message = ''): QuantityCheck => ({
   fails: Number.isNaN,
   instead: () => 1,
   message,
 })
 
-export const isWhole = (message?: string): QuantityCheck => ({
+export const isWhole = (message = ''): QuantityCheck => ({
   fails: quantity => !Number.isInteger(quantity),
   instead: Math.floor,
   message,

@@ -1,0 +1,15 @@
+/** One condition of a list query: 1 equals, 3 contains, 10 one of a list, 12 between two values. */
+export interface QueryItem {
+  field: string
+  fieldQueryType: number | string
+  fieldValue: string | number
+}
+
+/** What every list of the backend is asked with. */
+export interface PageQuery {
+  current: number
+  size: number
+  sortField?: string
+  sortOrder?: string
+  items?: (QueryItem | undefined)[]
+}

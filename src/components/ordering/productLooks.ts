@@ -1,0 +1,79 @@
+import type { ProductLine } from '@/api/aftersale'
+
+/** What a row can tell of its product, in the order of the screen. */
+export const productFacts = {
+  code: { label: 'spareParts.productCode', of: line => line.pctCode || line.partCode },
+  vin: { label: 'vin', of: line => line.vin },
+  order: { label: 'derivativesOrdering.orderCode', of: line => line.orderNo },
+  delivery: { label: 'derivativesOrdering.deliveryNo', of: line => line.deliveryNo },
+  required: { label: 'inventoryTransfer.requirementsAmounts', of: line => line.orderQty },
+  stock: { label: 'agentProviderOrder.stockQuantity', of: line => line.curQty ?? line.inventoryQct },
+  tracking: { label: 'sparePartsOrder.signDetail.logisticsNo', of: line => line.logisticsNo },
+  shipped: { label: 'spareParts.shipmentQuantity', of: line => line.orderQty },
+  signed: { label: 'spareParts.signOffQuantity', of: line => line.orderQty },
+  models: { label: 'spareParts.applicableModel', of: line => modelsOf(line) },
+  minimum: { label: 'spareParts.minimumOrder', of: line => line.minOrderQty },
+  returned: { label: 'spareParts.returnQuantity', of: line => line.pctQty ?? line.orderQty },
+  shippedInAll: { label: 'spareParts.totalShipmentQuantity', of: line => line.shipQty },
+  signDate: { label: '', of: line => line.signDate },
+} satisfies Record<string, { label: string; of: (line: ProductLine) => unknown }>
+
+const modelsOf = ({ applicableCarList, productDto }: ProductLine) =>
+  (applicableCarList ?? productDto?.applicableCarList)?.map(({ modelName }) => modelName).join()
+
+/** Quantities that the screen counts up and down, a step at a time. */
+export const productCounts = {
+  count: { field: 'orderQty', label: '' },
+  countRequired: { field: 'orderQty', label: 'inventoryTransfer.requirementsAmounts' },
+  countSigned: { field: 'orderQty', label: 'spareParts.signOffQuantity' },
+  countSent: { field: 'shipQty', label: 'returnOrders.returnExchangeDetail.sendQuantity' },
+} satisfies Record<string, { field: keyof ProductLine; label: string }>
+
+export type ProductPiece =
+  | keyof typeof productFacts
+  | keyof typeof productCounts
+  | 'select'
+  | 'picture'
+  | 'name'
+  | 'promotion'
+  | 'price'
+  /** The ordered quantity: `input` can be changed, `times` is only told. */
+  | 'input'
+  | 'times'
+  | 'advice'
+  | 'memo'
+  | 'add'
+  | 'battery'
+  | 'material'
+
+const goods: ProductPiece[] = ['picture', 'name', 'code']
+const cart: ProductPiece[] = [
+  ...(['select', 'models', 'minimum', 'promotion', 'price', 'input', 'memo', 'material'] as const),
+  ...goods,
+]
+const choice: ProductPiece[] = ['select', 'name', 'code', 'promotion', 'price', 'count']
+
+/** What a row shows and offers, by the kind of list that it stands in. */
+export const productLooks = {
+  'product-list': [...goods, 'models', 'minimum', 'promotion', 'price', 'input', 'add'],
+  'shop-cart-page': cart,
+  'spare_parts_shop-cart-page': [...cart, 'advice'],
+  'order-confirm-page': [...goods, 'models', 'promotion', 'price', 'battery', 'times', 'memo', 'material'],
+  'order-detail': [...goods, 'battery', 'times', 'memo', 'material', 'shippedInAll'],
+  'awaiting-sign-order': [...goods, 'vin', 'tracking', 'shipped', 'countSigned'],
+  'has-signed-order': [...goods, 'vin', 'tracking', 'shipped', 'signed', 'promotion', 'signDate'],
+  'order-shipping-detail': [...goods, 'times'],
+  'return-order-detail': [...goods, 'models', 'minimum', 'promotion', 'times', 'count', 'returned'],
+  'scan-sign-detail-page': [...goods, 'order', 'delivery', 'shipped', 'promotion', 'countSigned'],
+  'inventory-transfer-choose-product': [...goods, 'select', 'models', 'promotion'],
+  'inventory-transfer-detail': [...goods, 'promotion', 'countRequired'],
+  'inventory-transfer-out-choose-product': [...goods, 'required', 'stock', 'promotion', 'countSent'],
+  'inventory-transfer-out-detail': [...goods, 'required', 'promotion'],
+  'inventory-transfer-out-shipping-detail': [...goods, 'required', 'promotion', 'countSent'],
+  'wholesale-dispatch-order-choose-product': [...goods, 'select', 'stock', 'promotion', 'count'],
+  'old-parts-return-choose-product': choice,
+  'spare-parts-return-choose-product': choice,
+  'battery-return-choose-product': ['select', 'promotion', 'price'],
+} satisfies Record<string, ProductPiece[]>
+
+export type ProductLook = keyof typeof productLooks

@@ -1,0 +1,28 @@
+import { computed } from 'vue'
+import type { ProductLine } from '@/api/aftersale'
+import { atLeast, type QuantityCheck } from '@/components/record/quantityChecks'
+import { t } from '@/locale'
+import { useCurrentUser } from '@/signin/currentUser'
+
+/** What the quantity of a line is held to, by who orders it. */
+export function useOrderLimits() {
+  const { zentrikType, isDirect } = useCurrentUser()
+  /** The least quantity binds those who buy from the maker. */
+  const isBuyer = computed(() => zentrikType.value === '2' || isDirect.value)
+
+  function limitsOf({ minOrderQty }: ProductLine): QuantityCheck[] {
+    const least = Number(minOrderQty)
+    const positive = atLeast(1, t('sparePartsOrder.messages.cannotLessThanOne'))
+    positive.fails = quantity => !(quantity > 0)
+    if (!isBuyer.value || !least) return [positive]
+    return [atLeast(least, `${t('sparePartsOrder.messages.cannotLessThanMin')}${least}`), positive]
+  }
+
+  /** For a box that counts something else than what was ordered, which is nevertheless what the limits look at. */
+  const limitsBeside = (line: ProductLine): QuantityCheck[] =>
+    line.pctQty === undefined
+      ? []
+      : limitsOf(line).map(limit => ({ ...limit, fails: () => limit.fails(Number(line.pctQty) - 1) }))
+
+  return { isBuyer, limitsOf, limitsBeside }
+}
