@@ -92,8 +92,9 @@ export const getCustomerBasicInfo = (params: { id: string } | { applyCode: strin
   get<CustomerBasicInfo>('/zentrik-beforesale/customerbasicinfo/detail', params)
 
 /** Answers with a warning, if there is one. Once the user has accepted it, `userConfirmedVerification` says so. */
-export const checkCustomerVerification = (customer: CustomerBasicInfo & { userConfirmedVerification?: boolean }) =>
-  post<string | null>('/zentrik-beforesale/customerbasicinfoflow/checkVerification', customer)
+export const checkCustomerVerification = (
+  customer: CustomerBasicInfo & { userConfirmedVerification?: boolean },
+) => post<string | null>('/zentrik-beforesale/customerbasicinfoflow/checkVerification', customer)
 
 export const submitCustomerInfoFlow = (customer: CustomerBasicInfo) =>
   post('/zentrik-beforesale/customerbasicinfoflow/submit', customer)

@@ -1,0 +1,92 @@
+import { computed, nextTick, reactive, ref, useId, type Ref } from 'vue'
+import type { FilesProps } from './AttachmentField.vue'
+import type { ChoiceProps } from './ChoiceControl.vue'
+import type { DateProps } from './DateControl.vue'
+import type { RegionProps } from './RegionControl.vue'
+import type { SelectProps } from './SelectControl.vue'
+import type { TextProps } from './TextControl.vue'
+import type { TimeProps } from './TimeControl.vue'
+import { t } from '@/locale'
+import { Cancelled } from '@/shell/message'
+
+type Control =
+  | ({ kind?: 'text' } & TextProps)
+  | ({ kind: 'select' } & SelectProps)
+  | ({ kind: 'choice' } & ChoiceProps)
+  | ({ kind: 'date' } & DateProps)
+  | ({ kind: 'time' } & TimeProps)
+  /** Reads and writes the record's province, city and county with their names; named after one of them. */
+  | ({ kind: 'region' } & RegionProps)
+  | ({ kind: 'files' } & FilesProps)
+
+/** A row of a form: which field of the record it edits, with which control, and what has to hold. */
+export type Field<Name extends string = string> = {
+  name: Name
+  /** The text's key, or the text itself. */
+  label: string
+  /** A text, or its key, says what to do while the field is empty. */
+  required?: boolean | string
+  disabled?: boolean
+  /** What is wrong with the value; asked only when there is one. */
+  check?: () => string | false | undefined
+  /** What the user's change does to other fields. */
+  changed?: () => void
+} & Control
+
+/** Ends an action like a cancelled question: the form already shows what is missing. */
+export class Incomplete extends Cancelled {
+  constructor(readonly errors: { name: string; message: string }[]) {
+    super()
+    this.message = errors[0]!.message
+  }
+}
+
+const isEmpty = (value: unknown) =>
+  value === undefined || value === null || value === '' || (Array.isArray(value) && !value.length)
+
+/**
+ * What a form knows: its rows, in the order of the screen, and what is wrong with them. The record stays the page's;
+ * `FormRows` draws the form.
+ */
+export function useForm<T extends object>(
+  record: Ref<T>,
+  fields: () => (Field<keyof T & string> | false | undefined)[],
+) {
+  const id = useId()
+  const rows = computed(() => fields().filter(field => !!field) as Field[])
+  const errors = ref<Record<string, string>>({})
+
+  const valueOf = ({ name, kind }: Field) =>
+    kind === 'region' ? record.value : (record.value as Record<string, unknown>)[name]
+
+  function set(field: Field, value: unknown) {
+    Object.assign(record.value, field.kind === 'region' ? value : { [field.name]: value })
+    delete errors.value[field.name]
+    field.changed?.()
+  }
+
+  function problemOf({ name, label, kind, required, check }: Field) {
+    if (!isEmpty((record.value as Record<string, unknown>)[name])) return check?.()
+    const ask = t(kind && kind !== 'text' ? 'common.pleaseSelect' : 'common.pleaseInput')
+    return required && (required === true ? ask + t(label) : t(required))
+  }
+
+  /** Shows what is missing, brings the first of it into sight, and ends the action there. */
+  async function validate() {
+    const found = rows.value.flatMap(field => {
+      const message = problemOf(field)
+      return message ? { name: field.name, message } : []
+    })
+    errors.value = Object.fromEntries(found.map(({ name, message }) => [name, message]))
+    if (!found.length) return
+    await nextTick()
+    document
+      .getElementById(`${id}-${found[0]!.name}`)
+      ?.scrollIntoView({ block: 'center', behavior: 'smooth' })
+    throw new Incomplete(found)
+  }
+
+  return reactive({ id, rows, errors, valueOf, set, validate })
+}
+
+export type Form = ReturnType<typeof useForm>
