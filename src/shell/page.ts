@@ -16,7 +16,11 @@ import { topPage, type Page } from './pages'
 
 const key: InjectionKey<Page> = Symbol('page')
 
-export const providePage = (page: Page) => provide(key, page)
+/** Makes the page known to everything in it, and its element to the popups that belong there. */
+export function providePage(page: Page, element: Readonly<Ref<HTMLElement | null>>) {
+  provide(key, page)
+  onMounted(() => (page.element = element.value ?? undefined))
+}
 
 /** The page that the component lives in. */
 export const usePage = (): Page | undefined => inject(key, undefined)
