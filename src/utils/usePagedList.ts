@@ -29,7 +29,7 @@ interface Page<Row> {
   total?: number | string | null
 }
 /** Bare rows, a page of them, or either in the backend's envelope. */
-type Reply<Row> = Row[] | Page<Row> | { data: Row[] | Page<Row> | null }
+export type PageReply<Row> = Row[] | Page<Row> | { data: Row[] | Page<Row> | null }
 
 interface Options<Row> {
   size?: number
@@ -44,15 +44,15 @@ const mostToRefresh = 100
 
 /** A list that comes page by page. It starts when it is first drawn. */
 export function usePagedList<Row>(
-  load: (page: { current: number; size: number }) => Promise<Reply<Row>>,
+  load: (page: { current: number; size: number }) => Promise<PageReply<Row>>,
   options?: Options<Row> & { offset?: false },
 ): PagedList<Row>
 export function usePagedList<Row>(
-  load: (page: { offset: number; limit: number }) => Promise<Reply<Row>>,
+  load: (page: { offset: number; limit: number }) => Promise<PageReply<Row>>,
   options: Options<Row> & { offset: true },
 ): PagedList<Row>
 export function usePagedList<Row>(
-  load: (page: never) => Promise<Reply<Row>>,
+  load: (page: never) => Promise<PageReply<Row>>,
   { size = 10, end = 'both', where, offset }: Options<Row> & { offset?: boolean } = {},
 ): PagedList<Row> {
   let pages = 0
@@ -121,7 +121,7 @@ export function usePagedList<Row>(
   return list
 }
 
-function read<Row>(reply: Reply<Row>): { rows: Row[]; total?: number } {
+function read<Row>(reply: PageReply<Row>): { rows: Row[]; total?: number } {
   if (Array.isArray(reply)) return { rows: reply }
   const { records, rows = records, total } = reply as Page<Row>
   if (rows) return { rows, total: total === undefined || total === null ? undefined : Number(total) }

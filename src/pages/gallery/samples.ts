@@ -3,6 +3,7 @@ export interface SampleOrder {
   orderNo: string
   store: string
   memo: string
+  quantity: number
 }
 
 const stores = [
@@ -24,4 +25,10 @@ export const sampleOrders = (count: number): SampleOrder[] =>
     orderNo: `SP2025${String(100000 + i)}`,
     store: stores[i % stores.length]!,
     memo: memos[(i * 7) % memos.length]!,
+    quantity: 1,
   }))
+
+export const pageOf = <Row>(rows: Row[], { current, size }: { current: number; size: number }) => ({
+  records: rows.slice((current - 1) * size, current * size),
+  total: rows.length,
+})
