@@ -1,7 +1,7 @@
 /** Whose calls these are: they carry the access token, renew it together, and belong to one sign-in only. */
 import { t } from '@/locale'
 import { RequestError } from './failure'
-import { getAccessToken } from './storage'
+import { getAccessToken, storageDelay } from './storage'
 
 /** The signed-in state. It makes calls itself, so it introduces itself here instead of being imported. */
 interface Keeper {
@@ -22,11 +22,19 @@ let renewal: Promise<void> | undefined
 
 /** One renewal, which everybody who needs it shares; other browser tabs wait for it too. */
 export function renewSession(refusedToken: string): Promise<void> {
-  const renew = () => keeper.renew(refusedToken)
-  renewal ??= (navigator.locks?.request('token-renewal', renew) ?? renew()).finally(
-    () => (renewal = undefined),
-  )
+  renewal ??= oneTabAtATime(() => keeper.renew(refusedToken)).finally(() => (renewal = undefined))
   return renewal
+}
+
+function oneTabAtATime(run: () => Promise<void>): Promise<void> {
+  if (!navigator.locks) return run()
+  return new Promise((resolve, reject) => {
+    void navigator.locks.request('token-renewal', async () => {
+      await run().then(resolve, reject)
+      // the next tab is to find the new tokens, and not to ask for others
+      await new Promise(done => setTimeout(done, storageDelay))
+    })
+  })
 }
 
 /** Sends a call with the access token, or without one when it is to sign somebody in. */

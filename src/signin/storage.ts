@@ -4,6 +4,9 @@ import { readStorage, removeStorage, writeStorage } from '@/shell/storage'
 
 export const stateEntry = 'storage_data'
 
+/** How long it may take until one browser tab sees what another has stored, in milliseconds. */
+export const storageDelay = 100
+
 /** The fields of the stored record. */
 export const storageKeys = {
   roles: 'zentrik_roles',

@@ -186,10 +186,10 @@ test('tokens that another browser tab has renewed are taken over', async () => {
   expect(renewals()).toBe(0)
 })
 
-test('another browser tab signs somebody else in', () => {
+test('another browser tab signs somebody else in', async () => {
   storage.set(storageKeys.userInfo, { user_id: '2' })
   dispatchEvent(new StorageEvent('storage', { key: 'storage_data' }))
-  expect(user().userInfo.user_id).toBe('2')
+  await vi.waitUntil(() => user().userInfo.user_id === '2')
   expect(relaunch).toHaveBeenCalledWith('/pages/index')
 })
 

@@ -16,6 +16,7 @@ import {
   getAccessToken,
   refreshTokenStorageKey,
   stateEntry,
+  storageDelay,
   storage,
   storageKeys,
   tokenStorageKey,
@@ -279,6 +280,10 @@ keepSession({
   end: message => useUserStore().LogOut_401(message),
 })
 
+// What another browser tab stores arrives piece by piece.
+let following: ReturnType<typeof setTimeout> | undefined
 addEventListener('storage', ({ key }) => {
-  if (key === stateEntry) useUserStore().followStorage()
+  if (key !== stateEntry) return
+  clearTimeout(following)
+  following = setTimeout(() => useUserStore().followStorage(), storageDelay)
 })
