@@ -1,0 +1,7 @@
+import type { BillingHeader } from '@/api/beforesale'
+
+/** What an account of the header holds: "40" pays for spare parts, "50" is a store's quota, "60" holds rebates. */
+export const balanceOf = (
+  header: Partial<BillingHeader> | null | undefined,
+  accountType: '40' | '50' | '60',
+) => header?.accountDtoList?.find(account => account.accountType === accountType)?.accountBalance

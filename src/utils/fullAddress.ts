@@ -1,0 +1,6 @@
+import type { DeliveryAddress } from '@/api/beforesale'
+
+/** An address as one text, from the province to the door. */
+export const fullAddress = (address: DeliveryAddress): string =>
+  address.addressFullName ||
+  [address.provinceName, address.cityName, address.countyName, address.detailedAddress].join('')
