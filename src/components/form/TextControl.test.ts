@@ -1,0 +1,54 @@
+import { expect, it } from 'vitest'
+import { createApp, h, nextTick, ref } from 'vue'
+import TextControl, { type TextProps } from './TextControl.vue'
+import { i18n } from '@/locale'
+import { flushPending } from '@/utils/usePending'
+
+function draw(props: TextProps, start: string | number | null = '') {
+  const value = ref<string | number | null | undefined>(start)
+  const root = document.createElement('div')
+  const control = () =>
+    h(TextControl, { ...props, modelValue: value.value, 'onUpdate:modelValue': now => (value.value = now) })
+  createApp(control).use(i18n).mount(root)
+  const input = root.querySelector('textarea')!
+  const type = (text: string) => {
+    input.value = text
+    input.dispatchEvent(new Event('input'))
+  }
+  return { value, input, type }
+}
+
+it.each<[TextProps['type'], string, string, string]>([
+  ['amount', '12.345', '12.34', '12.34'],
+  ['amount', '1.2.345', '1.23', '1.23'],
+  ['amount', '-5万', '5', '5.00'],
+  ['amount', '.', '.', '0'],
+  ['amount', '', '', ''],
+  ['number', '12a', '12', '12'],
+  ['text', '第一行\n第二行', '第一行 第二行', '第一行 第二行'],
+])('%s: typing "%s" gives "%s", and "%s" once it counts', async (type, typed, shown, kept) => {
+  const field = draw({ type })
+  field.type(typed)
+  await nextTick()
+  expect([field.input.value, field.value.value]).toEqual([shown, shown])
+  await flushPending(undefined)
+  expect(field.value.value).toBe(kept)
+})
+
+it('leaves what is stored alone until the user changes it', async () => {
+  for (const stored of [12, null, '超过五个字的名称']) {
+    const field = draw({ maxlength: 5, type: 'amount' }, stored)
+    await flushPending(undefined)
+    expect([field.value.value, field.input.value]).toEqual([stored, String(stored ?? '')])
+  }
+})
+
+it.each([
+  [undefined, -1],
+  ['', -1],
+  ['abc', -1],
+  [-5, -1],
+  ['20', 20],
+])('takes %s for a limit of %i characters', (maxlength, limit) => {
+  expect(draw({ maxlength }).input.maxLength).toBe(limit)
+})

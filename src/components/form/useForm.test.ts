@@ -1,0 +1,88 @@
+import { expect, it, vi } from 'vitest'
+import { createApp, h, nextTick, ref, type Ref } from 'vue'
+import FormRows from './FormRows.vue'
+import { Incomplete, useForm, type Field } from './useForm'
+import { i18n } from '@/locale'
+
+interface Account {
+  holder?: string
+  phone?: string
+  isDefault?: boolean | null
+  banks?: string[]
+  province?: string
+  provinceName?: string
+}
+
+function draw(account: Ref<Account>, fields: () => (Field<keyof Account> | false)[]) {
+  let form!: ReturnType<typeof useForm<Account>>
+  const root = document.createElement('div')
+  document.body.append(root)
+  const page = {
+    setup() {
+      form = useForm(account, fields)
+      return () => h(FormRows, { form })
+    },
+  }
+  createApp(page).use(i18n).mount(root)
+  const complaints = () => [...root.querySelectorAll('[role=alert]')].map(({ textContent }) => textContent)
+  return { form, root, complaints }
+}
+
+const fieldsOf = (account: Ref<Account>) => (): (Field<keyof Account> | false)[] => [
+  { name: 'isDefault', label: '默认', kind: 'choice', required: true },
+  { name: 'holder', label: '户名', required: '请填写户名' },
+  {
+    name: 'phone',
+    label: '电话',
+    type: 'tel',
+    check: () => account.value.phone!.length !== 11 && '电话不正确',
+  },
+  account.value.isDefault === true && {
+    name: 'banks',
+    label: '银行',
+    kind: 'select',
+    multiple: true,
+    required: true,
+  },
+]
+
+it('says at each field what is missing, and brings the first of it into sight', async () => {
+  const account = ref<Account>({ isDefault: false, phone: '123' })
+  const { form, root, complaints } = draw(account, fieldsOf(account))
+  const scrolled = vi.spyOn(Element.prototype, 'scrollIntoView')
+
+  const failure = await form.validate().catch(error => error)
+  expect(failure).toBeInstanceOf(Incomplete)
+  expect(failure).toMatchObject({
+    message: '请填写户名',
+    errors: [
+      { name: 'holder', message: '请填写户名' },
+      { name: 'phone', message: '电话不正确' },
+    ],
+  })
+  expect(complaints()).toEqual(['请填写户名', '电话不正确'])
+  expect(scrolled.mock.contexts).toEqual([root.querySelectorAll('.form-row')[1]])
+})
+
+it('forgets a complaint once the user has answered it, and asks only for fields that are there', async () => {
+  const account = ref<Account>({ holder: '王海涛', banks: [] })
+  const { form, root, complaints } = draw(account, fieldsOf(account))
+  await expect(form.validate()).rejects.toThrow('默认')
+
+  root.querySelectorAll<HTMLElement>('[role=radio]')[1]!.click()
+  await nextTick()
+  expect(complaints()).toEqual([])
+  await form.validate()
+
+  root.querySelectorAll<HTMLElement>('[role=radio]')[0]!.click()
+  await nextTick()
+  await expect(form.validate()).rejects.toThrow('银行')
+})
+
+it('puts every level of a region into the record, and lets the page follow up', () => {
+  const account = ref<Account>({ holder: '王海涛', province: '33', provinceName: '浙江省' })
+  const changed = vi.fn(() => (account.value.holder = ''))
+  const { form } = draw(account, () => [{ name: 'province', label: '地区', kind: 'region', changed }])
+  form.set(form.rows[0]!, { province: '44', provinceName: '广东省' })
+  expect(account.value).toEqual({ holder: '', province: '44', provinceName: '广东省' })
+})

@@ -1,0 +1,33 @@
+import { expect, it, vi } from 'vitest'
+import { createApp } from 'vue'
+import { flushPending } from './usePending'
+import { useUpload, type StoredFile } from './useUpload'
+import { Cancelled } from '@/shell/message'
+
+const uploadToOss = vi.hoisted(() => vi.fn())
+vi.mock('@/api/resource', () => ({ uploadToOss }))
+
+const files = ['a.png', 'b.png', 'c.png'].map(name => new File(['x'], name, { type: 'image/png' }))
+
+it('keeps a file that could not be sent until it is, and sends the others', async () => {
+  uploadToOss.mockImplementation(async ({ file }: { file: File }) => {
+    if (file.name === 'b.png') throw new Error('offline')
+    return { data: { link: `/oss/${file.name}`, originalName: file.name } }
+  })
+  const stored: StoredFile[] = []
+  let upload!: ReturnType<typeof useUpload>
+  createApp({ setup: () => ((upload = useUpload(file => stored.push(file))), () => '') }).mount(
+    document.createElement('div'),
+  )
+
+  upload.add(files)
+  // whoever submits the form meanwhile waits, and then learns that something is missing
+  await expect(flushPending(undefined)).rejects.toBeInstanceOf(Cancelled)
+  expect(stored.map(({ url }) => url)).toEqual(['/oss/a.png', '/oss/c.png'])
+  expect(upload.pending.value).toMatchObject([{ file: { name: 'b.png' }, failed: true }])
+
+  uploadToOss.mockResolvedValue({ data: { url: '/oss/b.png' } })
+  upload.retry(upload.pending.value[0]!)
+  await flushPending(undefined)
+  expect(stored.at(-1)).toMatchObject({ url: '/oss/b.png', name: 'b.png' })
+})
