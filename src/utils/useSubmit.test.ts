@@ -1,0 +1,53 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { inComponent } from '../../tests/inComponent'
+import { usePending } from './usePending'
+import { useSubmit } from './useSubmit'
+import { confirm, notice, question } from '@/shell/message'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+it('does one thing at a time, after the fields of its page have reported', async () => {
+  const steps: string[] = []
+  const flush = async () => void steps.push('flushed')
+  const send = vi.fn(async (id: number) => steps.push(`sent ${id}`))
+  const page = { id: 1 }
+  const { result: save } = inComponent(() => (usePending(flush), useSubmit(send)), page)
+  inComponent(() => usePending(() => steps.push('another page')), { id: 2 })
+
+  const first = save(1)
+  expect(save.busy).toBe(true)
+  await save(2)
+  await first
+  expect([steps, save.busy]).toEqual([['flushed', 'sent 1'], false])
+
+  // what a field could not save must not be sent either
+  send.mockClear()
+  inComponent(() => usePending(() => Promise.reject(new Error('quantity refused'))), page)
+  await expect(save(3)).rejects.toThrow('quantity refused')
+  expect(send).not.toHaveBeenCalled()
+})
+
+it('shows progress, but not over its own question, and ends quietly when that is declined', async () => {
+  const { result: remove, close } = inComponent(() =>
+    useSubmit(async () => {
+      await confirm('Delete?')
+      await new Promise(resolve => setTimeout(resolve, 1000))
+    }),
+  )
+  void remove()
+  await vi.advanceTimersByTimeAsync(500)
+  expect(notice.value).toBeUndefined()
+  question.value!.answer(-1)
+  await vi.advanceTimersByTimeAsync(500)
+  expect([notice.value, remove.busy]).toEqual([undefined, false])
+
+  void remove()
+  await vi.advanceTimersByTimeAsync(0)
+  question.value!.answer(0)
+  await vi.advanceTimersByTimeAsync(500)
+  expect(notice.value?.kind).toBe('loading')
+  // the page may be gone before the action ends
+  close()
+  expect(notice.value).toBeUndefined()
+})

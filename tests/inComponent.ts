@@ -1,0 +1,17 @@
+import { createApp, h, ref } from 'vue'
+import { providePage } from '@/shell/page'
+import type { Page } from '@/shell/pages'
+
+/** Runs a composable as a component of a page would; `close` closes the page. */
+export function inComponent<Result>(use: () => Result, page?: Partial<Page>) {
+  let result!: Result
+  const component = { setup: () => ((result = use()), () => null) }
+  const app = createApp({
+    setup() {
+      if (page) providePage(page as Page, ref(null))
+      return () => h(component)
+    },
+  })
+  app.mount(document.createElement('div'))
+  return { result, close: () => app.unmount() }
+}
