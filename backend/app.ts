@@ -8,13 +8,14 @@ import { downloads, files } from './areas/files'
 import { menu } from './areas/menu'
 import { dictionaryCalls } from './areas/dictionaries'
 import { notices } from './areas/notices'
+import { ordering } from './areas/ordering'
 import { regions } from './areas/regions'
 import { account, signIn } from './areas/signin'
 
 /** Calls that need nobody signed in. */
 const open = [downloads, signIn]
 
-const areas = [account, menu, dictionaryCalls, regions, files, notices]
+const areas = [account, menu, dictionaryCalls, regions, files, notices, ordering]
 
 const tokenOf = (c: Context) => c.req.header('vexor-auth')?.replace(/^bearer /i, '') ?? ''
 

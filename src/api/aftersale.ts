@@ -51,6 +51,8 @@ export interface ProductLine extends ProductFacts {
   pctQty?: number | string
   orderQty?: number | string
   shipQty?: number | string
+  /** What is still to be shipped. */
+  pendShipQty?: number
   /** What is in stock. */
   curQty?: number | string
   inventoryQct?: number | string
@@ -100,3 +102,45 @@ export const getVehicleInfoByVin = (params: { vin: string }) =>
 /** Keeps what was recorded of the units of a cart's line. */
 export const updateItemSnInfo = (line: { id?: string; snInfoList: SnInfo[] }) =>
   post('/zentrik-aftersale/cart/updateItemSnInfo', line)
+
+/** An order, a return or a transfer between merchants and stores. */
+export interface OrderRecord {
+  orderNo: string
+  orderType: string
+  /** 1 for spare parts, 2 for derivatives. */
+  accessoryType: number
+  orderStatus: string
+  createTime: string
+  submitTime?: string
+  requestedDeliveryDate?: string
+  /** What the user may do with it now. */
+  dispatch: string[]
+  orderAmount: number
+  rebateAmount?: number
+  headerDto?: BillingHeader | null
+
+  merchantCode?: string
+  merchantName?: string
+  /** Who orders, where that is a store. */
+  storeCode?: string
+  storeName?: string
+
+  warehouseCode?: string
+  province?: string
+  provinceName?: string
+  city?: string
+  cityName?: string
+  district?: string
+  districtName?: string
+  detailAddr?: string
+  linkMan?: string
+  linkPhone?: string
+
+  orderItemList: ProductLine[]
+  /** What was shipped and waits to be signed for, and what was. */
+  pendSignItemList: ProductLine[]
+  signedItemList: ProductLine[]
+}
+
+export const getOrderDetail = (params: { orderNo: string }) =>
+  get<OrderRecord>('/zentrik-aftersale/order/detail', params)
