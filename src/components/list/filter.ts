@@ -1,0 +1,79 @@
+import { shallowRef, watch } from 'vue'
+import type { Option, OptionValue } from '@/components/form/options'
+import { sameCode } from '@/utils/sameCode'
+import { useLatest } from '@/utils/useLatest'
+import { usePending } from '@/utils/usePending'
+
+/** One question of a filter. `key` is the field of the filter's values that keeps the answer. */
+export type FilterSection<Values> = {
+  key: keyof Values & string
+  title: string
+  /** Answers that cannot stand beside this one: they are cleared when it is given. */
+  excludes?: (keyof Values & string)[]
+} & (ChoiceSection<Values> | PeriodSection | { type: 'region' })
+
+export interface ChoiceSection<Values> {
+  /** Chips, all in sight; or a field that opens a list, for what is too much for them. */
+  type?: 'chips' | 'select'
+  /** May follow the other answers; then those that are no longer offered are cleared. */
+  options: Option[] | ((values: Values) => Option[] | Promise<Option[]>)
+  multiple?: boolean
+  /** Chips in a row; 3 if not said. */
+  columns?: number
+  /** Shows two rows of chips, and the others on demand. */
+  fold?: boolean
+  /** A second tap does not take the choice back. */
+  keep?: boolean
+  placeholder?: string
+}
+
+export interface PeriodSection {
+  type: 'period'
+  /** How many months back can be had with one tap; 1, 3 and 6 if not said. */
+  months?: { value: number; label: string }[]
+  min?: string
+  max?: string
+  /** Refuses a span with an open side. */
+  complete?: boolean
+}
+
+/** Whether anything is chosen, to mark the filter's button. */
+export const isFiltered = (values: object): boolean =>
+  Object.values(values).some(value =>
+    value !== null && typeof value === 'object'
+      ? isFiltered(value)
+      : value !== undefined && value !== null && value !== '',
+  )
+
+/** The options of a section, which may have to be fetched anew when other answers change. */
+export function useSectionOptions<Values>(
+  section: () => ChoiceSection<Values>,
+  values: () => Values,
+  prune: (offered: (value: OptionValue) => boolean) => void,
+) {
+  const options = shallowRef<Option[]>([])
+  let isFirst = true
+  function offer(found: Option[]) {
+    options.value = found
+    if (!isFirst) prune(value => found.some(option => sameCode(option.value, value)))
+    isFirst = false
+  }
+  let loading: Promise<void> | undefined
+  const loader = useLatest((reply: Promise<Option[]>) => reply, offer)
+
+  watch(
+    () => {
+      const source = section().options
+      return typeof source === 'function' ? source(values()) : source
+    },
+    found => {
+      if (Array.isArray(found)) return offer(found)
+      options.value = []
+      loading = loader.load(found)
+    },
+    { immediate: true },
+  )
+  // the filter must not be applied with what is about to be cleared
+  usePending(() => loading)
+  return { options, loader }
+}
