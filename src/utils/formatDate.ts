@@ -1,0 +1,25 @@
+import dayjs from 'dayjs'
+
+/**
+ * Writes a date by a pattern of its own letters: y year, M month, d day, H hour, m minute, s second, q quarter,
+ * S milliseconds. Nothing gives nothing; a text that is no date comes back as it is.
+ */
+export function formatDate(value?: string | number | Date | null, pattern = 'yyyy-MM-dd'): string | null {
+  if (!value) return null
+  const date = dayjs(value)
+  if (!date.isValid()) return String(value)
+  const parts: Record<string, number> = {
+    M: date.month() + 1,
+    d: date.date(),
+    H: date.hour(),
+    m: date.minute(),
+    s: date.second(),
+    q: Math.floor(date.month() / 3) + 1,
+    S: date.millisecond(),
+  }
+  return pattern.replace(/y+|M+|d+|H+|m+|s+|q+|S/g, run =>
+    run[0] === 'y'
+      ? String(date.year()).slice(-run.length)
+      : String(parts[run[0]!]).padStart(Math.min(run.length, 2), '0'),
+  )
+}

@@ -1,0 +1,26 @@
+const classes = [
+  'ABCDEFGHIJKLMNOPQRSTUVWXYZ',
+  'abcdefghijklmnopqrstuvwxyz',
+  '0123456789',
+  '!@#$%^&*()_+-=[]{}|;:,.<>?',
+]
+
+/** A random password with at least one capital, one small letter, one digit and one sign. */
+export function generatePassword(length = 16): string {
+  if (length < classes.length) throw new Error('Password length must be at least 4')
+  const all = classes.join('')
+  const signs = Array.from({ length }, (_, i) => pickFrom(classes[i] ?? all))
+  for (let last = length - 1; last > 0; last--) {
+    const other = randomBelow(last + 1)
+    ;[signs[last], signs[other]] = [signs[other]!, signs[last]!]
+  }
+  return signs.join('')
+}
+
+const pickFrom = (signs: string) => signs[randomBelow(signs.length)]!
+
+/** Evenly spread: numbers from the incomplete last round are thrown away. */
+function randomBelow(limit: number): number {
+  const [number] = crypto.getRandomValues(new Uint32Array(1))
+  return number! < 2 ** 32 - (2 ** 32 % limit) ? number! % limit : randomBelow(limit)
+}
