@@ -1,0 +1,134 @@
+/** What stands between the approval screens and the workflow service. */
+import { tellTaskHandled } from './taskChanges'
+import {
+  BpmRefusal,
+  doCarbonCopyAction,
+  doInstanceAction,
+  doTaskAction,
+  fetchBpmInstanceData,
+  fetchBpmTaskData,
+  type BpmFlowData,
+  type FlowButton,
+  type FlowParam,
+  type FlowRequestParam,
+  type InstanceQuery,
+} from '@/api/workflow'
+import { t } from '@/locale'
+import { alert, Cancelled, notice, toast } from '@/shell/message'
+import { goBack } from '@/shell/pages'
+
+/** Before these the business form is checked; an alias counts when it is a part of the text. */
+const validatedActionAliases = 'start,agree,oppose,signAgree,dynamicTaskAgree,addDoAgree'
+
+/** Actions that the phone does not offer. */
+export const hiddenButtonAliases = [
+  'print',
+  'reminder',
+  'taskFreeJump',
+  'flowImage',
+  'custTask',
+  'instanceEnd',
+]
+
+/** What an action asks first; every other one asks for an opinion. */
+export const actionDialogByAlias: Record<string, string> = {
+  taskOpinion: 'opinion-history-dialog',
+  flowImage: 'instance-image-dialog',
+  turn: 'turn-dialog',
+  addDo: 'add-do-dialog',
+  carbonCopy: 'carbon-copy',
+}
+
+/** Nothing or anything else lets the action through. */
+type Verdict = boolean | { valid: boolean; message?: string } | void
+
+/** What a business form offers to the approval that shows it: its data, and exactly one of the two checks. */
+export interface BpmBusinessForm {
+  getBpmData?(): unknown
+  customValid?(): Verdict
+  asyncCustomValid?(): Promise<Verdict>
+}
+
+/** `taskId` for a task; else a process to look at or to start. */
+type FlowQuery = InstanceQuery & { taskId?: string }
+
+export interface LoadedFlow extends BpmFlowData {
+  /** The form value, read: the page key, and what the business form has to know. */
+  urlQuery: Record<string, unknown> & { pageKey?: string }
+  flowRequestParam: FlowRequestParam
+}
+
+export const bpmFormHelper = {
+  /** Loads what an approval page shows. Where the service refuses, the page closes once the user has read why. */
+  async init(query: FlowQuery): Promise<LoadedFlow> {
+    try {
+      const call = query.taskId ? fetchBpmTaskData(query.taskId) : fetchBpmInstanceData(query)
+      const data = (await call).data ?? {}
+      return {
+        ...data,
+        urlQuery: readFormValue(data.form?.formValue),
+        flowRequestParam: bpmFormHelper.getSubmitFlowParam(data, query),
+      }
+    } catch (error) {
+      if (error instanceof BpmRefusal) {
+        error.claim()
+        // some steps can only be taken at a desk
+        if (error.message.includes('全局'))
+          await alert('此节点无法在移动端审批,请移步至PC端进行审批!', '温馨提示')
+        else await alert(error.message, '错误信息')
+        void goBack()
+      }
+      throw error
+    }
+  },
+
+  getSubmitFlowParam({ task, instance, defId }: BpmFlowData, query: InstanceQuery): FlowRequestParam {
+    if (task) return { taskId: task.id, instanceId: task.instId, nodeId: task.nodeId }
+    if (instance) return { instanceId: instance.id, defId: instance.defId, started: instance.actDefId }
+    return { defId: defId ?? query.defId, instanceId: query.instanceId }
+  },
+
+  /** What the form hands over for an action. Where it refuses, the user learns why and the action ends. */
+  async getFormData(form: BpmBusinessForm, { alias }: FlowButton): Promise<unknown> {
+    const before = notice.value
+    const pass = (answer: unknown) => {
+      const refusal = answer as { valid?: boolean; message?: string } | false | null | undefined
+      if (refusal !== false && refusal?.valid !== false) return
+      // the form may have said it already, and better
+      if (refusal) toast(refusal.message || t('bpm.formValidationFailed'))
+      else if (notice.value === before) toast(t('bpm.formValidationFailed'))
+      throw new Cancelled()
+    }
+    if (validatedActionAliases.includes(alias)) {
+      const isComplete = !form.customValid !== !form.asyncCustomValid
+      pass(isComplete && (await (form.customValid ?? form.asyncCustomValid)!()))
+    }
+    if (!form.getBpmData) return pass({ valid: false, message: t('bpm.getBpmDataFailed') })
+    const data = await form.getBpmData()
+    pass(data)
+    return data
+  },
+
+  /** Sends a complete action, and tells the lists of tasks. */
+  async submit(flowParam: FlowParam) {
+    const isCopy = flowParam.action === 'carbonCopy'
+    const send = isCopy ? doCarbonCopyAction : flowParam.taskId ? doTaskAction : doInstanceAction
+    try {
+      await send(flowParam)
+      tellTaskHandled(isCopy ? undefined : flowParam.taskId)
+    } catch (error) {
+      tellTaskHandled()
+      if (error instanceof BpmRefusal) await alert(error.claim().message, '错误信息')
+      throw error
+    }
+  },
+}
+
+function readFormValue(text?: string): LoadedFlow['urlQuery'] {
+  try {
+    const value = JSON.parse(text ?? '') as unknown
+    return value && typeof value === 'object' ? { ...value } : {}
+  } catch {
+    return {}
+  }
+}
