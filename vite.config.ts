@@ -2,8 +2,21 @@ import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { VantResolver } from '@vant/auto-import-resolver'
 import components from 'unplugin-vue-components/vite'
+import type { Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { sampleBackend } from './backend/server.ts'
+
+/** The splash stands in index.html and is not to wait for the app's styles: they follow below it. */
+const splashFirst: Plugin = {
+  name: 'splash-first',
+  transformIndexHtml: {
+    order: 'post',
+    handler(html) {
+      const styles = html.match(/ *<link rel="stylesheet".*\n/)?.[0] ?? ''
+      return html.replace(styles, '').replace(/(?=\s*<\/body>)/, `\n${styles.trimEnd()}`)
+    },
+  },
+}
 
 export default defineConfig({
   plugins: [
@@ -11,8 +24,16 @@ export default defineConfig({
     // Vant's controls are found by their tag, each with its own styles; our own components are imported by name.
     components({ dirs: [], dts: false, resolvers: [VantResolver()] }),
     sampleBackend(),
+    splashFirst,
   ],
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
+  // parts of Vue and vue-i18n that nobody here uses
+  define: {
+    __VUE_OPTIONS_API__: false,
+    __VUE_I18N_LEGACY_API__: false,
+    __VUE_I18N_FULL_INSTALL__: false,
+    __INTLIFY_PROD_DEVTOOLS__: false,
+  },
   build: { target: 'es2022', chunkSizeWarningLimit: 900 },
   test: {
     environment: 'happy-dom',

@@ -65,7 +65,7 @@ for (const file of files) {
 
 // ---- the early pages
 
-const start = read(join(src, 'locale/index.ts')).match(/startNamespaces = \[([^\]]+)\]/)[1]
+const start = read(join(src, 'locale/index.ts')).match(/\{([\w,]+)\}\.json/)[1]
 const early = new Set(start.match(/\w+/g))
 const earlyPages = files.filter(file =>
   /^pages\/(login\/|error-page\/|index\.vue|(todo|work|mine)\/index\.vue)/.test(relative(src, file)),

@@ -5,7 +5,7 @@ import { directives } from './directives'
 import { globalPlugins } from './globals'
 import { host } from './guard'
 import { entryPage } from './routes'
-import { i18n, loadTexts, locale } from '@/locale'
+import { i18n, locale } from '@/locale'
 import { Cancelled } from '@/shell/message'
 import { startPages } from '@/shell/pages'
 import { RequestError } from '@/signin/request'
@@ -28,9 +28,7 @@ export async function createAppInstance() {
 
   locale.value = detectLocale()
   document.documentElement.lang = locale.value
-  const texts = loadTexts(locale.value, 'start')
   await startPages(host, entryPage)
-  await texts
   app.mount('#app')
   return app
 }

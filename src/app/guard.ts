@@ -1,5 +1,6 @@
 import { pagesMeta, signInPage, tabPages, entryPage } from './routes'
 import { loadTexts, locale, t } from '@/locale'
+import SignInPage from '@/pages/login/index.vue'
 import { toast } from '@/shell/message'
 import type { PageHost } from '@/shell/pages'
 import { mayOpen } from '@/signin/rights'
@@ -9,7 +10,13 @@ import type { Component } from 'vue'
 const table = new Map(pagesMeta.map(page => [page.path, page]))
 
 // Route files are lower case; the private parts beside them begin with a capital letter.
-const files = import.meta.glob<{ default: Component }>(['../pages/**/[a-z0-9]*.vue', '!../pages/gallery/*'])
+const files = import.meta.glob<{ default: Component }>([
+  '../pages/**/[a-z0-9]*.vue',
+  '!../pages/gallery/*',
+  '!../pages/login/index.vue',
+])
+// The first page that most people see comes with the app: a weak connection takes longer to ask than to answer.
+files[`..${signInPage}.vue`] = async () => ({ default: SignInPage })
 
 // The shared pieces in all their states: for developers and tests, and no part of what is delivered.
 if (import.meta.env.MODE !== 'production') {
@@ -28,7 +35,8 @@ export function routeGuard(path: string): string | undefined {
 
 /** These pages come before everything else and say only what the first texts hold. */
 const early = (path: string) =>
-  path.startsWith('/pages/login/') || path.startsWith('/pages/error-page/') || tabPages.includes(path)
+  /^\/pages\/(login|error-page|common\/webview|mine\/policy|qr-code-bearing)/.test(path) ||
+  tabPages.includes(path)
 
 export const host: PageHost = {
   tabs: tabPages,
@@ -36,7 +44,7 @@ export const host: PageHost = {
   guard: routeGuard,
   async load(path) {
     const load = files[`..${path}.vue`] ?? (() => import('./NotBuilt.vue'))
-    const [page] = await Promise.all([load(), loadTexts(locale.value, early(path) ? 'start' : 'all')])
+    const [page] = await Promise.all([load(), early(path) || loadTexts(locale.value)])
     return { component: page.default, title: table.get(path)?.title ?? '' }
   },
   failed(error) {

@@ -4,17 +4,27 @@ export const locales = ['zh-CN', 'en-US'] as const
 export type Locale = (typeof locales)[number]
 
 type Messages = { [key: string]: string | Messages }
-const files = import.meta.glob<Messages>('./*/*.json', { import: 'default' })
 
-/** What the sign-in and tab pages say. Everything else follows once they stand on the screen. */
-export const startNamespaces = ['app', 'common', 'login', 'index', 'locale', 'tabbar', 'home', 'todo', 'notice', 'mine']
+/** What the sign-in and tab pages say comes with the app. Everything else follows once they stand on the screen. */
+const startTexts = import.meta.glob<Messages>(
+  './*/{app,common,login,index,locale,tabbar,home,todo,notice,mine}.json',
+  { import: 'default', eager: true },
+)
+const allTexts = { 'zh-CN': () => import('./zh-CN'), 'en-US': () => import('./en-US') }
+
+const byNamespace = (files: Record<string, Messages>, language: Locale): Messages =>
+  Object.fromEntries(
+    Object.entries(files)
+      .filter(([file]) => file.includes(language))
+      .map(([file, texts]) => [file.replace(/.*\/|\.json$/g, ''), texts]),
+  )
 
 export const i18n = createI18n({
   legacy: false,
   globalInjection: true,
   locale: 'zh-CN' as Locale,
   fallbackLocale: 'zh-CN',
-  messages: { 'zh-CN': {}, 'en-US': {} } as Record<Locale, Messages>,
+  messages: { 'zh-CN': byNamespace(startTexts, 'zh-CN'), 'en-US': byNamespace(startTexts, 'en-US') },
   // a missing key shows itself, which is enough to find it
   missingWarn: false,
   fallbackWarn: false,
@@ -23,33 +33,24 @@ export const i18n = createI18n({
 export const t = i18n.global.t
 export const locale = i18n.global.locale
 
-const loaded = new Map<string, Promise<void>>()
+const loaded = new Map<Locale, Promise<void>>()
 
-/** Fetches the texts of a language once: those of the first pages, or all of them. */
-export function loadTexts(language: Locale, part: 'start' | 'all'): Promise<void> {
-  const key = `${language}/${part}`
-  const running = loaded.get(key) ?? fetchTexts(language, part)
-  loaded.set(key, running)
-  running.catch(() => loaded.delete(key))
+/** Fetches the texts of a language that did not come with the app, once. */
+export function loadTexts(language: Locale): Promise<void> {
+  const running = loaded.get(language) ?? fetchTexts(language)
+  loaded.set(language, running)
+  running.catch(() => loaded.delete(language))
   return running
 }
 
-async function fetchTexts(language: Locale, part: 'start' | 'all') {
-  if (part === 'all') await loadTexts(language, 'start')
-  const wanted = Object.keys(files).filter(file => {
-    const [, folder, name = ''] = file.split('/')
-    return folder === language && startNamespaces.includes(name.replace('.json', '')) === (part === 'start')
-  })
-  const texts = await Promise.all(wanted.map(file => files[file]!()))
-  i18n.global.mergeLocaleMessage(
-    language,
-    Object.fromEntries(wanted.map((file, i) => [file.split('/')[2]!.replace('.json', ''), texts[i]])),
-  )
+async function fetchTexts(language: Locale) {
+  const { texts } = await allTexts[language]()
+  i18n.global.setLocaleMessage(language, byNamespace(texts, language))
 }
 
 /** Every text on the screen follows at once. */
 export async function setLocale(language: Locale) {
-  await loadTexts(language, 'all')
+  await loadTexts(language)
   locale.value = language
   document.documentElement.lang = language
 }

@@ -49,7 +49,7 @@ test.each([
   ['the code in the reply', 200, '{"code":"500","msg":"库存不足"}', 500, '库存不足'],
   ['an error page of a proxy', 502, '<h1>Bad Gateway</h1>', 502, expect.stringContaining('502')],
   ['a bare 401', 401, '', 401, expect.any(String)],
-  ['the sign-in page of a public network', 200, '<html></html>', 0, 'common.networkError'],
+  ['the sign-in page of a public network', 200, '<html></html>', 0, '网络错误'],
 ])('rejects with %s', async (_, status, body, code, message) => {
   answer(body, status)
   await expect(get('/any')).rejects.toMatchObject({ code, message })
@@ -85,7 +85,7 @@ test('a failure can come as a reply', async () => {
     code: 0,
     success: false,
     data: null,
-    msg: 'common.timeout',
+    msg: '请求超时',
   })
 })
 
@@ -99,5 +99,5 @@ test.each([
   await expect(get('/any')).rejects.toMatchObject({ code: 0 })
   await nextTask()
   expect(vi.mocked(openPage).mock.calls.flat()).toEqual(opened)
-  expect(notice.value?.text).toBe('common.networkError')
+  expect(notice.value?.text).toBe('网络错误')
 })

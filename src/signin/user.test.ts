@@ -97,7 +97,7 @@ test('signing in brings the user, the menus and the rights', () => {
 
 test.each([
   ['a wrong password', () => ({ code: 401, msg: '账号或密码错误' }), '账号或密码错误'],
-  ['a reply without tokens', () => ({}), 'index.loginFail'],
+  ['a reply without tokens', () => ({}), '登录失败，请重试'],
 ])('%s is told, and signs nobody in', async (_, reply, message) => {
   user().clearAllLocalData()
   answers['/vexor-auth/oauth/token'] = reply

@@ -8,7 +8,7 @@ import {
 } from './orderCodes'
 import { loadTexts, setLocale } from '@/locale'
 
-beforeAll(() => loadTexts('zh-CN', 'all'))
+beforeAll(() => loadTexts('zh-CN'))
 
 test('labels follow the language', async () => {
   const status = orderStatusOptions[0]!
