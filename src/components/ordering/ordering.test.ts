@@ -1,0 +1,162 @@
+import { createPinia } from 'pinia'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { createApp, h, nextTick, reactive, ref, type Component } from 'vue'
+import AddressPopup from './AddressPopup.vue'
+import InvoicePopup from './InvoicePopup.vue'
+import ProductItem from './ProductItem.vue'
+import QuorinAttachment from './QuorinAttachment.vue'
+import type { ProductLine, SnInfo } from '@/api/aftersale'
+import { i18n, loadTexts } from '@/locale'
+import { hideMessage, notice } from '@/shell/message'
+import { useUserStore } from '@/signin/user'
+import { missingMaterials } from '@/utils/unitMaterial'
+import { flushPending } from '@/utils/usePending'
+
+const api = vi.hoisted(() => ({
+  getVehicleInfoByVin: vi.fn(),
+  updateItemSnInfo: vi.fn(),
+  fetchOrderHeaderList: vi.fn(),
+  fetchHeaderInfoPage: vi.fn(),
+  fetchCustomerDeliveryAddressPage: vi.fn(),
+  fetchStoreWarehouseAddressList: vi.fn(),
+  scanCode: vi.fn(),
+}))
+vi.mock('@/api/aftersale', () => api)
+vi.mock('@/api/beforesale', () => api)
+vi.mock('@/shell/scanner', () => api)
+
+beforeEach(async () => {
+  vi.resetAllMocks()
+  api.getVehicleInfoByVin.mockResolvedValue({ data: null })
+  await loadTexts('zh-CN')
+  vi.useFakeTimers()
+})
+afterEach(() => void vi.useRealTimers())
+
+/** Draws the component for a merchant ("2") or a store ("3"). */
+function draw<Exposed>(component: Component, props: object, zentrikType = '2') {
+  const root = document.createElement('div')
+  const instance = ref<Exposed>()
+  const pinia = createPinia()
+  useUserStore(pinia).userInfo = {
+    extraInfo: { zentrikType, merchantDeptCode: 'F330101', storeDeptCode: 'MD330106' },
+  } as never
+  const app = createApp(() => h(component, { ref: instance, ...props }))
+  app.use(i18n).use(pinia).mount(root)
+  return { root, exposed: instance.value! }
+}
+
+const buttons = (root: Element) => [...root.querySelectorAll<HTMLButtonElement>('.quantity-box button')]
+
+it.each([
+  ['2', 5, 5, '订购数量不能小于最小订购量5'],
+  ['3', 5, 4, undefined],
+  ['3', 1, 1, '订购数量不能小于1'],
+])('lets a user of type %s go down from %i to %i', (zentrikType, pctQty, result, message) => {
+  hideMessage()
+  const line = reactive<ProductLine>({ pctQty, minOrderQty: 5 })
+  const onUpdateQuantity = (of: ProductLine, step: number) => (of.pctQty = Number(of.pctQty) + step)
+  const { root } = draw(ProductItem, { order: line, onUpdateQuantity }, zentrikType)
+  buttons(root)[0]!.click()
+  expect([line.pctQty, notice.value?.text]).toEqual([result, message])
+})
+
+it('tells the screen each quantity that the line gets, also a corrected one', () => {
+  const line = reactive<ProductLine>({ pctQty: 8, minOrderQty: 5 })
+  const onInputChange = vi.fn()
+  const input = draw(ProductItem, { order: line, onInputChange }).root.querySelector('input')!
+  for (const typed of ['3', '33', '2']) {
+    input.value = typed
+    input.dispatchEvent(new Event('input'))
+  }
+  vi.advanceTimersByTime(600)
+  expect(line.pctQty).toBe(5)
+  expect(onInputChange.mock.calls).toEqual([[line, 5, 8]])
+})
+
+it('offers no buttons that do nothing', () => {
+  const look = { order: { orderQty: 3 }, type: 'awaiting-sign-order' }
+  expect(buttons(draw(ProductItem, look).root)).toEqual([])
+  const listening = draw(ProductItem, { ...look, onUpdateQuantity: vi.fn() }).root
+  expect(buttons(listening).map(button => button.disabled)).toEqual([true, false])
+})
+
+it('names what each unit of a traced part lacks', () => {
+  const partPictureMaterial = { isVin: '1', isElectricalMachinery: '0', isCertificate: '1' }
+  const unit = { vin: 'V1', vinPic: '/1.jpg', confCertPic: '/2.jpg' } as SnInfo
+  const line = { pctQty: 2, snInfoList: [unit], productDto: { partPictureMaterial } }
+  expect(missingMaterials(line)).toEqual([
+    '物料 2 的车架号为必填项',
+    '物料 2 的车架号照片为必填项',
+    '物料 2 的合格证照片为必填项',
+  ])
+  expect(missingMaterials({ pctQty: 2 })).toEqual([])
+})
+
+it('reports a scanned frame number before its look-up, and drops the look-up of an older number', async () => {
+  const onUpdate = vi.fn()
+  const { root } = draw(QuorinAttachment, { index: 0, onUpdate })
+  const answers: ((reply: object) => void)[] = []
+  api.getVehicleInfoByVin.mockImplementation(() => new Promise(resolve => answers.push(resolve)))
+  const scan = async (vin: string) => {
+    api.scanCode.mockResolvedValue(vin)
+    root.querySelector<HTMLButtonElement>('button[aria-label=扫一扫]')!.click()
+    await vi.advanceTimersByTimeAsync(0)
+  }
+  await scan('OLD')
+  await scan('NEW')
+  expect(onUpdate.mock.calls.map(([, unit]) => unit.vin)).toEqual(['OLD', 'NEW'])
+  answers[1]!({ data: { motorCode: 'M-NEW' } })
+  answers[0]!({ data: { motorCode: 'M-OLD' } })
+  await vi.advanceTimersByTimeAsync(0)
+  expect(onUpdate).toHaveBeenLastCalledWith(0, expect.objectContaining({ vin: 'NEW', motorCode: 'M-NEW' }))
+})
+
+it.each([
+  [false, 1],
+  [true, 0],
+])('keeps what is recorded of a unit (saved order: %s) with %i calls', async (isSaved, calls) => {
+  const line = reactive<ProductLine>({ id: '7', pctQty: 2, partPictureMaterial: { isVin: '1' } })
+  const { root } = draw(ProductItem, { order: line, type: 'order-confirm-page', isSaved })
+  const field = root.querySelectorAll('textarea')[2]!
+  field.value = 'VIN2'
+  field.dispatchEvent(new Event('input'))
+  await flushPending(undefined)
+  expect(line.snInfoList?.map(({ vin }) => vin)).toEqual(['', 'VIN2'])
+  expect(api.updateItemSnInfo).toHaveBeenCalledTimes(calls)
+})
+
+interface Addresses {
+  waitForAddressLoad(): Promise<void>
+  defaultAddress?: { id: string }
+}
+
+it('looks for an address that serves beyond the first page', async () => {
+  const page = (from: number, count: number, addrServiceRange: string) =>
+    Array.from({ length: count }, (_, i) => ({ id: String(from + i), addrServiceRange, defaultAddress: i }))
+  api.fetchStoreWarehouseAddressList
+    .mockResolvedValueOnce({ data: page(0, 10, '1') })
+    .mockResolvedValueOnce({ data: page(10, 3, '1,2') })
+  const onDefaultAddressLoaded = vi.fn()
+  const { exposed } = draw<Addresses>(AddressPopup, { onDefaultAddressLoaded }, '3')
+  await exposed.waitForAddressLoad()
+  expect(exposed.defaultAddress?.id).toBe('11')
+  await nextTick()
+  expect(onDefaultAddressLoaded).toHaveBeenCalledOnce()
+})
+
+it('finds the default header on a later page', async () => {
+  const page = (from: number, count: number) =>
+    Array.from({ length: count }, (_, i) => ({
+      id: String(from + i),
+      isDefaultHeader: from + i === 11 ? '1' : '0',
+    }))
+  api.fetchHeaderInfoPage.mockImplementation(async ({ current }: { current: number }) => ({
+    data: { records: page(current * 10 - 10, 10), total: 30 },
+  }))
+  const onDefaultHeaderLoaded = vi.fn()
+  draw(InvoicePopup, { onDefaultHeaderLoaded })
+  await vi.advanceTimersByTimeAsync(0)
+  expect(onDefaultHeaderLoaded).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ id: '11' }))
+  expect(api.fetchHeaderInfoPage).toHaveBeenCalledTimes(2)
+})
