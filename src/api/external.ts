@@ -37,3 +37,18 @@ export interface OcrResult {
 
 export const requestOcr = (data: OcrRequest) =>
   post<OcrResult[]>('/zentrik-external/adapter/verify/ocrRequest', data)
+
+export interface ScanResult {
+  /** "2" voucher, "3" order, "4" waybill, "5" box. */
+  scene?: number | string
+  phase?: string
+  message?: string
+}
+
+/** Recognises a scanned text, or carries out what it asks for. A refusal is an answer too, so it always resolves. */
+export const fetchScanCodeResult = (params: string) =>
+  post<ScanResult | null>(
+    '/zentrik-external/scanCode/getScanCodeVoResult',
+    { params },
+    { headers: { 'X-No-Toast': 'true', 'X-Resolve-Error': 'true' } },
+  )

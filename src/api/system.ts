@@ -76,3 +76,25 @@ export interface StoreNode {
 /** The stores that an account may be given. */
 export const fetchMerchantStoreList = (account: string) =>
   get<StoreNode[]>('/vexor-system/zentrik/dept/merchantStoreList', { account })
+
+/** A parameter of the installation, such as the post whose holders may do something ("is_ame", "is_ba"). */
+export const getParamDetail = (params: { paramKey: string }) =>
+  get<{ paramValue?: string } | null>('/vexor-system/param/detail', params)
+
+/** A store or merchant that the signed-in person works for, with their account there. */
+export interface DeptAccount {
+  deptId: string
+  /** Absent in some old departments. */
+  deptCode?: string
+  deptName: string
+  showName?: string
+  parentDeptName?: string
+  account: string
+  /** The one that they act for now. */
+  current?: boolean
+}
+
+export const fetchDeptAccountList = () =>
+  get<DeptAccount[] | null>('/vexor-system/zentrik/user/deptAccountList', undefined, {
+    headers: { 'X-No-Toast': '1' },
+  })

@@ -1,6 +1,7 @@
 import { computed, nextTick, reactive, ref, useId, type Ref } from 'vue'
 import type { FilesProps } from './AttachmentField.vue'
 import type { ChoiceProps } from './ChoiceControl.vue'
+import type { Option } from './options'
 import type { DateProps } from './DateControl.vue'
 import type { RegionProps } from './RegionControl.vue'
 import type { SelectProps } from './SelectControl.vue'
@@ -8,16 +9,22 @@ import type { TextProps } from './TextControl.vue'
 import type { TimeProps } from './TimeControl.vue'
 import { t } from '@/locale'
 import { Cancelled } from '@/shell/message'
+import type { FileEntry } from '@/utils/fileEntry'
+import type { StoredFile } from '@/utils/useUpload'
 
 type Control =
   | ({ kind?: 'text' } & TextProps)
-  | ({ kind: 'select' } & SelectProps)
+  | ({ kind: 'select'; onChosen?: (option: Option | Option[]) => void } & SelectProps)
   | ({ kind: 'choice' } & ChoiceProps)
   | ({ kind: 'date' } & DateProps)
   | ({ kind: 'time' } & TimeProps)
   /** Reads and writes the record's province, city and county with their names; named after one of them. */
   | ({ kind: 'region' } & RegionProps)
-  | ({ kind: 'files' } & FilesProps)
+  | ({
+      kind: 'files'
+      onStored?: (file: StoredFile) => void
+      onRemove?: (file: FileEntry) => void
+    } & FilesProps)
 
 /** A row of a form: which field of the record it edits, with which control, and what has to hold. */
 export type Field<Name extends string = string> = {
@@ -27,7 +34,7 @@ export type Field<Name extends string = string> = {
   /** A text, or its key, says what to do while the field is empty. */
   required?: boolean | string
   disabled?: boolean
-  /** What is wrong with the value; asked only when there is one. */
+  /** What is wrong with the value, as a text or its key; asked only when there is one. */
   check?: () => string | false | undefined
   /** What the user's change does to other fields. */
   changed?: () => void
@@ -54,30 +61,36 @@ export function useForm<T extends object>(
 ) {
   const id = useId()
   const rows = computed(() => fields().filter(field => !!field) as Field[])
-  const errors = ref<Record<string, string>>({})
+  /** Where the last submission failed: these fields say what is wrong until nothing is. */
+  const failed = ref<string[]>([])
+  const errors = computed<Record<string, string>>(() =>
+    Object.fromEntries(
+      rows.value
+        .filter(({ name }) => failed.value.includes(name))
+        .map(field => [field.name, problemOf(field)]),
+    ),
+  )
 
   const valueOf = ({ name, kind }: Field) =>
     kind === 'region' ? record.value : (record.value as Record<string, unknown>)[name]
 
   function set(field: Field, value: unknown) {
     Object.assign(record.value, field.kind === 'region' ? value : { [field.name]: value })
-    delete errors.value[field.name]
     field.changed?.()
   }
 
   function problemOf({ name, label, kind, required, check }: Field) {
-    if (!isEmpty((record.value as Record<string, unknown>)[name])) return check?.()
-    const ask = t(kind && kind !== 'text' ? 'common.pleaseSelect' : 'common.pleaseInput')
-    return required && (required === true ? ask + t(label) : t(required))
+    if (!isEmpty((record.value as Record<string, unknown>)[name])) return t(check?.() || '')
+    if (required !== true) return t(required || '')
+    return t(kind && kind !== 'text' ? 'common.pleaseSelect' : 'common.pleaseInput') + t(label)
   }
 
   /** Shows what is missing, brings the first of it into sight, and ends the action there. */
   async function validate() {
-    const found = rows.value.flatMap(field => {
-      const message = problemOf(field)
-      return message ? { name: field.name, message } : []
-    })
-    errors.value = Object.fromEntries(found.map(({ name, message }) => [name, message]))
+    const found = rows.value
+      .map(field => ({ name: field.name, message: problemOf(field) }))
+      .filter(({ message }) => message)
+    failed.value = found.map(({ name }) => name)
     if (!found.length) return
     await nextTick()
     document
