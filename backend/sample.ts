@@ -5,6 +5,8 @@ const start = dayjs()
 
 export const hoursAgo = (hours: number) => start.subtract(hours, 'hour').format('YYYY-MM-DD HH:mm:ss')
 
+export const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
+
 /** So many rows, each made from its number. */
 export const rows = <Row>(count: number, make: (i: number) => Row) =>
   Array.from({ length: count }, (_, i) => make(i))
