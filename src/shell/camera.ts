@@ -67,15 +67,17 @@ export function useCamera(video: Ref<HTMLVideoElement | null>) {
 
 const canvas = document.createElement('canvas')
 
-/** What the user sees inside the frame, from a video that covers its element. */
+/** What the user sees inside the frame and right beside it, from a video that covers its element. */
 export function cutOut(video: HTMLVideoElement, frame: HTMLElement): ImageData {
   const screen = video.getBoundingClientRect()
   const wanted = frame.getBoundingClientRect()
   const scale = Math.max(screen.width / video.videoWidth, screen.height / video.videoHeight)
-  const width = Math.round(wanted.width / scale)
-  const height = Math.round(wanted.height / scale)
-  const left = (video.videoWidth - screen.width / scale) / 2 + (wanted.left - screen.left) / scale
-  const top = (video.videoHeight - screen.height / scale) / 2 + (wanted.top - screen.top) / scale
+  // a code that fills the frame still needs its white margin to be recognised
+  const margin = wanted.width * 0.08
+  const width = Math.round((wanted.width + 2 * margin) / scale)
+  const height = Math.round((wanted.height + 2 * margin) / scale)
+  const left = (video.videoWidth - screen.width / scale) / 2 + (wanted.left - screen.left - margin) / scale
+  const top = (video.videoHeight - screen.height / scale) / 2 + (wanted.top - screen.top - margin) / scale
   Object.assign(canvas, { width, height })
   const context = canvas.getContext('2d', { willReadFrequently: true })!
   context.drawImage(video, left, top, width, height, 0, 0, width, height)

@@ -44,18 +44,33 @@ async function fetchedReader(): Promise<Reader> {
   }
 }
 
-let reader: Promise<Reader> | undefined
+let ownReader: Promise<Reader | undefined> | undefined
+let otherReader: Promise<Reader> | undefined
+let misses = 0
 
-/** Gets the reader ready; fails when it has to be fetched and cannot be. */
-export function loadCodeReader(): Promise<Reader> {
-  reader ??= phoneReader().then(found => found ?? fetchedReader())
-  reader.catch(() => (reader = undefined))
-  return reader
+const phone = () => (ownReader ??= phoneReader())
+
+function fetched(): Promise<Reader> {
+  otherReader ??= fetchedReader()
+  otherReader.catch(() => (otherReader = undefined))
+  return otherReader
 }
 
-/** The code nearest to the picture's middle: labels often carry several. */
-export async function readCode(picture: ImageData): Promise<string | undefined> {
-  const codes = await (await loadCodeReader())(picture)
+/** Gets a reader ready; fails when it has to be fetched and cannot be. */
+export async function loadCodeReader() {
+  if (!(await phone())) await fetched()
+}
+
+/**
+ * The code nearest to the picture's middle: labels often carry several. Some phones never got the inner part of their
+ * reader and find nothing for ever without saying so: after a while, or at once for a lone picture, the other one helps.
+ */
+export async function readCode(picture: ImageData, { alone = false } = {}): Promise<string | undefined> {
+  const own = await phone()
+  let codes = own ? await own(picture).catch(() => []) : []
+  misses = codes.length ? 0 : misses + 1
+  if (!codes.length && (!own || alone || misses > 25)) codes = await (await fetched())(picture)
+
   const distance = ({ corners: [a, b] }: Code) =>
     Math.hypot(a.x + b.x - picture.width, a.y + b.y - picture.height)
   return codes.filter(code => code.text).sort((a, b) => distance(a) - distance(b))[0]?.text
