@@ -124,9 +124,23 @@ export const bpmFormHelper = {
   },
 }
 
+/** Opinions are stored escaped, some of them twice. */
+export function readOpinion(text = ''): string {
+  const once = unescaped(text) ?? unescape(text)
+  return unescaped(once) ?? once
+}
+
+function unescaped(text: string) {
+  try {
+    return decodeURIComponent(text)
+  } catch {
+    return undefined
+  }
+}
+
 function readFormValue(text?: string): LoadedFlow['urlQuery'] {
   try {
-    const value = JSON.parse(text ?? '') as unknown
+    const value: unknown = JSON.parse(text ?? '')
     return value && typeof value === 'object' ? { ...value } : {}
   } catch {
     return {}
