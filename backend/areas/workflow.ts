@@ -119,8 +119,8 @@ let prepared = false
 function prepare() {
   if (prepared) return
   prepared = true
-  past()
   waiting()
+  past()
 }
 
 // ---- task lists

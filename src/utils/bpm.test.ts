@@ -84,16 +84,16 @@ test.each<[string, BpmBusinessForm, string | undefined, string]>([
 })
 
 test.each([
-  [{ action: 'agree', taskId: '7' }, 'task/doActionV2', '7'],
-  [{ action: 'start', defId: 'd1' }, 'instance/doActionV2', undefined],
-  [{ action: 'carbonCopy', taskId: '7' }, 'instance/doCarbonCopyAction', undefined],
-])('%j goes to %s, and the lists hear of it', async (action, path, handled) => {
+  [{ action: 'agree', taskId: '7' }, 'task/doActionV2', ['7']],
+  [{ action: 'start', defId: 'd1' }, 'instance/doActionV2', []],
+  [{ action: 'carbonCopy', taskId: '7' }, 'instance/doCarbonCopyAction', []],
+])('%j goes to %s, and the lists hear of a task that was handled', async (action, path, handled) => {
   const heard = vi.fn()
   const off = onEvent('task-handled', heard)
   answer({ isOk: true })
   await bpmFormHelper.submit(action)
   expect(fetch.mock.calls[0]![0]).toBe(`/vexor-vexorbpm/bpm/${path}`)
-  expect(heard.mock.calls).toEqual([[handled]])
+  expect(heard.mock.calls.flat()).toEqual(handled)
   off()
 })
 

@@ -1,5 +1,5 @@
 /** What stands between the approval screens and the workflow service. */
-import { tellTaskHandled } from './taskChanges'
+import { tellTaskHandled } from './taskEvents'
 import {
   BpmRefusal,
   doCarbonCopyAction,
@@ -109,15 +109,15 @@ export const bpmFormHelper = {
     return data
   },
 
-  /** Sends a complete action, and tells the lists of tasks. */
+  /** Sends a complete action. Where the service refuses it, the user has read why before this rejects. */
   async submit(flowParam: FlowParam) {
-    const isCopy = flowParam.action === 'carbonCopy'
-    const send = isCopy ? doCarbonCopyAction : flowParam.taskId ? doTaskAction : doInstanceAction
+    const { action, taskId } = flowParam
     try {
-      await send(flowParam)
-      tellTaskHandled(isCopy ? undefined : flowParam.taskId)
+      if (action === 'carbonCopy') return await doCarbonCopyAction(flowParam)
+      const reply = await (taskId ? doTaskAction : doInstanceAction)(flowParam)
+      if (taskId) tellTaskHandled(taskId)
+      return reply
     } catch (error) {
-      tellTaskHandled()
       if (error instanceof BpmRefusal) await alert(error.claim().message, '错误信息')
       throw error
     }

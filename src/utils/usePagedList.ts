@@ -19,8 +19,11 @@ export interface PagedList<Row> extends Required<Omit<ListOf<Row>, 'error'>> {
   total?: number
   /** Another question: the rows go, and the first ones of the answer come. */
   reload(): Promise<void>
-  /** The same rows anew, after one of them changed; the user keeps their place. */
-  refresh(): Promise<void>
+  /**
+   * The same rows anew, after one of them changed; the user keeps their place. `quiet`: nobody asked for it, so nobody is
+   * told when it fails.
+   */
+  refresh(how?: { quiet?: boolean }): Promise<void>
 }
 
 interface Page<Row> {
@@ -73,14 +76,14 @@ export function usePagedList<Row>(
       list.total = undefined
       return ask(1, size)
     },
-    async refresh() {
+    async refresh(how) {
       const count = Math.min(pages, Math.max(1, Math.floor(mostToRefresh / size)))
-      if (pages) await ask(1, count * size)
+      if (pages) await ask(1, count * size, how?.quiet)
       else if (list.state !== 'ready') await list.reload()
     },
   }) as PagedList<Row>
 
-  async function ask(current: number, wanted: number) {
+  async function ask(current: number, wanted: number, quiet = false) {
     const call = ++latest
     list.state = 'loading'
     list.error = undefined
@@ -97,8 +100,8 @@ export function usePagedList<Row>(
       list.total = total
       list.state = isLast(rows.length, wanted, total) ? 'end' : 'ready'
     } catch (error) {
+      if (error instanceof RequestError && (quiet || call !== latest)) error.claim()
       if (call === latest) fail(error, current)
-      else if (error instanceof RequestError) error.claim()
     }
   }
 
