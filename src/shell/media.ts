@@ -26,7 +26,7 @@ async function whereFrom(camera: string, source?: Source): Promise<Source | unde
 
 async function choose(accept: string, count: number, source?: Source): Promise<File[]> {
   const input = document.createElement('input')
-  Object.assign(input, { type: 'file', accept, multiple: count > 1, hidden: true })
+  Object.assign(input, { type: 'file', accept, multiple: count > 1 && source !== 'camera', hidden: true })
   if (source === 'camera') input.setAttribute('capture', 'environment')
   // some web views forget an input that is not in the document, and the user's choice with it
   document.body.append(input)
