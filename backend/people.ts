@@ -88,6 +88,7 @@ export const people = [
   person('106', 'direct', '刘思源', '13800000006', chunxi),
   // holds two posts at the first store, which is therefore listed twice
   person('107', 'manager', '孙丽华', '13800000007', wensan, jiangnan, yuantu, xincheng, yuanqu, wensan),
+  person('108', 'newcomer', '吴晓彤', '13800000008', zhonghua),
 ]
 
 export function asUser(person: Person, department: Department, session: string): User {
@@ -102,7 +103,7 @@ export function asUser(person: Person, department: Department, session: string):
   }
 }
 
-const digest = (password: string) => createHash('sha256').update(password).digest('hex')
+export const digest = (password: string) => createHash('sha256').update(password).digest('hex')
 const passwords = new Map(people.map(({ id }) => [id, digest('zentrik2026')]))
 
 export const setPassword = (person: Person, password: string) => passwords.set(person.id, digest(password))

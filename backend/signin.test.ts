@@ -2,7 +2,8 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { config } from '@/app/config'
 import type { ApiResult } from '@/signin/request'
-import { askToken, call, digest, signIn } from './testing'
+import { digest } from './people'
+import { askToken, call, signIn } from './testing'
 
 afterEach(() => void vi.useRealTimers())
 

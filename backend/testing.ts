@@ -1,10 +1,8 @@
-import { createHash } from 'node:crypto'
 import type { ApiResult } from '@/signin/request'
 import type { TokenResponse } from '@/signin/tokens'
 import app from './app'
+import { digest } from './people'
 import { client } from './settings'
-
-export const digest = (password: string) => createHash('sha256').update(password).digest('hex')
 
 /** Calls the backend as the app does, without a network. */
 export async function call(path: string, init: RequestInit = {}, token?: string) {

@@ -48,18 +48,20 @@ export const downloads = [
   }),
 ]
 
+export async function storeFile(given: unknown) {
+  if (!(given instanceof File)) fail(400, '请选择文件')
+  const { name, type } = given
+  const attachId = randomUUID()
+  const extension = extname(name)
+    .toLowerCase()
+    .replace(/[^.\w]/g, '')
+  const link = `/oss/upload/${attachId}${extension}`
+  stored.set(attachId + extension, { type, content: await given.arrayBuffer() })
+  return { link, url: link, fileUrl: link, name, originalName: name, attachId } satisfies UploadResult
+}
+
 export const files = [
-  post<{ file?: File }>('/vexor-resource/oss/endpoint/put-file', async ({ body }): Promise<UploadResult> => {
-    if (!(body.file instanceof File)) fail(400, '请选择文件')
-    const { name, type } = body.file
-    const attachId = randomUUID()
-    const extension = extname(name)
-      .toLowerCase()
-      .replace(/[^.\w]/g, '')
-    const link = `/oss/upload/${attachId}${extension}`
-    stored.set(attachId + extension, { type, content: await body.file.arrayBuffer() })
-    return { link, url: link, fileUrl: link, name, originalName: name, attachId }
-  }),
+  post<{ file?: File }>('/vexor-resource/oss/endpoint/put-file', ({ body }) => storeFile(body.file)),
   post<OcrRequest>(
     '/zentrik-external/adapter/verify/ocrRequest',
     ({ body }) => documents[body.cardType] ?? fail(400, '不支持的证件类型'),

@@ -1,0 +1,30 @@
+import type { PageQuery } from './query'
+import { post, type PageResult } from '@/signin/request'
+
+const path = '/vexor-system/system/powerBiBind'
+
+/** What decides which report somebody gets. */
+interface ReportKey {
+  /** 1 maker's staff, 2 customers, 3 stores. */
+  userCustomType?: number | string
+  userRole?: string
+  powerBiWorkspaceId?: string
+  powerBiReportId?: string
+}
+
+export interface Report extends ReportKey {
+  id: string
+  reportName?: string
+  powerBiAccount?: string
+  createTime?: string
+}
+
+export const fetchPowerBiReports = (query: PageQuery) => post<PageResult<Report>>(`${path}/reports`, query)
+
+/** What it takes to show a report: a token for a while, and where it is. */
+export interface ReportAccess {
+  token?: string
+  report?: { embedUrl?: string; id?: string }
+}
+
+export const assemblePowerBiEmbed = (key: ReportKey) => post<ReportAccess | null>(`${path}/assemble`, key)
