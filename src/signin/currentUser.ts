@@ -1,6 +1,13 @@
 import { computed } from 'vue'
 import type { ExtraInfo } from './tokens'
 import { useUserStore } from './user'
+import { webAddress } from '@/shell/system'
+
+/** A picture comes over a safe connection or from the app's own address; any other counts as none. */
+function safePicture(address = ''): string {
+  const url = webAddress(address.trim()) ?? ''
+  return url.startsWith('https:') || url.startsWith(`${location.origin}/`) ? url : ''
+}
 
 /** What screens ask all the time. Every value is text, empty where the user has none. */
 export function useCurrentUser() {
@@ -8,6 +15,7 @@ export function useCurrentUser() {
   const extra = (field: keyof ExtraInfo) => computed(() => String(user.userInfo.extraInfo?.[field] ?? ''))
   const directTrain = extra('directTrain')
   return {
+    avatar: computed(() => safePicture(user.userInfo.avatar)),
     userId: computed(() => String(user.userInfo.user_id ?? '')),
     /** "1" maker's staff, "2" merchant, "3" store. */
     zentrikType: extra('zentrikType'),

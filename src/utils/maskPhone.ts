@@ -1,0 +1,3 @@
+/** Enough of a number for its owner to know it by. */
+export const maskPhone = (phone: string) =>
+  phone.length < 7 ? phone : `${phone.slice(0, 3)}****${phone.slice(-4)}`
