@@ -1,10 +1,12 @@
 import { createPinia } from 'pinia'
 import { createApp } from 'vue'
 import App from './App.vue'
+import { approvalForms } from './approvalForms'
 import { directives } from './directives'
 import { globalPlugins } from './globals'
 import { host } from './guard'
 import { entryPage } from './routes'
+import { businessForms } from '@/components/approval/businessForm'
 import { i18n, locale } from '@/locale'
 import { Cancelled } from '@/shell/message'
 import { startPages } from '@/shell/pages'
@@ -13,7 +15,7 @@ import { detectLocale } from '@/signin/storage'
 
 export async function createAppInstance() {
   const app = createApp(App)
-  app.use(createPinia()).use(i18n).use(globalPlugins)
+  app.use(createPinia()).use(i18n).use(globalPlugins).provide(businessForms, approvalForms)
   for (const [name, directive] of Object.entries(directives)) app.directive(name, directive)
 
   // Whoever gives up on a question, a scan or a choice of files has ended the action, not broken it. And of a call that

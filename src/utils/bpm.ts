@@ -40,7 +40,7 @@ export const actionDialogByAlias: Record<string, string> = {
 }
 
 /** Nothing or anything else lets the action through. */
-type Verdict = boolean | { valid: boolean; message?: string } | void
+export type Verdict = boolean | { valid: boolean; message?: string } | void
 
 /** What a business form offers to the approval that shows it: its data, and exactly one of the two checks. */
 export interface BpmBusinessForm {

@@ -1,0 +1,70 @@
+/** What an approval and the business form that it shows expect of each other. */
+import { inject, type Component, type InjectionKey } from 'vue'
+import type { BpmForm, FlowRequestParam } from '@/api/workflow'
+import { usePage } from '@/shell/page'
+import type { Verdict } from '@/utils/bpm'
+import type { Latest } from '@/utils/useLatest'
+
+/** The approval page that shows the form: to start a process, to handle a task, to look at a process or a copy of it. */
+export type ComeFrom = 'start' | 'task' | 'instance' | 'carbon'
+
+/** What a form receives; nothing, when it is opened as a page of its own. */
+export interface BusinessFormProps {
+  /** What the process knows of the record. Its `taskId` is a business number, not the engine's task. */
+  urlQuery?: Record<string, unknown>
+  comeFrom?: ComeFrom
+  pageKey?: string
+  form?: BpmForm
+  /** The engine's task and process. */
+  flowRequestParam?: FlowRequestParam
+}
+
+/** What a form offers: `defineExpose<BusinessForm>({ ... })`. Exactly one of the two checks. */
+export type BusinessForm = {
+  /** Goes along with every action. */
+  getBpmData(): unknown
+} & (
+  | {
+      /** Whether it may be approved; `{ valid: false, message }` says why not. */
+      customValid(): Verdict
+      asyncCustomValid?: never
+    }
+  | { asyncCustomValid(): Promise<Verdict>; customValid?: never }
+)
+
+/** What an approval lets the form in it, and everything in that form, do to it. */
+export interface FormContext {
+  /** Hides the actions while a popup of the form is open. */
+  popupVisible: boolean
+  /** Nothing can be decided while one of these could not be loaded. */
+  needed: NeededRecord[]
+}
+type NeededRecord = Pick<Latest<unknown>, 'state' | 'retry'>
+
+/** Nothing outside an approval. */
+export const formContext: InjectionKey<FormContext> = Symbol('formContext')
+
+/** By page key. */
+export type BusinessForms = Record<string, () => Promise<{ default: Component }>>
+export const businessForms: InjectionKey<BusinessForms> = Symbol('businessForms')
+
+/**
+ * What a form has to know about where it stands, as a page or in an approval. The records given are those that nobody
+ * may decide without having seen them.
+ */
+export function useBusinessForm({ urlQuery }: BusinessFormProps, ...needed: NeededRecord[]) {
+  const context = inject(formContext, undefined)
+  context?.needed.push(...needed)
+
+  const query: Record<string, unknown> = (context ? urlQuery : usePage()?.query) ?? {}
+  const isSet = (name: string) => ['1', 'true'].includes(String(query[name]))
+  return {
+    inApproval: !!context,
+    /** Of the process or of the page. */
+    query,
+    /** In an approval: the number of the order, the application or the flow. */
+    bizId: context && String(query.taskId || query.bizKey || ''),
+    /** "view" unless the query says otherwise. */
+    mode: ['edit', 'editAll', 'isEdit'].some(isSet) ? 'edit' : String(query.mode || 'view'),
+  }
+}
