@@ -1,6 +1,6 @@
 /** Toasts, the loading indicator and dialogs: one of each at a time, drawn by MessageHost. */
 import { ref, shallowRef } from 'vue'
-import { topPage } from './pages'
+import { openLayer, topPage } from './pages'
 
 /** The user thought better of it. Ends an action quietly, wherever it is thrown. */
 export class Cancelled extends Error {
@@ -52,17 +52,15 @@ export const question = shallowRef<Question & { answer(index: number): void }>()
 /** Always settles, with -1 when the question was dismissed: by its button, by the phone's back or by another one. */
 function ask(asked: Question): Promise<number> {
   question.value?.answer(-1)
-  const layers = topPage.value?.layers
   return new Promise(resolve => {
-    const dismiss = () => answer(-1)
+    const closeLayer = openLayer(topPage.value, () => answer(-1))
     const answer = (index: number) => {
       if (question.value?.answer !== answer) return
       question.value = undefined
-      layers?.splice(layers.indexOf(dismiss), 1)
+      closeLayer()
       resolve(index)
     }
     question.value = { ...asked, answer }
-    layers?.push(dismiss)
   })
 }
 

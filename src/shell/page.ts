@@ -12,7 +12,7 @@ import {
   type Ref,
 } from 'vue'
 import type { Query } from './address'
-import { topPage, type Page } from './pages'
+import { openLayer, topPage, type Page } from './pages'
 
 const key: InjectionKey<Page> = Symbol('page')
 
@@ -69,11 +69,6 @@ function register(kind: 'reloads' | 'refreshers' | 'bottoms', run: () => void) {
 
 /** While the popup is open, the phone's back closes it and leaves the page where it is. */
 export function useBackToClose(open: Ref<boolean | undefined>, close: () => void) {
-  const layers = usePage()?.layers
-  const remove = () => {
-    const place = layers?.indexOf(close) ?? -1
-    if (place >= 0) layers?.splice(place, 1)
-  }
-  watch(open, now => (now ? layers?.push(close) : remove()), { immediate: true })
-  onBeforeUnmount(remove)
+  const page = usePage()
+  watch(open, (now, _before, onCleanup) => now && onCleanup(openLayer(page, close)), { immediate: true })
 }

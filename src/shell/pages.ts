@@ -53,7 +53,8 @@ export const navigating = ref(false)
 const depth = () => (currentTab.value ? above.length : above.length - 1)
 
 /** Opens a page above the current one; a tab page's address switches to that tab. */
-export const openPage = (address: string, query?: QueryInput) => navigate('open', buildAddress(address, query))
+export const openPage = (address: string, query?: QueryInput) =>
+  navigate('open', buildAddress(address, query))
 export const replacePage = (address: string, query?: QueryInput) =>
   navigate('replace', buildAddress(address, query))
 export const switchTab = (address: string) => navigate('tab', address)
@@ -67,7 +68,8 @@ export async function relaunch(address: string, query?: QueryInput): Promise<boo
 }
 
 export function goBack(steps = 1): Promise<boolean> {
-  if (depth() < 1) return topPage.value?.path === host.tabs[0] ? Promise.resolve(false) : relaunch(host.tabs[0])
+  if (depth() < 1)
+    return topPage.value?.path === host.tabs[0] ? Promise.resolve(false) : relaunch(host.tabs[0])
   return locked(() => uncover(Math.max(0, depth() - steps)))
 }
 
@@ -144,7 +146,7 @@ async function create({ path, query }: { path: string; query: Query }): Promise<
       title,
       component,
       layers: [],
-      refreshers: new Set(),
+      refreshers: shallowReactive(new Set()),
       bottoms: new Set(),
       reloads: new Set(),
     }
@@ -177,11 +179,27 @@ async function uncover(target: number): Promise<boolean> {
   return true
 }
 
+/** While something lies open on the page, the phone's back closes it and leaves the page where it is. */
+export function openLayer(page: Page | undefined, close: () => void): () => void {
+  if (!page) return () => undefined
+  page.layers.push(close)
+  // below a root page there is nothing of ours to go back to, so the way back gets one step longer
+  const entry = history.state as Entry | null
+  if (page === topPage.value && entry?.depth === 0 && !entry.spare)
+    history.pushState({ ...entry, spare: true }, '')
+  return () => {
+    const place = page.layers.indexOf(close)
+    if (place >= 0) page.layers.splice(place, 1)
+  }
+}
+
 // ---- the browser's history
 
 interface Entry {
   depth: number
   address: string
+  /** A second entry of a root page, made for a popup. */
+  spare?: boolean
 }
 
 let arrived: (() => void) | undefined
@@ -191,7 +209,8 @@ async function mirror(address: string) {
   const wanted = depth()
   const shown = () => (history.state as Entry | null)?.depth ?? 0
   if (wanted < shown()) await travel(wanted - shown())
-  if (wanted === shown()) history.replaceState({ depth: wanted, address }, '', address)
+  const { spare } = (history.state as Entry | null) ?? {}
+  if (wanted === shown()) history.replaceState({ depth: wanted, address, spare } satisfies Entry, '', address)
   for (let next = shown() + 1; next <= wanted; next++) {
     history.pushState({ depth: next, address } satisfies Entry, '', address)
   }
@@ -217,9 +236,11 @@ function onHistoryMove({ state }: PopStateEvent) {
   const top = topPage.value
   const popup = top?.layers.at(-1)
   if (navigating.value || !top) return
-  if (target < depth() && popup) {
+  if (popup && target <= depth()) {
     popup()
     void mirror(buildAddress(top.path, top.query))
+  } else if (target === depth()) {
+    if (!entry?.spare) history.back()
   } else if (target < depth()) void locked(() => uncover(target))
   else if (entry && target > depth()) void navigate('open', entry.address)
 }
