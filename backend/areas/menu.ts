@@ -1,7 +1,7 @@
 import type { ButtonNode, MenuNode } from '@/signin/menus'
 import { get, post } from '../calls'
 import { buttons, cards, groups, tabs, type Tile } from '../menu'
-import type { Kind } from '../people'
+import type { Kind, User } from '../people'
 
 interface Node extends MenuNode {
   sort: number
@@ -46,12 +46,15 @@ export const menuOf = (kind: Kind): Node[] => [
   ...nodesFor(kind, tabs),
 ]
 
-/** The tiles that people placed on their workbench, by person and platform. */
+/** The tiles that people placed on their workbench, by account and platform. */
 const homeApps = new Map<string, string>()
+/** Whoever works in several departments has an account in each. */
+const homeKey = ({ id, department }: User, platform: string) => `${id} ${department.id} ${platform}`
 
-/** Until somebody chooses their own: the first tile of each group, then the second ones, up to seven. */
+/** Until somebody chooses their own: the first tile of each group of work, then the second ones, up to seven. */
 function firstApps(kind: Kind) {
-  const tiles = appCentre(kind).children.map(group => group.children)
+  const work = appCentre(kind).children.filter(({ code }) => code !== 'app_personal')
+  const tiles = work.map(group => group.children)
   const fixedApps = [0, 1].flatMap(i => tiles.flatMap(group => group[i] ?? [])).slice(0, 7)
   return JSON.stringify({ fixedApps })
 }
@@ -67,9 +70,9 @@ export const menu = [
   get('/vexor-system/menu/routes', ({ user }) => menuOf(user.kind)),
   get('/vexor-system/home/index/config/detail', ({ user, query }) => ({
     platform: query.platform,
-    appsJson: homeApps.get(`${user.id} ${query.platform}`) ?? firstApps(user.kind),
+    appsJson: homeApps.get(homeKey(user, query.platform)) ?? firstApps(user.kind),
   })),
   post<{ platform: string; appsJson: string }>('/vexor-system/home/index/config/save', ({ user, body }) => {
-    homeApps.set(`${user.id} ${body.platform}`, body.appsJson)
+    homeApps.set(homeKey(user, body.platform), body.appsJson)
   }),
 ]

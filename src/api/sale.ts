@@ -151,3 +151,12 @@ interface CartPackageCount {
 /** Answers with the id of the cart's line. */
 export const updateSaleCartNum = (line: CartProductCount | CartPackageCount) =>
   post<string>('/zentrik-sale/cart/updateCartNum', line)
+
+export interface OrderStatistic {
+  /** One point for each day of the period. */
+  series?: { points?: { value?: number | string }[] }
+  summary?: { weekTotal?: number | string; monthTotal?: number | string }
+}
+
+export const fetchOrderStatistic = (period: { startDate: string; endDate: string }) =>
+  post<OrderStatistic | null>('/zentrik-sale/order/indexOrderStatistic', period)

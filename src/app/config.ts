@@ -24,6 +24,12 @@ export const config = {
     corpId: env.VITE_MESSENGER_CORP_ID,
     agentId: env.VITE_MESSENGER_AGENT_ID,
   },
+  storePlatformDomain: env.VITE_STORE_PLATFORM_DOMAIN,
+  banner: {
+    picture: env.VITE_BANNER_PICTURE,
+    code: env.VITE_BANNER_CODE,
+  },
+  clockPlace: env.VITE_CLOCK_PLACE,
   /** Backend paths that differ from one installation to the next. */
   paths: {
     smsCode: '/vexor-resource/sms/endpoint/send-code',

@@ -8,6 +8,8 @@ export interface MenuNode {
   code: string
   alias?: string
   name: string
+  /** The place among its siblings. */
+  sort?: number
   menuLanguageList?: { languageType: Locale; languageValue: string }[]
   children?: MenuNode[]
 }

@@ -1,6 +1,7 @@
 import { defineStore } from 'pinia'
 import { useAgentOrderStore } from './agentOrder'
 import { useHistoryStore } from './history'
+import { appsIn, getHomeConfig, type HomeApp } from './homeApps'
 import {
   appCenterOf,
   permissionsOf,
@@ -39,9 +40,6 @@ import { clearStorage, readStorage, writeStorage } from '@/shell/storage'
 
 type LoginType = 'loginByUsername' | 'loginBySmsCode' | 'loginByQrWechat' | 'loginByQrWechatAppPlus'
 
-/** An app that the user put on the workbench. */
-export type HomeApp = Pick<MenuNode, 'path' | 'code' | 'alias' | 'name'>
-
 const sapCodeEntry = 'sapCustomerCode'
 
 const saved = () => ({
@@ -55,7 +53,8 @@ const saved = () => ({
   routes: storage.get<MenuRoute[]>(storageKeys.routes) || undefined,
   loginType: storage.get<LoginType>(storageKeys.loginType),
   appCenterRoutes: storage.get<MenuNode[]>(storageKeys.appCenterRoutes) || [],
-  homeApps: storage.get<HomeApp[]>(storageKeys.homeApps) || [],
+  /** As the backend has them, in their order; undefined until they were loaded. */
+  homeApps: storage.get<HomeApp[]>(storageKeys.homeApps) || undefined,
   userProfile: storage.get<{ staffName?: string; mobilePhone?: string }>(storageKeys.userProfile) || {},
   /** The merchant's customer code that the settlement pages work with. */
   sapCustomerCode: readStorage<string>(sapCodeEntry) ?? '',
@@ -174,6 +173,7 @@ export const useUserStore = defineStore('user', {
       this.SET_USER_INFO(reply)
       this.SET_LANGUAGE()
       this.SET_LOGIN_TYPE(loginType)
+      void this.FetchHomeApps().catch(() => undefined)
       // without menus they are signed in all the same, and the workbench can load them again
       await this.GetMenuAndButtons().catch(() => undefined)
       void this.FetchSystemUserInfo()
@@ -225,6 +225,10 @@ export const useUserStore = defineStore('user', {
         this.SET_ROUTES(data ?? [])
       }
       await Promise.all([loadButtons(), loadMenus()])
+    },
+    async FetchHomeApps() {
+      const { data } = await getHomeConfig()
+      this.SET_HOME_APPS(appsIn(data?.appsJson))
     },
     async FetchSystemUserInfo() {
       type Reply = UserInfo & { data?: UserInfo }

@@ -16,11 +16,12 @@ export interface Latest<Data, Args extends unknown[] = unknown[]> {
 
 /**
  * A record, or whatever else one call brings. A reply that was overtaken by a newer call is dropped, so `loaded` is
- * the place to do something with the data, such as filling a form.
+ * the place to do something with the data, such as filling a form. What is `known` already shows until the reply comes.
  */
 export function useLatest<Args extends unknown[], Reply>(
   fetch: (...args: Args) => Promise<Reply>,
   loaded?: (data: DataOf<Reply>) => void,
+  known?: (...args: Args) => DataOf<Reply> | undefined,
 ) {
   let latest = 0
   let lastArgs: Args
@@ -31,7 +32,7 @@ export function useLatest<Args extends unknown[], Reply>(
     error: undefined,
     load(...args: Args) {
       lastArgs = args
-      self.data = undefined
+      self.data = known?.(...args)
       return ask()
     },
     retry: ask,

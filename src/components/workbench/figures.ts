@@ -1,0 +1,24 @@
+import type { Latest } from '@/utils/useLatest'
+
+/** One number of a statistic. */
+export interface Figure {
+  label: string
+  money: boolean
+  call: Latest<unknown, never[]>
+  /** Undefined until something is known. */
+  read(): number | undefined
+}
+
+/** What a reply lacks counts as nothing. */
+export const figure = <Data, Args extends unknown[]>(
+  label: string,
+  call: Latest<Data, Args>,
+  value: (data: NonNullable<Data>) => unknown,
+  money = false,
+): Figure => ({
+  label,
+  money,
+  call: call as unknown as Figure['call'],
+  read: () =>
+    call.data === undefined ? undefined : Number(value(call.data ?? ({} as NonNullable<Data>))) || 0,
+})

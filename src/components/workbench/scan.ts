@@ -1,0 +1,73 @@
+/** What a code means that was scanned on the workbench. */
+import { fetchScanCodeResult } from '@/api/external'
+import { config } from '@/app/config'
+import { t } from '@/locale'
+import { parseAddress } from '@/shell/address'
+import { alert, Cancelled, confirm, toast, toastError, toastSuccess } from '@/shell/message'
+import { openPage } from '@/shell/pages'
+import { useCurrentUser } from '@/signin/currentUser'
+import { sameCode } from '@/utils/sameCode'
+
+const signInScene = 'zentrik_app_qrcode_for_login'
+
+export async function handleScanned(text: string) {
+  if (!text) return
+  const { scene, qrCode = '' } = parseAddress(text).query
+  if (text.includes(signInScene) || scene === signInScene) return authoriseSignIn(qrCode)
+  const address = platformAddress(text)
+  if (address) await openPage('/pages/webviewPage/index', { url: address })
+  else await recognise(text)
+}
+
+/** Only the platform itself may open in the bridge page, which can read the user's data. */
+export function platformAddress(text: string, domain = config.storePlatformDomain): string | undefined {
+  try {
+    const { protocol, hostname, href } = new URL(text)
+    const isPlatform = !!domain && `.${hostname}`.endsWith(`.${domain}`)
+    return protocol === 'https:' && isPlatform ? href : undefined
+  } catch {
+    return undefined
+  }
+}
+
+/** Another device shows this code to be signed in by the phone. */
+async function authoriseSignIn(qrCode: string) {
+  if (!qrCode) return toast(t('index.qrParamMissing'))
+  try {
+    const wording = {
+      title: t('common.tips'),
+      cancelText: t('index.cancel'),
+      confirmText: t('index.ok'),
+    }
+    await confirm(t('index.askAuthLogin'), wording)
+  } catch (error) {
+    if (error instanceof Cancelled) toast(t('index.cancelLogin'))
+    throw error
+  }
+  const { success, msg, data } = await fetchScanCodeResult(
+    `qrCode=${encodeURIComponent(qrCode)}&scene=${signInScene}&qrCodeStatus=2`,
+  )
+  if (success) toastSuccess(t('index.loginSuccessWait'))
+  else toastError(msg || data?.message || t('index.loginFail'))
+}
+
+const scenes: Record<string, string> = {
+  2: 'index.voucher',
+  3: 'index.order',
+  4: 'index.waybill',
+  5: 'index.box',
+}
+
+async function recognise(text: string) {
+  const { success, msg, data } = await fetchScanCodeResult(text)
+  const isCoupon = sameCode(data?.scene, '3') && data?.phase === 'O2O_ORDER_PRECHECK'
+  if (success && isCoupon) {
+    if (useCurrentUser().zentrikType.value === '2')
+      return alert(t('index.switchToStoreForVerify'), t('common.tips'))
+    const coupon = { couponCode: text, tabFrom: 15 }
+    return openPage('/pages/order-management/o2o-order/detail/index', coupon)
+  }
+  const label = scenes[String(data?.scene)]
+  const result = t(success ? 'index.recogSuccess' : 'index.recogFail')
+  await alert(`【${label ? t(label) : ''}${result}】${(data ? data.message : msg) ?? ''}`, t('common.tips'))
+}
