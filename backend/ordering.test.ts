@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import type { OrderRecord } from '@/api/aftersale'
+import type { OrderRecord } from '@/api/aftersaleOrder'
 import type { BillingHeader, DeliveryAddress } from '@/api/beforesale'
 import type { PageResult } from '@/signin/request'
 import { signIn } from './testing'

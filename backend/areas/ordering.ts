@@ -1,4 +1,5 @@
-import type { LogisticsTrack, OrderRecord, ProductLine, SnInfo } from '@/api/aftersale'
+import type { LogisticsTrack, ProductLine, SnInfo } from '@/api/aftersale'
+import type { OrderRecord, ShippedLine } from '@/api/aftersaleOrder'
 import type { BillingHeader, DeliveryAddress } from '@/api/beforesale'
 import { fail, get, post } from '../calls'
 import { Collection } from '../collection'
@@ -132,8 +133,10 @@ function order(buyer: Department, i: number): Omit<Order, 'id'> {
   })
   const sent = lines
     .filter(line => line.shipQty)
-    .map(line => ({
+    .map((line): ShippedLine => ({
       ...line,
+      shipItemId: line.id!,
+      itemId: line.id!,
       orderQty: line.shipQty,
       deliveryNo: `DN${buyer.id}${8000 + i}`,
       logisticsNo: `SF14${buyer.id}${70100 + i}`,
@@ -149,7 +152,7 @@ function order(buyer: Department, i: number): Omit<Order, 'id'> {
     orderStatus,
     createTime: hoursAgo(3 + i * 21),
     submitTime: orderStatus === '01' ? undefined : hoursAgo(2 + i * 21),
-    orderAmount: lines.reduce((sum, line) => sum + line.pctFee! * 1000, 0) / 1000,
+    orderAmount: lines.reduce((sum, line) => sum + Number(line.pctFee) * 1000, 0) / 1000,
     headerId: headers.rows.find(({ merchantCode }) => merchantCode === merchant.code)?.id,
     merchantCode: merchant.code,
     merchantName: merchant.name,

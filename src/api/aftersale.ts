@@ -1,5 +1,6 @@
 import type { BillingHeader } from './beforesale'
 import type { ProductPicture } from './goodsPrice'
+import type { PageQuery } from './query'
 import { get, post } from '@/signin/request'
 
 /** What is recorded of one unit of a part that has to be traced. */
@@ -25,12 +26,22 @@ interface ProductFacts {
   applicableCarList?: { modelCode?: string; modelName: string }[] | null
   /** "1" for a battery. */
   componentType?: string
+  /** "1" for a part whose units are shipped by their serial numbers. */
+  snControl?: number | string
   partPictureMaterial?: MaterialFlags | null
+  /** The promotion that the price comes from. */
+  activityCode?: string
+  /** Before all discounts. */
+  originalPrice?: number | string | null
+  /** 1 when the battery travels with the vehicle, 0 when it does not. */
+  batteryWithCar?: number | string | null
 }
 
 /** A product, or a line of a cart, an order, a return or a transfer. Each service names the same facts its own way. */
 export interface ProductLine extends ProductFacts {
   id?: string
+  /** Its number within the order. */
+  itemNo?: string
   productDto?: ProductFacts | null
 
   pctCode?: string
@@ -44,8 +55,12 @@ export interface ProductLine extends ProductFacts {
 
   pctPrice?: number | string
   /** What the line costs in all; an order calls it `pctFee`. */
-  pctAmount?: number
-  pctFee?: number
+  pctAmount?: number | string
+  pctFee?: number | string
+  /** How much of that a promotion or a rebate takes off. */
+  activityDiscountFee?: number | string
+  activityDiscountAmount?: number | string
+  rebateDiscountFee?: number | string
   minOrderQty?: number | string | null
 
   pctQty?: number | string
@@ -64,9 +79,9 @@ export interface ProductLine extends ProductFacts {
   logisticsCompany?: string
   signDate?: string
 
-  /** 1 when the battery travels with the vehicle, 0 when it does not. */
-  batteryWithCar?: number | string
   snInfoList?: SnInfo[] | null
+  /** The same, as orders keep it. */
+  vehicleInfoList?: SnInfo[] | null
   /** Ticked by the user. */
   selected?: boolean
 }
@@ -103,44 +118,69 @@ export const getVehicleInfoByVin = (params: { vin: string }) =>
 export const updateItemSnInfo = (line: { id?: string; snInfoList: SnInfo[] }) =>
   post('/zentrik-aftersale/cart/updateItemSnInfo', line)
 
-/** An order, a return or a transfer between merchants and stores. */
-export interface OrderRecord {
-  orderNo: string
-  orderType: string
-  /** 1 for spare parts, 2 for derivatives. */
-  accessoryType: number
-  orderStatus: string
-  createTime: string
-  submitTime?: string
-  requestedDeliveryDate?: string
-  /** What the user may do with it now. */
-  dispatch: string[]
-  orderAmount: number
-  rebateAmount?: number
-  headerDto?: BillingHeader | null
-
-  merchantCode?: string
-  merchantName?: string
-  /** Who orders, where that is a store. */
-  storeCode?: string
-  storeName?: string
-
-  warehouseCode?: string
-  province?: string
-  provinceName?: string
-  city?: string
-  cityName?: string
-  district?: string
-  districtName?: string
-  detailAddr?: string
-  linkMan?: string
-  linkPhone?: string
-
-  orderItemList: ProductLine[]
-  /** What was shipped and waits to be signed for, and what was. */
-  pendSignItemList: ProductLine[]
-  signedItemList: ProductLine[]
+export interface WorkOrderStatistic {
+  unCompleteCount?: number | string
+  dueSevenDayCount?: number | string
+  negativeCount?: number | string
+  negativeToAppealCount?: number | string
 }
 
-export const getOrderDetail = (params: { orderNo: string }) =>
-  get<OrderRecord>('/zentrik-aftersale/order/detail', params)
+export const fetchWorkOrderHomeStatistic = () =>
+  get<WorkOrderStatistic | null>('/zentrik-aftersale/zentrik/workOrder/list/home/statistic')
+
+export interface OldPartsStatistic {
+  /** What the merchant gets for the parts that have not gone back to the factory yet, and how many they are. */
+  priceMerchant?: number | string
+  quantity?: number | string
+}
+
+export const fetchOldPartsReturnStatistics = () =>
+  post<OldPartsStatistic | null>(
+    '/zentrik-aftersale/oldPartsReturnFactoryDetail/oldPartsReturnFactoryStatistics',
+    {},
+  )
+
+export const completeWorkOrder = (order: {
+  id: string
+  /** 1 after a repair, 2 after advice alone. */
+  completedMode: 1 | 2
+  serviceType?: string
+  richOrderCode?: string
+  serviceMode?: string
+  orderCode?: string
+  /** WGS84; empty texts where the phone does not say. */
+  userLatitude: number | string
+  userLongitude: number | string
+  serviceAdvisorCode?: string
+  serviceAdvisorName?: string
+}) => post('/zentrik-aftersale/zentrik/workOrder/complete', order)
+
+export interface CancelReason {
+  cancelCode: string
+  cancelReasonName: string
+  needComment?: boolean | number | string
+}
+
+export const fetchCancelReasonList = (params?: { cancelClient: '2' }) =>
+  get<CancelReason[]>('/zentrik-aftersale/zentrik/workOrder/support/cancel/reason/list', params)
+
+/** A product that is replaced instead of repaired, and what that costs within the warranty and after it. */
+export interface NonRepairProduct {
+  applyType?: number | string
+  flowNo?: string
+  classifyName?: string
+  itemName?: string
+  serviceType?: string
+  processMethod?: string
+  warrantyMonths?: number | string
+  inWarrantyAmount?: number | string
+  outWarrantyAmount?: number | string
+}
+
+/** Those of a price approval; the query travels in the address. */
+export const fetchNonRepairProductsByApprovalNo = ({ items, ...page }: PageQuery) =>
+  post<NonRepairProduct[]>(
+    '/zentrik-aftersale/zentrik/workOrder/nonrepairproduct/getListByApprovalNo',
+    undefined,
+    { params: { ...page, items: JSON.stringify(items) } },
+  )

@@ -98,3 +98,21 @@ export const fetchDeptAccountList = () =>
   get<DeptAccount[] | null>('/vexor-system/zentrik/user/deptAccountList', undefined, {
     headers: { 'X-No-Toast': '1' },
   })
+
+/** The merchants that the user may ask about. */
+export const fetchMerchantList = () =>
+  get<{ merchantId: string; merchantCode: string; merchantName: string }[]>(
+    '/vexor-system/zentrik/dept/merchantList',
+  )
+
+interface StoreOption {
+  storeId: string
+  storeCode: string
+  storeName: string
+}
+
+export const fetchAllStoreList = () => get<StoreOption[]>('/vexor-system/zentrik/dept/allStoreList')
+
+/** The stores of one kind of business: 2 for service. */
+export const fetchStoreListByServiceRange = (params?: { serviceRange: number }) =>
+  get<StoreOption[]>('/vexor-system/zentrik/dept/allStoreListByServiceRange', params)

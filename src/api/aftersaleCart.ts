@@ -1,0 +1,71 @@
+import type { ProductLine } from './aftersale'
+import type { BillingHeader } from './beforesale'
+import { get, post, type PageResult } from '@/signin/request'
+
+/** "01" holds spare parts, "02" derivatives. */
+export type CartType = '01' | '02'
+
+/** Every header that a merchant buys with has carts of its own. */
+type CartKey = { cartType: CartType; sapCustomerCode: string }
+
+export const fetchMerchantCartList = (params: CartKey) =>
+  get<{ cartItemVOList: ProductLine[] }[] | null>('/zentrik-aftersale/cart/merchant/cartList', params)
+
+export const fetchStoreCartList = (params: CartKey) =>
+  get<ProductLine[] | null>('/zentrik-aftersale/cart/store/cartList', params)
+
+export const fetchMerchantCartCount = (params: { cartType: CartType }) =>
+  get<number>('/zentrik-aftersale/cart/merchant/cartCount', params)
+
+export const fetchStoreCartCount = (params: { cartType: CartType }) =>
+  get<number>('/zentrik-aftersale/cart/store/cartCount', params)
+
+type NewCartLine = CartKey & { pctCode: string; pctQty: number }
+
+export const addMerchantCartItem = (line: NewCartLine) =>
+  post('/zentrik-aftersale/cart/merchant/addItem', line)
+
+export const addStoreCartItem = (line: NewCartLine) => post('/zentrik-aftersale/cart/store/addItem', line)
+
+/** The memo is only sent when it is what changes. */
+export const updateSpareCartNum = (line: {
+  id: string
+  pctCode: string
+  pctQty: number
+  itemMemo?: string
+}) => post('/zentrik-aftersale/cart/updateCartNum', line)
+
+export const deleteSpareCartItems = (ids: string[]) => post('/zentrik-aftersale/cart/deleteCart', ids)
+
+/** The quota that a store orders parts within; some have none. */
+export const fetchStoreAccountInfo = () =>
+  get<Pick<BillingHeader, 'accountDtoList'> | null>('/zentrik-aftersale/cart/store/account')
+
+// ---- how many to order
+
+/** How many of a part a merchant should order, and what speaks for it. */
+export interface Suggestion {
+  suggestionQty?: number
+  /** What a new store starts with. */
+  baseLayQty?: number
+  storeQty?: number
+  stockQty?: number
+  transitQty?: number
+  stockingQty?: number
+}
+
+export const fetchSuggestionSum = (params: { pctCode: string }) =>
+  get<Suggestion | null>('/zentrik-aftersale/cart/suggestionSum', params)
+
+export interface SuggestionSource {
+  id: string
+  createTime: string
+  sourceStoreName: string
+  /** Of the dictionary "suggestions_source_type". */
+  sourceType: string
+  sourceQty: number
+  sourceCode: string
+}
+
+export const fetchSuggestionSourcePage = (params: { pctCode: string; current: number; size: number }) =>
+  get<PageResult<SuggestionSource>>('/zentrik-aftersale/suggestionSourceDetail/suggestionPage', params)

@@ -1,0 +1,96 @@
+import type { ProductLine } from './aftersale'
+import type { OrderSummary, ShippedLine } from './aftersaleOrder'
+import type { PageQuery } from './query'
+import { get, post, type PageResult } from '@/signin/request'
+
+// ---- a merchant ships what its stores ordered
+
+export const fetchStoreOfMerchantPage = (query: PageQuery) =>
+  post<PageResult<OrderSummary>>('/zentrik-aftersale/order/merchant/storeOfMerchantPage', query)
+
+/** A line of which something is still to be shipped. */
+export interface PendingShipLine extends Omit<ProductLine, 'snInfoList'> {
+  itemNo: string
+  orderQty: number
+  pendShipQty: number
+  /** The serial numbers of the units that go out now. */
+  snInfoList?: string[]
+  /** Numbers that the backend holds although the part has none. */
+  snList?: unknown[]
+}
+
+export interface PendingShipStoreOrder {
+  orderNo: string
+  sapOrderNo?: string
+  /** The store's name. */
+  orgName: string
+  submitTime?: string
+  orderItemVOS: PendingShipLine[]
+}
+
+export const fetchStoreOfMerchantPendShipPage = (query: PageQuery) =>
+  post<PageResult<PendingShipStoreOrder>>(
+    '/zentrik-aftersale/order/merchant/storeOfMerchantPendShipPage',
+    query,
+  )
+
+export const shipOrder = (shipment: {
+  orderNo: string
+  sapOrderNo?: string
+  shipItems: {
+    pctCode: string
+    pctName?: string
+    itemNo?: string
+    shipQty: number
+    snInfoList?: string[]
+  }[]
+}) => post('/zentrik-aftersale/order/shipOrder', shipment)
+
+// ---- signing for what has come
+
+export const signOrder = (signed: { orderNo: string; signItems: ShippedLine[] }) =>
+  post('/zentrik-aftersale/order/sign', signed)
+
+/** Signs for everything that was shipped of these orders. */
+export const batchSignOrders = (orderNos: string[]) => post('/zentrik-aftersale/order/batchSign', orderNos)
+
+export interface PendingSignBox {
+  boxNo: string
+  logisticsNo: string
+  orderSignBoxItemVOList?: ProductLine[] | null
+}
+
+export const getPendSignBox = (params: { boxNo: string }) =>
+  get<PendingSignBox | null>('/zentrik-aftersale/order/pendSignBox', params)
+
+export const signBox = (params: { boxNo: string }) =>
+  post('/zentrik-aftersale/order/signBox', undefined, { params })
+
+// ---- what the maker sent
+
+export interface DispatchOrder {
+  deliveryNo: string
+  orderNo: string
+  /** Of the dictionary "order_waybill_status". */
+  shipStatus: string
+  shipDate: string
+  logisticsNo?: string
+  logisticsCompany?: string
+  /** Pieces. */
+  orderQty: number
+}
+
+export const fetchShipPage = (query: PageQuery) =>
+  post<PageResult<DispatchOrder>>('/zentrik-aftersale/order/shipPage', query)
+
+export interface DispatchOrderDetail extends DispatchOrder {
+  /** Of the dictionary "ship_source". */
+  shipSource?: string
+  merchantName?: string
+  warehouseName?: string
+  shipDetailItemList?:
+    { pctCode: string; pctName: string; orderQty?: number; snList?: { snNumber: string }[] | null }[] | null
+}
+
+export const getShipDetail = (params: { orderNo: string; deliveryNo?: string }) =>
+  get<DispatchOrderDetail | null>('/zentrik-aftersale/order/shipDetail', params)

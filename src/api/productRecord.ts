@@ -1,0 +1,71 @@
+import type { PageQuery } from './query'
+import { get, post, type PageResult } from '@/signin/request'
+
+/** How long a part is under warranty. */
+export interface PartWarranty {
+  id: string
+  partCode: string
+  /** In months. */
+  warrantyPeriod?: number | string
+  /** The date that it counts from. */
+  basisTime?: string
+  qualityPolicyName?: string
+  warrantyRuleId?: string
+}
+
+export const fetchPartWarrantyPage = (query: PageQuery) =>
+  post<PageResult<PartWarranty>>(
+    '/zentrik-product-record/zentrik/partWarrantyInfo/pagePartWarrantyInfo',
+    query,
+  )
+
+/** What is known of one vehicle. */
+export interface VehicleArchive {
+  info?: {
+    vin?: string
+    vehicleSn?: string
+    partName?: string
+    activateTime?: string
+    classifyName?: string
+    seriesName?: string
+    modelName?: string
+    batteryModel?: string
+    batterySn?: string
+    motorSn?: string
+    controlSn?: string
+    deliverGoodsTime?: string
+    productionInStoreTime?: string
+  } | null
+  /** Missing when there is no such vehicle. */
+  batteryList?: { batterySn: string; firstUseTime?: string; lastUseTime?: string }[] | null
+  /** Of the last seven days. */
+  faultList?: { faultCode: string; faultDetails: string; faultTime: string }[] | null
+  /** Parts replaced in the last three months. */
+  payedList?:
+    | {
+        orderNo: string
+        store: string
+        partCode: string
+        partName: string
+        measures: string
+        payedTime: string
+      }[]
+    | null
+  retailList?:
+    | {
+        orderNo: string
+        workOrderCloseTime: string
+        productSeries: string
+        productModel: string
+        partCode: string
+        partName: string
+        partSnNumber: string
+      }[]
+    | null
+}
+
+export const getVehicleArchive = (params: { vinSn: string }) =>
+  get<VehicleArchive | null>(
+    '/zentrik-product-record/zentrik/vehicleActivationInfo/getAppVehicleActivationInfo',
+    params,
+  )

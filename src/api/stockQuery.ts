@@ -1,0 +1,61 @@
+import type { PageQuery } from './query'
+import { post, type PageResult } from '@/signin/request'
+
+/** What one warehouse holds of a product. */
+export interface StockLine {
+  id: string
+  goodsName?: string
+  goodsCode: string
+  totalQty: number
+  /** The models that it fits, in one text. */
+  applicableModelName?: string
+  wareHouseCode?: string
+  productPictureClientVO?: { pictureUrl?: string } | null
+}
+
+export interface StockQuery extends PageQuery {
+  /** 1 for the warehouses of merchants, 2 for those of stores. */
+  wareHouseType: 1 | 2
+  seriesCodeList?: string[]
+  modelCodeList?: string[]
+  /** Names of categories. */
+  partOneTypeCode?: string
+  partTwoTypeCode?: string
+}
+
+export const fetchStockPage = (query: StockQuery) =>
+  post<PageResult<StockLine>>('/zentrik-stock/zentrik/stock/list/page', query)
+
+/** One unit in stock. */
+export interface StockSerial {
+  id: string
+  goodsName: string
+  serialNumber: string
+  goodsCode: string
+  wareHouseCode: string
+}
+
+export const fetchStockSerialPage = (query: PageQuery) =>
+  post<PageResult<StockSerial>>('/zentrik-stock/zentrik/stock/transaction/productSerials/page', query)
+
+/** Goods that came in or went out. */
+export interface StockTransaction {
+  id: string
+  createTime: string
+  /** Of the dictionary "out_in_bound_type". */
+  transactionType: number | string
+  /** Below 0 for what went out. */
+  quantity: number
+  goodsName: string
+  goodsCode: string
+  /** The order that moved them. */
+  relatedDocumentCode?: string
+  ownerName?: string
+}
+
+/** The totals are those of the whole period. */
+export const fetchStockTransactionPage = (query: PageQuery) =>
+  post<PageResult<StockTransaction> & { totalIn: number; totalOut: number }>(
+    '/zentrik-stock/zentrik/stock/transaction/page',
+    query,
+  )
