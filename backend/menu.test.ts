@@ -1,7 +1,9 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
 import { pagesMeta } from '@/app/routes'
+import { menuIconMap } from '@/components/workbench/menuIcons'
 import { menuOf } from './areas/menu'
+import { groups } from './menu'
 import { people } from './people'
 import { signIn } from './testing'
 
@@ -23,6 +25,11 @@ test('menus lead to pages that exist, under codes of their own', () => {
     expect(nodes.filter(node => node.path && !pages.has(node.path))).toEqual([])
     expect(new Set(nodes.map(node => node.code)).size).toBe(nodes.length)
   }
+})
+
+test('every tile has a picture of its own', () => {
+  const codes = groups.flatMap(group => group.tiles).map(tile => tile.code)
+  expect(codes.filter(code => !menuIconMap[code])).toEqual([])
 })
 
 test('people see their own pages and keep their own tiles', async () => {
