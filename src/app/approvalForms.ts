@@ -1,3 +1,4 @@
+import type { Component } from 'vue'
 import type { BusinessForms } from '@/components/approval/businessForm'
 
 /**
@@ -14,8 +15,8 @@ import type { BusinessForms } from '@/components/approval/businessForm'
  *
  * 3. `FormFrame` instead of `AppPage` around it serves for a form that is also a page of its own.
  */
-const files = import.meta.glob<Awaited<ReturnType<BusinessForms[string]>>>('../pages/**/*.approval.ts')
+const files = import.meta.glob<{ default: Component }>('../pages/**/*.approval.ts')
 
-export const approvalForms: BusinessForms = Object.fromEntries(
+export const approvalForms: BusinessForms = new Map(
   Object.entries(files).map(([file, load]) => [file.replace(/.*\/|\.approval\.ts$/g, ''), load]),
 )

@@ -4,7 +4,7 @@ import { onEvent } from '@/shell/events'
 import { Cancelled, notice, question, toast } from '@/shell/message'
 import { goBack } from '@/shell/pages'
 
-vi.mock('@/shell/pages', () => ({ goBack: vi.fn(), openPage: vi.fn(), relaunch: vi.fn(), topPage: {} }))
+vi.mock('@/shell/pages', async load => ({ ...(await load<object>()), goBack: vi.fn() }))
 
 const fetch = vi.fn<typeof globalThis.fetch>()
 vi.stubGlobal('fetch', fetch)
@@ -41,7 +41,7 @@ test.each([undefined, '', 'no json', 'null', '"text"'])(
 )
 
 test.each([
-  ['节点配置了全局表单', '此节点无法在移动端审批,请移步至PC端进行审批!'],
+  ['节点配置了全局表单', 'approval.desktopOnly'],
   ['任务不存在', '任务不存在'],
 ])('refused with "%s", the page closes once the user has read "%s"', async (msg, shown) => {
   answer({ isOk: false, msg })

@@ -15,7 +15,7 @@ import {
 } from '@/api/workflow'
 import { t } from '@/locale'
 import { alert, Cancelled, notice, toast } from '@/shell/message'
-import { goBack } from '@/shell/pages'
+import { goBack, topPage } from '@/shell/pages'
 
 /** Before these the business form is checked; an alias counts when it is a part of the text. */
 const validatedActionAliases = 'start,agree,oppose,signAgree,dynamicTaskAgree,addDoAgree'
@@ -29,15 +29,6 @@ export const hiddenButtonAliases = [
   'custTask',
   'instanceEnd',
 ]
-
-/** What an action asks first; every other one asks for an opinion. */
-export const actionDialogByAlias: Record<string, string> = {
-  taskOpinion: 'opinion-history-dialog',
-  flowImage: 'instance-image-dialog',
-  turn: 'turn-dialog',
-  addDo: 'add-do-dialog',
-  carbonCopy: 'carbon-copy',
-}
 
 /** Nothing or anything else lets the action through. */
 export type Verdict = boolean | { valid: boolean; message?: string } | void
@@ -61,6 +52,7 @@ export interface LoadedFlow extends BpmFlowData {
 export const bpmFormHelper = {
   /** Loads what an approval page shows. Where the service refuses, the page closes once the user has read why. */
   async init(query: FlowQuery): Promise<LoadedFlow> {
+    const page = topPage.value
     try {
       const call = query.taskId ? fetchBpmTaskData(query.taskId) : fetchBpmInstanceData(query)
       const data = (await call).data ?? {}
@@ -72,10 +64,10 @@ export const bpmFormHelper = {
     } catch (error) {
       if (error instanceof BpmRefusal) {
         error.claim()
+        if (topPage.value !== page) throw error
         // some steps can only be taken at a desk
-        if (error.message.includes('全局'))
-          await alert('此节点无法在移动端审批,请移步至PC端进行审批!', '温馨提示')
-        else await alert(error.message, '错误信息')
+        if (error.message.includes('全局')) await alert(t('approval.desktopOnly'), t('approval.noticeTitle'))
+        else await alert(error.message, t('approval.errorTitle'))
         void goBack()
       }
       throw error
@@ -118,7 +110,7 @@ export const bpmFormHelper = {
       if (taskId) tellTaskHandled(taskId)
       return reply
     } catch (error) {
-      if (error instanceof BpmRefusal) await alert(error.claim().message, '错误信息')
+      if (error instanceof BpmRefusal) await alert(error.claim().message, t('approval.errorTitle'))
       throw error
     }
   },

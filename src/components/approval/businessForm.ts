@@ -39,13 +39,13 @@ export interface FormContext {
   /** Nothing can be decided while one of these could not be loaded. */
   needed: NeededRecord[]
 }
-type NeededRecord = Pick<Latest<unknown>, 'state' | 'retry'>
+export type NeededRecord = Pick<Latest<unknown>, 'data' | 'state' | 'retry'>
 
 /** Nothing outside an approval. */
 export const formContext: InjectionKey<FormContext> = Symbol('formContext')
 
 /** By page key. */
-export type BusinessForms = Record<string, () => Promise<{ default: Component }>>
+export type BusinessForms = Map<string, () => Promise<{ default: Component }>>
 export const businessForms: InjectionKey<BusinessForms> = Symbol('businessForms')
 
 /**

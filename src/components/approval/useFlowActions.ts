@@ -1,0 +1,136 @@
+import { ref, type Ref } from 'vue'
+import { useActionDialogs } from './actionDialogs'
+import type { ComeFrom, NeededRecord } from './businessForm'
+import {
+  BpmRefusal,
+  fetchBpmTaskData,
+  fetchMyTodoTasks,
+  type BpmTaskRow,
+  type FlowButton,
+  type FlowParam,
+} from '@/api/workflow'
+import { t } from '@/locale'
+import { alert, Cancelled, confirm, toast, toastSuccess } from '@/shell/message'
+import { usePage } from '@/shell/page'
+import { goBack, replacePage, topPage } from '@/shell/pages'
+import { RequestError } from '@/signin/request'
+import { bpmFormHelper, type BpmBusinessForm, type LoadedFlow } from '@/utils/bpm'
+import { sameCode } from '@/utils/sameCode'
+import { tellTaskHandled } from '@/utils/taskEvents'
+import { useSubmit } from '@/utils/useSubmit'
+
+const successTexts: Record<ComeFrom, string> = {
+  start: 'bpm.startSuccess',
+  task: 'bpm.taskSuccess',
+  instance: 'bpm.instanceSuccess',
+  carbon: 'bpm.instanceSuccess',
+}
+
+interface Approval {
+  comeFrom: ComeFrom
+  flow: () => LoadedFlow
+  form: Readonly<Ref<BpmBusinessForm | null>>
+  /** What the form shows. */
+  records: () => NeededRecord[]
+  reload: () => Promise<void>
+}
+
+/** What happens from the tap on a button to the next task. */
+export function useFlowActions({ comeFrom, flow, form, records, reload }: Approval) {
+  const page = usePage()
+  const isHere = () => topPage.value === page
+  const actionDialogByAlias = useActionDialogs()
+  /** An action was sent and no answer came. It may have gone through: look before acting again. */
+  const unsure = ref(false)
+
+  const press = useSubmit(async (button: FlowButton) => {
+    const { alias, configPage } = button
+    if (!form.value) return toast(t('bpm.customFormComponentNotFound'))
+    if (alias !== 'taskOpinion') await checkShown(records())
+    const { flowRequestParam, configSpecified } = flow()
+    const { taskId, nodeId = '', carbonId = '' } = flowRequestParam
+    const data = await bpmFormHelper.getFormData(form.value, button)
+    const flowParam: FlowParam = {
+      ...flowRequestParam,
+      data,
+      action: alias,
+      extendConf: { nodeId, carbonId },
+    }
+    const ask =
+      actionDialogByAlias[alias] ??
+      (configSpecified?.requiredOpinion !== false && actionDialogByAlias.opinion)
+    const next = taskId && alias !== 'carbonCopy' ? findNextTask(taskId) : undefined
+    const complete = configPage && ask ? await ask(flowParam, button) : flowParam
+    if (await send(complete)) await leave(await next)
+  })
+
+  async function send(flowParam: FlowParam) {
+    try {
+      await bpmFormHelper.submit(flowParam)
+      return true
+    } catch (error) {
+      if (!(error instanceof RequestError) || error.reply) throw error
+      error.claim()
+      unsure.value = true
+      if (!isHere()) toast(t('approval.unsure'))
+      return false
+    }
+  }
+
+  async function leave(next?: BpmTaskRow) {
+    const text = t(successTexts[comeFrom])
+    if (!isHere()) return toastSuccess(text)
+    if (next && (await wantsNext(text)))
+      await replacePage('/pages/bpm/task-complete', { taskId: next.taskId })
+    else {
+      if (!next) await alert(text, t('bpm.tip'))
+      await goBack()
+    }
+  }
+
+  const look = useSubmit(async () => {
+    const { taskId } = flow().flowRequestParam
+    try {
+      if (taskId) await fetchBpmTaskData(taskId)
+    } catch (error) {
+      if (!(error instanceof BpmRefusal)) throw error
+      error.claim()
+      tellTaskHandled(taskId!)
+      await alert(t('approval.gone'), t('bpm.tip'))
+      return void goBack()
+    }
+    unsure.value = false
+    await reload()
+  })
+
+  return { press, unsure, look }
+}
+
+/** Nobody decides about what they could not see. */
+async function checkShown(records: NeededRecord[]) {
+  const failed = records.filter(({ state }) => state === 'failed')
+  if (failed.length) {
+    await confirm(t('approval.notShown'), { title: t('app.loadFailed'), confirmText: t('app.retry') })
+    await Promise.all(failed.map(record => record.retry()))
+  } else if (records.some(({ state, data }) => state === 'loading' && data === undefined)) {
+    toast(t('common.loading'))
+  } else return
+  throw new Cancelled()
+}
+
+/** The one below it in the list of what waits, else the first. Nobody waits long for it. */
+async function findNextTask(taskId: string): Promise<BpmTaskRow | undefined> {
+  try {
+    const { rows } = await fetchMyTodoTasks({ offset: 0, limit: 50 }, { background: true, timeout: 3000 })
+    const place = rows.findIndex(row => sameCode(row.taskId, taskId))
+    return rows[place + 1] ?? rows.find((_, index) => index !== place)
+  } catch {
+    return undefined
+  }
+}
+
+const wantsNext = (text: string) =>
+  confirm(text, { title: t('bpm.tip'), cancelText: t('app.back'), confirmText: t('approval.next') }).then(
+    () => true,
+    () => false,
+  )
