@@ -19,7 +19,10 @@ function install() {
   const asRoot = process.getuid?.() === 0 ? [] : ['sudo']
   const run = (...args) => {
     const [command, ...rest] = [...asRoot, ...args]
-    execFileSync(command, rest, { stdio: 'inherit', env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } })
+    execFileSync(command, rest, {
+      stdio: 'inherit',
+      env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
+    })
   }
   run('apt-get', 'update', '-qq')
   // with a font that has Chinese characters: the journeys look at the screen

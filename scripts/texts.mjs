@@ -29,7 +29,11 @@ const en = catalogue('en-US')
 const namespaces = new Set([...zh.keys()].map(key => key.split('.')[0]))
 const problems = []
 
-const markers = text => [...text.matchAll(/\{(\w+)\}/g)].map(match => match[1]).sort().join()
+const markers = text =>
+  [...text.matchAll(/\{(\w+)\}/g)]
+    .map(match => match[1])
+    .sort()
+    .join()
 for (const key of new Set([...zh.keys(), ...en.keys()])) {
   if (!zh.has(key)) problems.push(`${key}: no Chinese text`)
   else if (!en.has(key)) problems.push(`${key}: no English text`)
@@ -77,7 +81,9 @@ function bringsAlong(file, seen = new Set()) {
   seen.add(file)
   for (const [, from] of read(file).matchAll(/(?:^|\n)(?:import|export)\s[^;]*?from '([@.][^']+)'/g)) {
     const path = from.startsWith('@/') ? join(src, from.slice(2)) : join(dirname(file), from)
-    const found = [path, `${path}.ts`, join(path, 'index.ts')].find(name => /\.(vue|ts)$/.test(name) && existsSync(name))
+    const found = [path, `${path}.ts`, join(path, 'index.ts')].find(
+      name => /\.(vue|ts)$/.test(name) && existsSync(name),
+    )
     bringsAlong(found, seen)
   }
   return seen
@@ -87,16 +93,22 @@ for (const page of earlyPages) {
     for (const key of keysOf.get(file) ?? []) {
       const namespace = key.split('.')[0]
       if (namespaces.has(namespace) && !early.has(namespace)) {
-        problems.push(`${relative(root, page)} opens before the texts of "${namespace}" are there (${key} in ${relative(root, file)})`)
+        problems.push(
+          `${relative(root, page)} opens before the texts of "${namespace}" are there (${key} in ${relative(root, file)})`,
+        )
       }
     }
   }
 }
 
-const idle = [...zh.keys()].filter(key => !used.has(key) && ![...openEnds].some(begin => key.startsWith(begin)))
+const idle = [...zh.keys()].filter(
+  key => !used.has(key) && ![...openEnds].some(begin => key.startsWith(begin)),
+)
 if (process.argv.includes('--unused')) console.log(idle.join('\n'))
 if (problems.length) {
   console.error(problems.join('\n'))
   process.exit(1)
 }
-console.log(`${zh.size} texts in two languages; ${idle.length} that nothing looks up yet (--unused lists them)`)
+console.log(
+  `${zh.size} texts in two languages; ${idle.length} that nothing looks up yet (--unused lists them)`,
+)

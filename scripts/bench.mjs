@@ -1,0 +1,138 @@
+// How the built app feels on a slow phone: 4 x CPU slowdown, 1.6 Mbit/s, 150 ms round trip.
+import { chromium } from 'playwright-core'
+import { preview } from 'vite'
+import { findBrowser } from './browser.mjs'
+
+const slowNetwork = { offline: false, latency: 150, downloadThroughput: 200_000, uploadThroughput: 100_000 }
+const phone = { viewport: { width: 390, height: 844 }, isMobile: true, hasTouch: true, locale: 'zh-CN' }
+
+const app = await preview({ preview: { port: 0, host: '127.0.0.1' }, logLevel: 'error' })
+const baseURL = `http://127.0.0.1:${app.httpServer.address().port}`
+const browser = await chromium.launch({ executablePath: findBrowser() })
+
+async function takePhone({ slow = true } = {}) {
+  const context = await browser.newContext({ ...phone, baseURL })
+  const page = await context.newPage()
+  const devtools = await context.newCDPSession(page)
+  await devtools.send('Network.enable')
+  if (slow) {
+    await devtools.send('Network.emulateNetworkConditions', slowNetwork)
+    await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+  }
+  return { page, devtools, top: () => page.locator('.page-host:not([inert])').last() }
+}
+
+async function signIn({ page, top }, account) {
+  await page.goto('/pages/login/user-code')
+  await top().locator('input').nth(0).fill(account)
+  await top().locator('input').nth(1).fill('zentrik2026')
+  await top().getByRole('button', { name: '登录', exact: true }).click()
+  await page.waitForURL('**/pages/index')
+}
+
+const median = numbers => numbers.toSorted((a, b) => a - b)[Math.floor(numbers.length / 2)]
+const report = (what, value, aim) =>
+  console.log(`${what.padEnd(58)} ${String(value).padStart(9)}   aim ${aim}`)
+
+async function signInPage() {
+  const runs = []
+  for (let run = 0; run < 5; run++) {
+    const { page, devtools } = await takePhone()
+    let bytes = 0
+    devtools.on('Network.loadingFinished', event => (bytes += event.encodedDataLength))
+    await page.addInitScript(() => {
+      new PerformanceObserver(list => (window.largest = list.getEntries().at(-1).startTime)).observe({
+        type: 'largest-contentful-paint',
+        buffered: true,
+      })
+    })
+    await page.goto('/pages/login/index')
+    await page.getByRole('button', { name: '账号登录' }).waitFor()
+    const stands = await page.evaluate(
+      () => new Promise(resolve => requestAnimationFrame(() => setTimeout(() => resolve(performance.now())))),
+    )
+    const until = bytes
+    const first = await page.evaluate(
+      () => performance.getEntriesByName('first-contentful-paint')[0].startTime,
+    )
+    runs.push({ first, stands, largest: await page.evaluate(() => window.largest), until })
+    await page.context().close()
+  }
+  const typical = field => median(runs.map(run => run[field]))
+  report('sign-in page: first paint', `${Math.round(typical('first'))} ms`, '500 ms')
+  report('sign-in page: stands', `${Math.round(typical('stands'))} ms`, '1300 ms')
+  report('sign-in page: largest paint', `${Math.round(typical('largest'))} ms`, '1300 ms')
+  report('sign-in page: on the wire until then', `${Math.round(typical('until') / 1000)} kB`, '120 kB')
+}
+
+/** From the tap to the first drawing of the next page, its code already there. */
+async function nextPage() {
+  const { page, top } = await takePhone()
+  await page.goto('/pages/login/user-code')
+  const times = []
+  for (let run = 0; run < 7; run++) {
+    await top().getByText('短信验证码登录').last().waitFor()
+    await page.evaluate(() => {
+      window.shown = new Promise(resolve => {
+        document.addEventListener(
+          'click',
+          event => {
+            const start = event.timeStamp
+            const look = () =>
+              document.querySelector('[data-page="/pages/login/sms-login"]')
+                ? requestAnimationFrame(() => setTimeout(() => resolve(performance.now() - start)))
+                : requestAnimationFrame(look)
+            look()
+          },
+          { once: true, capture: true },
+        )
+      })
+    })
+    await top().getByText('短信验证码登录').last().tap()
+    times.push(await page.evaluate(() => window.shown))
+    await page.waitForTimeout(400)
+    await page.goBack()
+    await page.waitForTimeout(400)
+  }
+  report('from a tap to the next page', `${Math.round(median(times.slice(1)))} ms`, '100 ms')
+  await page.context().close()
+}
+
+async function memory() {
+  const { page, devtools, top } = await takePhone({ slow: false })
+  await page.goto('/pages/login/user-code')
+  const used = async () => {
+    await devtools.send('HeapProfiler.collectGarbage')
+    const { usedSize } = await devtools.send('Runtime.getHeapUsage')
+    const { nodes } = await devtools.send('Memory.getDOMCounters')
+    return { usedSize, nodes }
+  }
+  const openAndClose = async times => {
+    for (let i = 0; i < times; i++) {
+      await top().getByText('短信验证码登录').last().tap()
+      await page.locator('[data-page="/pages/login/sms-login"]').waitFor()
+      await page.waitForTimeout(250)
+      await page.goBack()
+      await page.waitForTimeout(250)
+    }
+  }
+  await openAndClose(10)
+  const before = await used()
+  await openAndClose(50)
+  const after = await used()
+  report(
+    'memory after 50 pages opened and closed',
+    `${Math.round((after.usedSize - before.usedSize) / 1000)} kB`,
+    'no growth',
+  )
+  report('elements after 50 pages opened and closed', after.nodes - before.nodes, '0')
+  await page.context().close()
+}
+
+const parts = { signInPage, nextPage, memory }
+const wanted = process.argv.slice(2)
+for (const [name, measure] of Object.entries(parts))
+  if (!wanted.length || wanted.includes(name)) await measure()
+await browser.close()
+await app.close()
+process.exit(0)

@@ -1,0 +1,39 @@
+import { expect, test } from 'vitest'
+import { signIn, takePhone, top } from './phone'
+
+const shown = (page: import('playwright-core').Page) => top(page).getAttribute('data-page')
+
+test('a signed-out user gets to the open pages and, from all others, to the sign-in page', async () => {
+  const phone = await takePhone()
+  for (const [address, landed] of [
+    ['/pages/login/sms-login', '/pages/login/sms-login'],
+    ['/pages/account-list/index', '/pages/login/index'],
+    ['/pages/no-such-page', '/pages/error-page/404'],
+  ]) {
+    await phone.goto(address!)
+    await expect.poll(() => shown(phone)).toBe(landed)
+  }
+})
+
+test('a signed-in user is refused what the menu does not hold', async () => {
+  const phone = await signIn('store')
+  await phone.goto('/pages/account-list/index')
+  await expect.poll(() => shown(phone)).toBe('/pages/error-page/403')
+})
+
+test('back, forward, reload and a link from outside behave as on a phone', async () => {
+  const phone = await signIn('provider')
+  const link = '/pages/spare-parts/search/index?keyword=50%25%20%26%20more'
+  await phone.goto(link)
+  await expect.poll(() => shown(phone)).toBe('/pages/spare-parts/search/index')
+  await phone.reload()
+  await expect.poll(() => shown(phone)).toBe('/pages/spare-parts/search/index')
+  expect(phone.url()).toContain(link)
+  await phone.goBack()
+  await expect.poll(() => shown(phone)).toBe('/pages/index')
+  await phone.goForward()
+  await expect.poll(() => shown(phone)).toBe('/pages/spare-parts/search/index')
+  expect(phone.url()).toContain(link)
+  await top(phone).getByRole('button', { name: '返回' }).first().click()
+  await expect.poll(() => shown(phone)).toBe('/pages/index')
+})
