@@ -114,11 +114,9 @@ function past() {
   )
 }
 
-let prepared = false
 /** With the first call, when every area has started what it has. */
 function prepare() {
-  if (prepared) return
-  prepared = true
+  if (copies.rows.length) return
   waiting()
   past()
 }
@@ -143,7 +141,7 @@ const rowOf = (instance: Instance): BpmTaskRow => ({
   id: instance.id,
   instId: instance.id,
   nodeId: instance.nodeId,
-  nodeName: nodes[instance.nodeId],
+  nodeName: instance.status === 'running' ? nodes[instance.nodeId] : '结束',
   defName: instance.defName,
   subject: instance.subject,
   bizKey: instance.bizKey,

@@ -1,3 +1,5 @@
+import type { PageQuery } from './query'
+import { get, post, type PageResult } from '@/signin/request'
 import { upload } from '@/signin/upload'
 
 /** The address of the stored file comes under one of three names. */
@@ -16,3 +18,34 @@ export const uploadToOss = (options: {
   timeout?: number
   onProgress?: (percent: number) => void
 }) => upload<UploadResult>({ url: '/vexor-resource/oss/endpoint/put-file', ...options })
+
+/** A message to the user. Flags read "1" or "0"; some come as numbers or as true. */
+export interface NoticeRecord {
+  id: string
+  title?: string
+  content?: string
+  send_date?: string
+  is_read?: unknown
+  is_sticky?: unknown
+  is_public?: unknown
+  source?: string
+  /** The app's page that it is about. */
+  mobile_url?: string
+}
+
+export const fetchNoticePage = (page: PageQuery) =>
+  post<PageResult<NoticeRecord | null>>('/vexor-resource/message/notification/page', {
+    ...page,
+    sortOrder: 'desc',
+    sortField: 'send_time',
+    items: [],
+  })
+
+export const setNoticeSticky = (id: string, sticky: boolean) =>
+  post('/vexor-resource/message/top', { id, is_sticky: sticky ? '1' : '0' })
+
+export const markNoticeRead = (id: string) => post('/vexor-resource/message/markRead', { id, is_read: '1' })
+
+export const removeNotice = (id: string) => post('/vexor-resource/message/remove', { ids: id })
+
+export const markNoticesRead = (ids: string[]) => get('/vexor-resource/message/allRead', { ids: ids.join() })
