@@ -8,7 +8,11 @@ declare module 'vitest' {
 }
 
 export default async function start(project: TestProject) {
-  const server = await preview({ preview: { port: 0, strictPort: false, host: '127.0.0.1' }, logLevel: 'warn' })
+  const server = await preview({
+    build: { outDir: process.env.DIST ?? 'dist' },
+    preview: { port: 0, host: '127.0.0.1' },
+    logLevel: 'warn',
+  })
   const { port } = server.httpServer.address() as { port: number }
   project.provide('address', `http://127.0.0.1:${port}`)
   return () => server.close()
