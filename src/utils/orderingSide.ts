@@ -1,0 +1,27 @@
+import type { Side } from '@/api/aftersaleOrder'
+import { useCurrentUser } from '@/signin/currentUser'
+
+const folders: Record<Side, string> = {
+  provider: '/pages/service-provider-inventory',
+  store: '/pages/service-portal-inventory',
+}
+
+/** A store that the maker supplies directly buys as merchants do, and follows its orders as stores do. */
+const directSides = {
+  'spare-parts/shop-cart': 'provider',
+  'spare-parts/checkout': 'provider',
+  'spare-parts/order-sign-detail': 'provider',
+  'derivatives-ordering/shop-cart': 'provider',
+  'derivatives-ordering/checkout': 'provider',
+  'derivatives-ordering/payment': 'store',
+  'derivatives-ordering/return-order': 'store',
+  'my-orders/list': 'store',
+} satisfies Record<string, Side>
+
+export type OrderingPage = keyof typeof directSides
+
+/** The address of the page that the user goes on to from a page of this side. */
+export function orderingPage(page: OrderingPage, from: Side): string {
+  const side = useCurrentUser().isDirect.value ? directSides[page] : from
+  return `${folders[side]}/${page}/index`
+}
