@@ -135,6 +135,8 @@ export interface OrderParams extends Omit<DeliveryAddress, 'id'> {
   orderMemo?: string
   header?: Partial<BillingHeader> | null
   rebateAmount?: number | string
+  activityInfo?: Discount[]
+  rebateInfo?: Discount[]
   linkMan?: string
   linkPhone?: string
   district?: string
@@ -199,5 +201,6 @@ export const getOrderRefundAmount = (query: {
   itemList: Pick<ProductLine, 'pctCode' | 'orderQty'>[]
 }) => post<number>('/zentrik-aftersale/order/orderRefundAmount', query)
 
-export const refundOrder = (order: OrderParams & { srcOrderNo: string }) =>
-  post<SubmitVerdict | null>('/zentrik-aftersale/order/refundOrder', order)
+export const refundOrder = (
+  order: Omit<OrderParams, 'orderType'> & { srcOrderNo: string; orderType?: string },
+) => post<SubmitVerdict | null>('/zentrik-aftersale/order/refundOrder', order)

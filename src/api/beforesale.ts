@@ -33,7 +33,7 @@ export interface BillingHeader {
   registeredAddress?: string
   /** Types: "40" pays for spare parts, "50" is a store's quota, "60" holds rebates. */
   accountDtoList?: HeaderAccount[] | null
-  accountDto?: Partial<HeaderAccount> | null
+  accountDto?: HeaderAccount | null
   /** 1 for the merchant's default. */
   isDefaultHeader?: number | string
 }
@@ -50,6 +50,7 @@ export const fetchHeaderInfoPage = (query: PageQuery) =>
 export interface DeliveryAddress {
   id?: string
   warehouseCode?: string
+  warehouseName?: string
   province?: string
   provinceName?: string
   city?: string
@@ -126,6 +127,18 @@ export interface Contract {
 
 export const fetchContractPage = (query: PageQuery) =>
   post<PageResult<Contract>>('/zentrik-beforesale/contract/page', query)
+
+/** A contract that waits for approval. */
+export interface SubmittedContract extends Contract {
+  applicantName?: string
+  submissionTime?: string
+  customerName?: string
+  /** Whom the maker invoices. */
+  headerName?: string
+}
+
+export const fetchContractByFlowNo = (flowNo: string) =>
+  get<SubmittedContract | null>('/zentrik-beforesale/contract/detail-by-flowno', { flowNo })
 
 /** Who serves a service provider; each organisation and person comes under one of two names. */
 export interface ServiceBasicInfo {
