@@ -1,0 +1,28 @@
+import type { Option } from '@/components/form/options'
+import type { FilterSection } from '@/components/list/filter'
+import { t } from '@/locale'
+import type { Period } from '@/utils/query'
+
+/** What most lists of orders are narrowed by. */
+export interface OrderFilter {
+  orderStatus?: (string | number)[]
+  orderType?: (string | number)[]
+  orderTime: Period
+}
+
+const months = () =>
+  (['recentMonth', 'recentThreeMonths', 'recentSixMonths'] as const).map((name, i) => ({
+    value: [1, 3, 6][i]!,
+    label: t(`serviceInventoryMgt.adjustment.filter.${name}`),
+  }))
+
+/** The time, and whatever else there are options for. */
+export function orderFilterSections(
+  options: Partial<Record<'orderStatus' | 'orderType', Option[]>>,
+): FilterSection<OrderFilter>[] {
+  const titles = { orderStatus: 'order.status', orderType: 'order.orderType' } as const
+  const chips = (['orderStatus', 'orderType'] as const).flatMap((key): FilterSection<OrderFilter>[] =>
+    options[key] ? [{ key, title: t(titles[key]), options: options[key], multiple: true }] : [],
+  )
+  return [...chips, { key: 'orderTime', title: t('filterPopup.orderTime'), type: 'period', months: months() }]
+}
