@@ -9,6 +9,7 @@ import {
   periodItem,
   queryItem,
   queryItems,
+  thisWeek,
 } from './query'
 
 beforeEach(() => void vi.useFakeTimers({ now: new Date(2025, 2, 31, 9) }))
@@ -56,4 +57,12 @@ it('counts months back from the end of a longer one', () => {
   expect(lastMonths(6)[0]).toBe('2024-10-01')
   expect(periodItem('createTime', { months: 3 })?.fieldValue).toBe('2024-12-31 00:00:00,2025-03-31 23:59:59')
   expect(periodItem('createTime', {})).toBeUndefined()
+})
+
+it.each([
+  ['a Monday', new Date(2025, 2, 31), '2025-03-31 00:00:00', '2025-04-06 23:59:59'],
+  ['a Sunday', new Date(2025, 3, 6), '2025-03-31 00:00:00', '2025-04-06 23:59:59'],
+])('knows the week of %s', (_, now, from, to) => {
+  vi.setSystemTime(now)
+  expect(thisWeek()).toEqual({ from, to })
 })

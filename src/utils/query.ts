@@ -62,6 +62,16 @@ export function lastMonths(
   return [from.format('YYYY-MM-DD'), today.format('YYYY-MM-DD')]
 }
 
+/** From Monday's first second to Sunday's last. */
+export function thisWeek(): Period {
+  const today = dayjs()
+  const monday = today.subtract((today.day() + 6) % 7, 'day')
+  return {
+    from: monday.format('YYYY-MM-DD 00:00:00'),
+    to: monday.add(6, 'day').format('YYYY-MM-DD 23:59:59'),
+  }
+}
+
 /** The conditions that there are. Some calls expect their codes as text. */
 export function queryItems(
   items: (QueryItem | undefined)[],

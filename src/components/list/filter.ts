@@ -33,6 +33,8 @@ export interface PeriodSection {
   months?: { value: number; label: string }[]
   min?: string
   max?: string
+  /** Asks for the time of day as well. */
+  time?: boolean
   /** Refuses a span with an open side. */
   complete?: boolean
 }
