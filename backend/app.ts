@@ -9,13 +9,29 @@ import { menu } from './areas/menu'
 import { dictionaryCalls } from './areas/dictionaries'
 import { notices } from './areas/notices'
 import { ordering } from './areas/ordering'
+import { profile } from './areas/profile'
 import { regions } from './areas/regions'
+import { reportCalls } from './areas/reports'
 import { account, signIn } from './areas/signin'
+import { workbench } from './areas/workbench'
+import { workflowCalls } from './areas/workflow'
 
 /** Calls that need nobody signed in. */
 const open = [downloads, signIn]
 
-const areas = [account, menu, dictionaryCalls, regions, files, notices, ordering]
+const areas = [
+  account,
+  profile,
+  reportCalls,
+  menu,
+  dictionaryCalls,
+  regions,
+  files,
+  notices,
+  ordering,
+  workbench,
+  workflowCalls,
+]
 
 const tokenOf = (c: Context) => c.req.header('vexor-auth')?.replace(/^bearer /i, '') ?? ''
 
