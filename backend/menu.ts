@@ -56,13 +56,13 @@ export const groups: Group[] = [
   {
     code: 'app_parts',
     zh: '备件与衍生品',
-    en: 'Parts and merchandise',
+    en: 'Parts and derivatives',
     tiles: [
       tile('app_service_provider_spare_parts_ordering', `${forProvider}/spare-parts/item-list/index`, '备件下单', 'Order parts', provider),
       tile('app_portal_spare_parts_ordering', `${forStore}/spare-parts/item-list/index`, '备件下单', 'Order parts', stores),
-      tile('app_service_provider_derivatives_ordering', `${forProvider}/derivatives-ordering/list/index`, '衍生品下单', 'Order merchandise', provider),
-      tile('app_portal_derivative_ordering', `${forStore}/derivatives-ordering/list/index`, '衍生品下单', 'Order merchandise', stores,
-        tile('app_portal_derivative_return', `${forStore}/derivatives-ordering/return-order/index`, '衍生品退款', 'Merchandise refund', stores),
+      tile('app_service_provider_derivatives_ordering', `${forProvider}/derivatives-ordering/list/index`, '衍生品下单', 'Order derivatives', provider),
+      tile('app_portal_derivative_ordering', `${forStore}/derivatives-ordering/list/index`, '衍生品下单', 'Order derivatives', stores,
+        tile('app_portal_derivative_return', `${forStore}/derivatives-ordering/return-order/index`, '衍生品退款', 'Derivatives refund', stores),
       ),
       tile('app_service_provider_my_order', `${forProvider}/my-orders/list/index`, '我的订单', 'My orders', provider,
         tile('app_service_provider_my_order_s', 'cart/list/index', '订单示例', 'Sample orders', provider),
@@ -223,6 +223,22 @@ export const groups: Group[] = [
       ),
     ],
   },
+  {
+    code: 'app_personal',
+    zh: '个人服务',
+    en: 'About you',
+    tiles: [
+      tile('app_mine_info_edit', 'mine/info/edit', '编辑资料', 'Edit profile', everybody),
+      tile('app_mine_avatar', 'mine/avatar/index', '选择头像', 'New picture', everybody),
+      tile('app_mine_settings', 'mine/setting/index', '应用设置', 'App settings', everybody,
+        tile('app_mine_password', 'mine/pwd/index', '修改密码', 'Password', everybody),
+      ),
+      tile('app_mine_help', 'mine/help/index', '常见问题', 'Help', everybody,
+        tile('app_mine_text', 'common/textview/index', '浏览文本', 'Text', everybody),
+      ),
+      tile('app_mine_about', 'mine/about/index', '关于我们', 'About us', everybody),
+    ],
+  },
 ]
 
 /** Blocks of the workbench: a menu right without a page. */
@@ -237,17 +253,10 @@ export const cards = [
 export const tabs = [
   tile('app_todo', 'todo/index', '待办', 'To do', everybody),
   tile('app_mine', 'mine/index', '我的', 'Me', everybody,
-    tile('app_mine_avatar', 'mine/avatar/index', '修改头像', 'Portrait', everybody),
     tile('app_mine_info', 'mine/info/index', '个人信息', 'Profile', everybody),
-    tile('app_mine_info_edit', 'mine/info/edit', '编辑资料', 'Edit profile', everybody),
     tile('app_mine_person', 'mine/person/index', '账户信息', 'Account', everybody),
-    tile('app_mine_password', 'mine/pwd/index', '修改密码', 'Password', everybody),
-    tile('app_mine_settings', 'mine/setting/index', '应用设置', 'App settings', everybody),
     tile('app_mine_setup', 'mine/setup/index', '设置', 'Settings', everybody),
     tile('app_mine_language', 'mine/switch-language/index', '切换语言', 'Language', everybody),
-    tile('app_mine_help', 'mine/help/index', '常见问题', 'Help', everybody),
-    tile('app_mine_about', 'mine/about/index', '关于我们', 'About us', everybody),
-    tile('app_mine_text', 'common/textview/index', '浏览文本', 'Text', everybody),
     tile('app_mine_apps', 'home/apps/index', '应用中心', 'App centre', everybody),
   ),
 ]

@@ -1,0 +1,97 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { password, signIn, top } from './phone'
+
+const tap = (phone: Page, name: string) => top(phone).getByRole('button', { name, exact: true }).click()
+const answer = (phone: Page, name: string) =>
+  phone.locator('.van-dialog').getByRole('button', { name, exact: true }).click()
+
+async function logOut(phone: Page) {
+  await phone.goto('/pages/mine/setup/index')
+  await tap(phone, '退出登录')
+  await answer(phone, '确定')
+  await phone.waitForURL('**/pages/login/index')
+}
+
+test('another language counts on every page at once, and after a restart', async () => {
+  const phone = await signIn('provider')
+  await top(phone).getByRole('button', { name: '我的', exact: true }).click()
+  await top(phone).getByText('首页应用').waitFor()
+  await tap(phone, '设置')
+  await top(phone).getByText('切换语言').click()
+  await top(phone).getByText('英文').click()
+  const spoken = phone.waitForRequest(request => request.headers()['accept-language'] === 'en-US')
+  await answer(phone, '确定')
+
+  await phone.waitForURL('**/pages/index')
+  await tap(phone, 'Me')
+  await top(phone).getByText('Home Apps').waitFor()
+  await spoken
+  await phone.reload()
+  await top(phone).getByText('Home Apps').waitFor()
+  await phone.goto('/pages/mine/pwd/index')
+  await top(phone).getByText('Current password').waitFor()
+})
+
+test('a new picture is shown at once wherever the user is seen, and is not distorted', async () => {
+  const phone = await signIn('newcomer')
+  await phone.goto('/pages/mine/index')
+  const shown = top(phone).locator('.user-card img')
+  const before = await shown.getAttribute('src')
+
+  await tap(phone, '选择头像')
+  await phone.waitForURL('**/pages/mine/avatar/index')
+  const chooser = phone.waitForEvent('filechooser')
+  await tap(phone, '选择头像')
+  // a wide photo with a square in its middle
+  const photo = `<svg xmlns="http://www.w3.org/2000/svg" width="1200" height="600">
+    <rect width="1200" height="600" fill="#fff"/><rect x="500" y="200" width="200" height="200"/></svg>`
+  await (await chooser).setFiles({ name: 'me.svg', mimeType: 'image/svg+xml', buffer: Buffer.from(photo) })
+  await tap(phone, '提交')
+
+  await expect.poll(() => shown.getAttribute('src')).not.toBe(before)
+  const square = await shown.evaluate(async (image: HTMLImageElement) => {
+    await image.decode()
+    const { naturalWidth: width, naturalHeight: height } = image
+    const canvas = Object.assign(document.createElement('canvas'), { width, height })
+    const context = canvas.getContext('2d')!
+    context.drawImage(image, 0, 0)
+    const dark = (pixels: Uint8ClampedArray) => pixels.filter((value, i) => i % 4 === 0 && value < 128).length
+    return {
+      width: dark(context.getImageData(0, height / 2, width, 1).data),
+      height: dark(context.getImageData(width / 2, 0, 1, height).data),
+    }
+  })
+  expect(square.width).toBeGreaterThan(50)
+  expect(Math.abs(square.width - square.height)).toBeLessThan(3)
+  await tap(phone, '个人信息')
+  await expect.poll(() => shown.getAttribute('src')).not.toBe(before)
+})
+
+test('a new password replaces the old one, and signing out leaves nothing behind', async () => {
+  const phone = await signIn('newcomer')
+  await phone.goto('/pages/mine/pwd/index')
+  const fill = async (...words: string[]) => {
+    for (const [i, word] of words.entries()) await top(phone).locator('input').nth(i).fill(word)
+    await tap(phone, '提交')
+  }
+  await fill(password, 'short', 'other')
+  await top(phone).getByText('长度在 6 到 20 个字符').waitFor()
+  await top(phone).getByText('两次输入的密码不一致').waitFor()
+  await fill(password, 'longer-2026', 'longer-2026')
+  await phone.getByText('修改成功').waitFor()
+
+  await logOut(phone)
+  expect(await phone.evaluate(() => Object.keys(localStorage))).toEqual([])
+  await phone.goBack()
+  await phone.waitForURL('**/pages/login/index')
+
+  await phone.goto('/pages/login/user-code')
+  await top(phone).getByPlaceholder('请输入账号').fill('newcomer')
+  await top(phone).getByPlaceholder('请输入密码').fill(password)
+  await tap(phone, '登录')
+  await phone.getByText('账号或密码错误').waitFor()
+  await top(phone).getByPlaceholder('请输入密码').fill('longer-2026')
+  await tap(phone, '登录')
+  await phone.waitForURL('**/pages/index')
+})
