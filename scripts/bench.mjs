@@ -129,7 +129,73 @@ async function memory() {
   await page.context().close()
 }
 
-const parts = { signInPage, nextPage, memory }
+const gallery = area => `/pages/gallery/index?area=${area}`
+
+async function flick(devtools, page, from, to) {
+  const touch = (type, ...touchPoints) => devtools.send('Input.dispatchTouchEvent', { type, touchPoints })
+  await touch('touchStart', { x: 200, y: from })
+  for (let step = 1; step <= 8; step++) {
+    await touch('touchMove', { x: 200, y: from + ((to - from) * step) / 8 })
+    await page.waitForTimeout(8)
+  }
+  await touch('touchEnd')
+  await page.waitForTimeout(400)
+}
+
+async function longList() {
+  const { page, devtools, top } = await takePhone()
+  await page.goto(gallery('Lists'))
+  await top().getByRole('button', { name: '5000 条' }).tap()
+  await top().locator('.row').first().waitFor()
+  await page.evaluate(() => {
+    window.frames = []
+    window.elements = 0
+    let last = performance.now()
+    requestAnimationFrame(function look(now) {
+      window.frames.push(now - last)
+      window.elements = Math.max(window.elements, document.querySelectorAll('.paged-list *').length)
+      last = now
+      requestAnimationFrame(look)
+    })
+  })
+  for (let i = 0; i < 12; i++) await flick(devtools, page, 780, 150)
+  const { frames, elements } = await page.evaluate(() => ({
+    frames: window.frames.slice(1),
+    elements: window.elements,
+  }))
+  const slow = frames.filter(frame => frame > 50).length
+  report('5,000 rows: the longest frame while scrolling', `${Math.round(Math.max(...frames))} ms`, '50 ms')
+  report(`5,000 rows: frames above 50 ms, of ${frames.length}`, slow, '0')
+  report('5,000 rows: elements of rows', elements, '1500')
+  await page.context().close()
+}
+
+async function picker() {
+  const { page, top } = await takePhone()
+  await page.goto(gallery('Choosing'))
+  await top().getByText('1000 个选项').waitFor()
+  const times = []
+  for (let run = 0; run < 7; run++) {
+    times.push(
+      await page.evaluate(async () => {
+        const frame = () => new Promise(resolve => requestAnimationFrame(resolve))
+        const start = performance.now()
+        const buttons = [...document.querySelectorAll('button')]
+        buttons.find(button => button.textContent.includes('1000 个选项')).click()
+        while (!document.querySelector('[role=dialog] .row')) await frame()
+        await frame()
+        return performance.now() - start
+      }),
+    )
+    await page.waitForTimeout(600)
+    await page.goBack()
+    await page.waitForTimeout(600)
+  }
+  report('a picker of 1,000 options opens', `${Math.round(median(times))} ms`, '150 ms')
+  await page.context().close()
+}
+
+const parts = { signInPage, nextPage, memory, longList, picker }
 const wanted = process.argv.slice(2)
 for (const [name, measure] of Object.entries(parts))
   if (!wanted.length || wanted.includes(name)) await measure()

@@ -1,0 +1,81 @@
+import { expect, it } from 'vitest'
+import { takePhone, top } from './phone'
+
+async function open(area: string) {
+  const phone = await takePhone()
+  await phone.goto(`/pages/gallery/index?area=${area}`)
+  const press = (name: string) => top(phone).getByRole('button', { name, exact: true }).last().tap()
+  return { phone, press, sheet: phone.getByRole('dialog').last() }
+}
+
+it('keeps few of 5,000 rows in the page, and asks for a failed page again', async () => {
+  const { phone, press } = await open('Lists')
+  const scroller = phone.locator('.scroller')
+  const rows = phone.locator('.paged-list .row')
+  await press('5000 条')
+  await rows.getByText('1 · SP', { exact: false }).first().waitFor()
+  await scroller.evaluate(element => element.scrollTo(0, element.scrollHeight / 2))
+  await expect.poll(async () => Number(await rows.first().getAttribute('data-index'))).toBeGreaterThan(2000)
+  expect(await rows.count()).toBeLessThan(30)
+
+  await press('下页失败')
+  await rows.first().waitFor()
+  await scroller.evaluate(element => element.scrollTo(0, element.scrollHeight))
+  await press('加载失败，请重试')
+  await expect.poll(async () => Number(await rows.last().getAttribute('data-index'))).toBeGreaterThan(9)
+})
+
+it('chooses by code, also what is no longer offered, and leaves the page when the sheet is dismissed', async () => {
+  const { phone, press, sheet } = await open('Choosing')
+  const answer = phone.locator('[data-answer]')
+  await press('多选')
+  await sheet.getByRole('checkbox', { name: '已停用' }).waitFor()
+  expect(await sheet.getByRole('checkbox', { name: 'SP2025100004' }).isDisabled()).toBe(true)
+  await sheet.getByRole('checkbox', { name: '已停用' }).tap()
+  await sheet.getByRole('checkbox', { name: 'SP2025100000' }).tap()
+  await press('确定')
+  await expect
+    .poll(async () => (await answer.innerText()).match(/"id": "\d+"/g))
+    .toEqual(['"id": "3"', '"id": "1"'])
+
+  await press('分页并填写数量')
+  await sheet.getByPlaceholder('门店名称').fill('宁波')
+  await expect.poll(() => sheet.getByText('岚拓城西').count()).toBe(0)
+  await sheet.getByLabel('数量').getByRole('textbox').first().fill('50')
+  // the quantity is put right before it is handed over, and the row counts as chosen
+  await press('确定')
+  await expect.poll(() => answer.innerText()).toMatch(/宁波[^]*"quantity": 20/)
+
+  await press('选一个')
+  await sheet.getByText('选择门店').waitFor()
+  await phone.goBack()
+  await sheet.getByText('选择门店').waitFor({ state: 'detached' })
+  expect(phone.url()).toContain('/pages/gallery/index')
+})
+
+it('filters by what was confirmed, and remembers what was searched for', async () => {
+  const { phone, press, sheet } = await open('Filters')
+  const items = async () =>
+    JSON.parse(await phone.locator('[data-items]').innerText()) as { field: string; fieldValue: string }[]
+  const box = phone.getByRole('searchbox')
+  await box.fill(' SP7 ')
+  await box.press('Enter')
+  await press('清空')
+  await box.tap()
+  await press('SP7')
+  expect((await items()).map(({ fieldValue }) => fieldValue)).toEqual(['SP7'])
+
+  await press('筛选')
+  await press('近3个月')
+  await press('即将超时')
+  await press('待发货')
+  await press('部分发货')
+  await press('近1个月')
+  expect(await sheet.getByRole('button', { name: '即将超时' }).getAttribute('aria-pressed')).toBe('false')
+  expect(await items()).toHaveLength(1)
+  await press('确定')
+  await expect
+    .poll(async () => (await items()).map(({ field }) => field))
+    .toEqual(['orderNo', 'status', 'createTime'])
+  expect((await items())[1]!.fieldValue).toBe('02,03')
+})
