@@ -28,6 +28,19 @@ test('several tasks are approved at once, and stand among the handled ones', asy
   for (const name of names) await top(phone).getByText(name).waitFor()
 })
 
+test('a task approved on its own page is gone from the list when the user comes back', async () => {
+  const phone = await signIn('maker')
+  await top(phone).getByRole('button', { name: '待办', exact: true }).click()
+  const task = top(phone).getByRole('article').filter({ hasText: '信用额度申请' }).first()
+  const name = await task.getByText(/^XY\d+$/).innerText()
+  await task.getByText(name).click()
+  await top(phone).getByRole('button', { name: '同意', exact: true }).click()
+  const dialog = phone.getByRole('dialog').filter({ hasText: '任务处理成功' })
+  await dialog.getByRole('button', { name: '返回' }).click()
+  await top(phone).getByRole('button', { name: '批量同意' }).waitFor()
+  expect(await top(phone).getByText(name).count()).toBe(0)
+})
+
 test('a notice is marked read and deleted, and the following pages miss none', async () => {
   const phone = await signIn('agent')
   const received = new Set<string>()
