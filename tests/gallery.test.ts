@@ -18,6 +18,16 @@ it('keeps few of 5,000 rows in the page, and asks for a failed page again', asyn
   await expect.poll(async () => Number(await rows.first().getAttribute('data-index'))).toBeGreaterThan(2000)
   expect(await rows.count()).toBeLessThan(30)
 
+  // a page above it leaves the list where it was
+  const place = await scroller.evaluate(element => element.scrollTop)
+  const shown = await rows.nth(6).getAttribute('data-index')
+  await rows.nth(6).tap()
+  await expect.poll(() => phone.locator('.page-host').count()).toBe(2)
+  await phone.goBack()
+  await expect.poll(() => phone.locator('.page-host').count()).toBe(1)
+  expect(await scroller.evaluate(element => element.scrollTop)).toBe(place)
+  expect(await rows.nth(6).getAttribute('data-index')).toBe(shown)
+
   await press('下页失败')
   await rows.first().waitFor()
   await scroller.evaluate(element => element.scrollTo(0, element.scrollHeight))
