@@ -1,0 +1,85 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { signIn, top } from './phone'
+
+const tiles = (phone: Page) => top(phone).getByRole('list').getByRole('button')
+const sections = (phone: Page) => top(phone).getByRole('heading', { level: 2 })
+
+test.each([
+  ['maker', '客户档案', ['我的待办'], ''],
+  ['provider', '备件下单', ['今日工单统计', '备件统计数据'], '杭州远途车辆服务有限公司'],
+  ['agent', '整车下单', ['整车统计数据'], '苏州新程电动车有限公司'],
+  ['store', '新建工单', ['今日工单统计', '备件统计数据'], '杭州远途车辆服务有限公司 ｜ 远途西湖文三路店'],
+])('%s sees a workbench of their own', async (account, tile, blocks, place) => {
+  const phone = await signIn(account)
+  await top(phone).getByRole('button', { name: tile }).waitFor()
+  expect(await tiles(phone).last().innerText()).toBe('更多')
+  await expect.poll(() => sections(phone).allInnerTexts()).toEqual(blocks)
+  const bar = top(phone).locator('.channel-info p')
+  expect((await bar.allInnerTexts()).join('').replace(/\s+/g, ' ')).toBe(place)
+})
+
+test('after a switch of stores nothing is left of the one before', async () => {
+  const phone = await signIn('manager')
+  await top(phone).getByRole('button', { name: '我的', exact: true }).click()
+  await phone.waitForURL('**/pages/mine/index')
+  await top(phone).getByRole('button', { name: '工作台' }).click()
+  await phone.waitForURL('**/pages/index')
+  await top(phone).getByRole('button', { name: '切换' }).click()
+  // two posts at one store, yet one row
+  const rows = phone.getByRole('radio')
+  await expect.poll(() => rows.count()).toBe(5)
+  await rows.filter({ hasText: '新程工业园区店' }).click()
+  await phone.getByRole('button', { name: '确定' }).click()
+
+  await phone.getByText('切换门店成功').waitFor()
+  await top(phone).getByText('整车统计数据').waitFor()
+  const old = /文三路|今日工单统计|备件下单/
+  expect(await phone.locator('body').innerText()).not.toMatch(old)
+  expect(await phone.evaluate(() => JSON.stringify(localStorage))).not.toMatch(old)
+})
+
+test('apps are put in order with the finger, and are found so after the next sign-in', async () => {
+  const phone = await signIn('direct')
+  const names = async () => (await tiles(phone).allInnerTexts()).slice(0, -1)
+  await top(phone).getByRole('button', { name: '更多' }).waitFor()
+  const [first, second, ...others] = await names()
+
+  await top(phone).getByRole('button', { name: '更多' }).click()
+  await top(phone).getByRole('button', { name: '编辑', exact: true }).click()
+  await phone
+    .getByRole('button', { name: `删除 ${second}` })
+    .first()
+    .click()
+  await phone.getByRole('button', { name: '添加 任务单' }).click()
+  const held = await phone.locator('.drag-sorts .cell', { hasText: first }).boundingBox()
+  const target = await phone.locator('.drag-sorts .cell', { hasText: others[1] }).boundingBox()
+  await phone.mouse.move(held!.x + 40, held!.y + 30)
+  await phone.mouse.down()
+  await phone.mouse.move(target!.x + 40, target!.y + 30, { steps: 5 })
+  await phone.mouse.up()
+  await phone.getByRole('button', { name: '保存' }).click()
+  await phone.locator('.drag-sorts').waitFor({ state: 'detached' })
+
+  const order = [...others.slice(0, 2), first, ...others.slice(2), '任务单']
+  await top(phone).getByRole('button', { name: '工作台' }).click()
+  await phone.waitForURL('**/pages/index')
+  expect(await names()).toEqual(order)
+  const next = await signIn('direct')
+  await top(next).getByRole('button', { name: '任务单' }).waitFor()
+  expect((await tiles(next).allInnerTexts()).slice(0, -1)).toEqual(order)
+})
+
+test('without a network the workbench shows what it knew', async () => {
+  const phone = await signIn('store')
+  const open = top(phone).getByText('未完成工单').locator('..')
+  await expect.poll(() => open.innerText()).toMatch(/\d/)
+  const known = await open.innerText()
+  await phone.route(/zentrik|vexor/, route =>
+    route.request().isNavigationRequest() ? route.continue() : route.abort(),
+  )
+  await phone.reload()
+  await top(phone).getByRole('button', { name: '新建工单' }).waitFor()
+  expect(await open.innerText()).toBe(known)
+  await top(phone).getByText('加载失败，请重试').first().waitFor()
+})
