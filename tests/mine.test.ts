@@ -95,3 +95,43 @@ test('a new password replaces the old one, and signing out leaves nothing behind
   await tap(phone, '登录')
   await phone.waitForURL('**/pages/index')
 })
+
+test.each([
+  ['maker', '周明远13800000001个人信息'],
+  ['store', '杭州远途车辆服务有限公司｜远途西湖文三路店138****0004个人信息切换店铺'],
+])('the mine tab tells "%s" who they are', async (account, card) => {
+  const phone = await signIn(account)
+  await phone.goto('/pages/mine/index')
+  await expect
+    .poll(async () => (await top(phone).locator('.user-card').innerText()).replace(/\s/g, ''))
+    .toBe(card)
+})
+
+/** Stands in for the page in which the report service draws a report: answers, then tells what happened. */
+const reportPage = (event: string) => `<script>
+  const tell = message => parent.postMessage(message, '*')
+  const uid = new URLSearchParams(location.search).get('uid')
+  onmessage = ({ data }) => {
+    if (data.url !== '/report/load') return
+    document.body.append('shown with ' + data.body.accessToken)
+    tell({ statusCode: 202, headers: { id: data.headers.id } })
+    tell({ method: 'POST', url: '/reports/' + uid + '/events/${event}', headers: {}, body: { message: 'TokenExpired' } })
+  }
+</script>`
+
+test('a report is shown in the app, and one that cannot be loaded says so', async () => {
+  const phone = await signIn('provider')
+  let event = 'error'
+  await phone.route('https://app.powerbi.com/**', route =>
+    route.fulfill({ contentType: 'text/html', body: reportPage(event) }),
+  )
+  await phone.goto('/pages/mine/pbi/index')
+  await top(phone).getByText('全国销量日报').first().click()
+  await top(phone).getByText('TokenExpired').waitFor()
+  expect(phone.url()).not.toContain('token')
+
+  event = 'loaded'
+  await tap(phone, '重试')
+  await top(phone).frameLocator('iframe').getByText('shown with sample').waitFor()
+  expect(await top(phone).getByText('TokenExpired').count()).toBe(0)
+})
