@@ -14,11 +14,12 @@ export const fetchMerchantCartList = (params: CartKey) =>
 export const fetchStoreCartList = (params: CartKey) =>
   get<ProductLine[] | null>('/zentrik-aftersale/cart/store/cartList', params)
 
+// a badge that cannot be renewed is nothing to bother anybody with
 export const fetchMerchantCartCount = (params: { cartType: CartType }) =>
-  get<number>('/zentrik-aftersale/cart/merchant/cartCount', params)
+  get<number>('/zentrik-aftersale/cart/merchant/cartCount', params, { background: true })
 
 export const fetchStoreCartCount = (params: { cartType: CartType }) =>
-  get<number>('/zentrik-aftersale/cart/store/cartCount', params)
+  get<number>('/zentrik-aftersale/cart/store/cartCount', params, { background: true })
 
 type NewCartLine = CartKey & { pctCode: string; pctQty: number }
 

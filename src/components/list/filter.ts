@@ -10,7 +10,7 @@ export type FilterSection<Values> = {
   title: string
   /** Answers that cannot stand beside this one: they are cleared when it is given. */
   excludes?: (keyof Values & string)[]
-} & (ChoiceSection<Values> | PeriodSection | { type: 'region' })
+} & (ChoiceSection<Values> | PeriodSection | TextSection | { type: 'region' })
 
 export interface ChoiceSection<Values> {
   /** Chips, all in sight; or a field that opens a list, for what is too much for them. */
@@ -24,6 +24,11 @@ export interface ChoiceSection<Values> {
   fold?: boolean
   /** A second tap does not take the choice back. */
   keep?: boolean
+  placeholder?: string
+}
+
+export interface TextSection {
+  type: 'text'
   placeholder?: string
 }
 

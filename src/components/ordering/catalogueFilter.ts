@@ -1,0 +1,137 @@
+import {
+  fetchDerivativeList,
+  fetchProductModelList,
+  fetchProductSeriesList,
+  type PartCategory,
+} from '@/api/goodsPart'
+import { fetchActivityList } from '@/api/promotion'
+import type { QueryItem } from '@/api/query'
+import type { Option } from '@/components/form/options'
+import type { FilterSection } from '@/components/list/filter'
+import { t } from '@/locale'
+import type { ApiResult } from '@/signin/request'
+import { oneOf } from '@/utils/query'
+import { sortLettersFirst } from '@/utils/sortLettersFirst'
+
+/** What the catalogue is narrowed by. The service knows categories by their names. */
+export interface CatalogueFilter {
+  productSeries?: string[]
+  productModel?: string[]
+  activityType?: string[]
+  derivativeNames?: string[]
+  primaryCategory?: string
+  secondaryCategory?: string
+}
+
+export const buildSparePartsFilterItems = (filter: CatalogueFilter): (QueryItem | undefined)[] => [
+  oneOf('seriesCode', filter.productSeries),
+  oneOf('modelCode', filter.productModel),
+  oneOf('activityCode', filter.activityType),
+  oneOf('derivativeCodeList', filter.derivativeNames),
+  oneOf('partOneCode', filter.primaryCategory),
+  oneOf('partTwoCode', filter.secondaryCategory),
+]
+
+// ---- what there is to choose from: asked for once in five minutes, whichever catalogue wants it
+
+const known = new Map<string, { rows: Promise<unknown[]>; since: number }>()
+
+function keep<Row>(name: string, fetch: () => Promise<ApiResult<Row[]>>): Promise<Row[]> {
+  const found = known.get(name)
+  if (found && Date.now() - found.since < 300_000) return found.rows as Promise<Row[]>
+  const rows = fetch().then(({ data }) => data ?? [])
+  known.set(name, { rows, since: Date.now() })
+  rows.catch(() => known.delete(name))
+  return rows
+}
+
+const inOrder = (options: Option[]) => sortLettersFirst(options, ({ label }) => label)
+
+const series = async () =>
+  inOrder(
+    (await keep('series', fetchProductSeriesList)).map(({ seriesCode, seriesName }) => ({
+      value: seriesCode,
+      label: seriesName,
+    })),
+  )
+
+async function models(seriesCodeList: string) {
+  const found = await keep(`models ${seriesCodeList}`, () =>
+    fetchProductModelList(seriesCodeList ? { seriesCodeList } : undefined),
+  )
+  return inOrder(found.map(({ modelCode, modelName }) => ({ value: modelCode, label: modelName })))
+}
+
+const activities = async () =>
+  inOrder(
+    (await keep('activities', fetchActivityList)).map(({ id, activityName }) => ({
+      value: id,
+      label: activityName,
+    })),
+  )
+
+const categories = (type: 1 | 2, parentId?: string) =>
+  keep(`categories ${type} ${parentId}`, () => fetchDerivativeList({ type, parentId }))
+const byName = ({ derivativeName }: PartCategory) => ({ value: derivativeName, label: derivativeName })
+
+async function partsOf(primary?: string) {
+  const parent = primary && (await categories(2)).find(({ derivativeName }) => derivativeName === primary)
+  return parent ? inOrder((await categories(2, parent.id)).map(byName)) : []
+}
+
+// ---- the questions
+
+const ofVehicles = (): FilterSection<CatalogueFilter>[] => [
+  {
+    key: 'productSeries',
+    title: t('spareFilterPopup.productSeries'),
+    placeholder: 'spareFilterPopup.selectSeries',
+    type: 'select',
+    multiple: true,
+    options: series,
+  },
+  {
+    key: 'productModel',
+    title: t('spareFilterPopup.productModel'),
+    placeholder: 'spareFilterPopup.selectModel',
+    type: 'select',
+    multiple: true,
+    options: ({ productSeries = [] }) => models(productSeries.join()),
+  },
+]
+
+export const sparePartsSections = (): FilterSection<CatalogueFilter>[] => [
+  ...ofVehicles(),
+  {
+    key: 'primaryCategory',
+    title: t('spareFilterPopup.primaryCategory'),
+    placeholder: 'spareFilterPopup.selectPrimary',
+    type: 'select',
+    options: async () => inOrder((await categories(2)).map(byName)),
+  },
+  {
+    key: 'secondaryCategory',
+    title: t('spareFilterPopup.secondaryCategory'),
+    placeholder: 'spareFilterPopup.selectSecondary',
+    type: 'select',
+    options: ({ primaryCategory }) => partsOf(primaryCategory),
+  },
+]
+
+export const derivativesSections = (): FilterSection<CatalogueFilter>[] => [
+  ...ofVehicles(),
+  {
+    key: 'activityType',
+    title: t('filterPopup.activityType'),
+    placeholder: 'spareFilterPopup.selectActivity',
+    type: 'select',
+    multiple: true,
+    options: activities,
+  },
+  {
+    key: 'derivativeNames',
+    title: t('filterPopup.derivativeCategory'),
+    multiple: true,
+    options: async () => (await categories(1)).map(byName),
+  },
+]

@@ -1,0 +1,33 @@
+import { derivativesSections, sparePartsSections } from './catalogueFilter'
+
+/** What is searched for. A word that is missing is not offered at the moment. */
+export interface PartWords {
+  partName: string
+  /** Of a vehicle that the part has to fit. */
+  vin?: string
+  partCode?: string
+}
+
+/** The two kinds of goods, and what differs between their catalogues. */
+export const catalogues = {
+  spareParts: {
+    cartType: '01',
+    isDerivative: 2,
+    cart: 'spare-parts/shop-cart',
+    sections: sparePartsSections,
+    history: {
+      provider: 'service_provider_spare_parts_page',
+      store: 'service_portal_spare_parts_page',
+    },
+  },
+  derivatives: {
+    cartType: '02',
+    isDerivative: 1,
+    cart: 'derivatives-ordering/shop-cart',
+    sections: derivativesSections,
+    history: {
+      provider: 'service_provider_derivatives_ordering_page',
+      store: 'service_portal_derivatives_ordering_page',
+    },
+  },
+} as const

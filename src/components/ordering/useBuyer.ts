@@ -1,0 +1,78 @@
+import { computed, shallowRef } from 'vue'
+import { fetchOrderHeaderList } from '@/api/aftersale'
+import {
+  addMerchantCartItem,
+  addStoreCartItem,
+  fetchMerchantCartCount,
+  fetchStoreCartCount,
+} from '@/api/aftersaleCart'
+import { getOrderHeader, getSaleOrg, type SalesOrganisation, type Side } from '@/api/aftersaleOrder'
+import type { BillingHeader } from '@/api/beforesale'
+import { useCurrentUser } from '@/signin/currentUser'
+import { sameCode } from '@/utils/sameCode'
+
+/** What differs between those who buy from a catalogue. */
+const buyers = {
+  provider: {
+    isMerchant: 1,
+    headersFor: 'Z003',
+    startsAtLeast: true,
+    addToCart: addMerchantCartItem,
+    countCart: fetchMerchantCartCount,
+  },
+  /** A store that the maker supplies directly. */
+  direct: {
+    isMerchant: 3,
+    headersFor: 'Z001',
+    startsAtLeast: false,
+    addToCart: addStoreCartItem,
+    countCart: fetchStoreCartCount,
+  },
+  /** Any other store: it buys on the header of its merchant, and has no choice. */
+  store: {
+    isMerchant: 2,
+    headersFor: undefined,
+    startsAtLeast: false,
+    addToCart: addStoreCartItem,
+    countCart: fetchStoreCartCount,
+  },
+} as const
+
+/** Who buys in a catalogue of this side, and on which header. */
+export function useBuyer(side: Side) {
+  const { isDirect, merchantDeptCode } = useCurrentUser()
+  const kind = side === 'store' && isDirect.value ? 'direct' : side
+  const buyer = buyers[kind]
+
+  const headers = shallowRef<BillingHeader[]>([])
+  const header = shallowRef<BillingHeader>()
+  let organisation: SalesOrganisation | undefined
+
+  async function loadHeader() {
+    if (header.value) return
+    if (!buyer.headersFor) {
+      header.value = (await getOrderHeader({ merchantCode: merchantDeptCode.value })).data ?? undefined
+    } else {
+      headers.value = (await fetchOrderHeaderList({ orderType: buyer.headersFor })).data ?? []
+      header.value = headers.value.find(one => sameCode(one.isDefaultHeader, 1)) ?? headers.value[0]
+    }
+  }
+  const loadOrganisation = async () => (organisation ??= (await getSaleOrg()).data)
+
+  return {
+    ...buyer,
+    headers,
+    header,
+    customerCode: computed(() => header.value?.sapCustomerCode ?? ''),
+    /** What every query of the catalogue says of the buyer. What is known already is not asked for again. */
+    async identity() {
+      await Promise.all([loadOrganisation(), loadHeader()])
+      return {
+        isMerchant: buyer.isMerchant,
+        ...organisation,
+        merchantCode: header.value?.sapCustomerCode,
+        agentCode: merchantDeptCode.value,
+      }
+    },
+  }
+}

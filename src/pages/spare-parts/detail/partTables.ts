@@ -1,0 +1,65 @@
+import { fetchApplyCarList, fetchReplaceMaterialList, type ReplaceMaterial } from '@/api/goodsPart'
+import { fetchPartWarrantyPage } from '@/api/productRecord'
+import type { Column } from '@/components/record/DataTable.vue'
+import { queryItem } from '@/utils/query'
+
+/** What else there is to know of a part, a tab for each. */
+export interface PartTable {
+  title: string
+  columns: Column[]
+  /** For rows that have rows of their own. */
+  subColumns?: Column[]
+  load(partCode: string): Promise<object[]>
+}
+
+/** All rows at once: no part has more. */
+const all = { current: 1, size: 999 }
+
+export const partTables: PartTable[] = [
+  {
+    title: 'spareParts.shiYongXingHao',
+    columns: [
+      { label: 'spareParts.shiYongChanPinXingHao', field: 'modelName' },
+      { label: 'spareParts.chanPinXingHaoBianMa', field: 'modelCode', as: 'code' },
+    ],
+    load: async partCode => (await fetchApplyCarList({ ...all, partCode })).data ?? [],
+  },
+  {
+    title: 'ticketDetail.sparePart.warrantyInfo',
+    columns: [
+      { label: 'spareParts.baoZhiQiYue', field: 'warrantyPeriod', as: 'figure' },
+      { label: 'spareParts.zhiBaoZhengCePanDuanYiJuRiQi', field: 'basisTime' },
+      { label: 'spareParts.zhiBaoZhengCeMingCheng', field: 'qualityPolicyName' },
+      { label: 'spareParts.zhiBaoZhengCeId', field: 'warrantyRuleId', as: 'code' },
+    ],
+    load: async partCode =>
+      (await fetchPartWarrantyPage({ ...all, items: [queryItem('partCode', '3', partCode)] })).data.records,
+  },
+  {
+    title: 'spareParts.tiDaiLiaoChaXun',
+    columns: [
+      { label: 'spareParts.tiDaiLiaoBianMa', field: 'afterPartCode', as: 'code' },
+      { label: 'spareParts.tiDaiLiaoMingCheng', field: 'afterPartName' },
+    ],
+    subColumns: [
+      { label: 'spareParts.bianGengCheXing', field: 'modelName' },
+      { label: 'derivativesOrdering.productCode', field: 'modelCode', as: 'code' },
+    ],
+    load: async partCode =>
+      mergeByModelCodeAndName(
+        (await fetchReplaceMaterialList({ ...all, items: [queryItem('beforePartCode', '3', partCode)] }))
+          .data ?? [],
+      ),
+  },
+]
+
+/** A substitute comes once for each model; what is the same otherwise becomes one row with its models. */
+export function mergeByModelCodeAndName(records: ReplaceMaterial[]) {
+  const rows = new Map<string, Omit<ReplaceMaterial, 'modelCode' | 'modelName'> & { subData: object[] }>()
+  for (const { modelCode, modelName, ...record } of records) {
+    const key = JSON.stringify(record)
+    if (!rows.has(key)) rows.set(key, { ...record, subData: [] })
+    rows.get(key)!.subData.push({ modelCode, modelName })
+  }
+  return [...rows.values()]
+}
