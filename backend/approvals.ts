@@ -11,7 +11,7 @@ export const processes: Record<string, [name: string, prefix: string, subject: s
   priceInfoFlowDetail: ['备件价格审批', 'JG', '后轮毂电机等 12 个物料'],
   guidePriceInfoDetail: ['指导价审批', 'ZD', 'L7 Pro 指导价，¥4,299.00'],
   activityPriceInfoDetail: ['活动价审批', 'HD', '夏季焕新活动，6 个车型'],
-  raisePriceInfoDetail: ['调价审批', 'TJ', '锂电池 60V20Ah，上调 3%'],
+  raisePriceInfoDetail: ['调价审批', 'TJ', '整车批发价，上调 3%'],
   electricVehicleReturnDetail: ['整车退货', 'TH', 'M5 通勤版 2 台，¥5,998.00'],
   taskOrderDetail: ['任务单判责', 'RW', '上门超时投诉'],
   afterSaleExpenseDetail: ['售后费用申请', 'FY', '5 月服务费，¥18,432.50'],

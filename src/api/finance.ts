@@ -66,3 +66,21 @@ export const updateAfterSaleExpense = (expense: AfterSaleExpense) =>
 /** Takes the record exactly as it was read. */
 export const submitAfterSaleExpenseApproval = (expense: AfterSaleExpense) =>
   post('/zentrik-finance/afterSaleExpenseFlow/submit-approval', expense)
+
+export interface CreditLimitApplication {
+  creditLimitCode?: string
+  sapCustomerCode?: string
+  customerName?: string
+  /** The part of the business that the credit is for. */
+  creditCode?: string
+  creditName?: string
+  currency?: string
+  paymentTerm?: number | string
+  applyLimit?: number | string
+  creditEnd?: string
+  memo?: string
+}
+
+export const fetchCreditLimitApplication = (flowNo: string) =>
+  // the service spells it so
+  post<CreditLimitApplication | null>('/zentrik-finance/credit-limit/flow-deta', { flowNo })

@@ -1,3 +1,4 @@
+import type { PageQuery } from './query'
 import { get, post, type PageResult } from '@/signin/request'
 
 export interface ProductCategory {
@@ -53,3 +54,180 @@ export interface ProductFilter {
 
 export const fetchProductPageV2 = (query: ProductFilter & { current: number; size: number }) =>
   post<PageResult<ProductModel>>('/zentrik-goods-price/product/page-v2', query)
+
+// ---- price approvals
+
+/** Of a line: what its columns can show, as it was entered. */
+type Figures<Field extends string> = { [field in Field]?: number | string | null }
+
+interface Approval {
+  /** By this number the lines belong to it. */
+  flowNo: string
+  applicantName?: string
+  submissionTime?: string
+  remark?: string
+}
+
+/** Of spare parts and repairs. */
+export interface PriceApproval extends Approval {
+  id?: string
+  /** "1" finance prices, "2" channel prices, "3" prices of repairs. */
+  applyType?: number | string
+  guidelinePriceTotal?: number | string
+  activityPriceTotal?: number | string
+  productLine?: number | string
+  applyReason?: string
+}
+
+export const fetchPriceApprovalDetail = (params: { flowNo: string } | { id: string }) =>
+  get<PriceApproval | null>('/zentrik-goods-price/priceapproval/detail', params)
+
+/** A price of a spare part. */
+export type PriceLine = Figures<
+  | 'applyType'
+  | 'flowNo'
+  | 'merchantName'
+  | 'merchantCode'
+  | 'partName'
+  | 'partCode'
+  | 'salesPrice'
+  | 'priceStartTime'
+  | 'priceEndTime'
+  | 'guidelinePrice'
+  | 'guidelinePriceGross'
+  | 'activityPrice'
+  | 'activityPriceGross'
+  | 'discountPrice'
+  | 'derivativeRebate'
+  | 'salesCompanyName'
+  | 'sellName'
+  | 'distributionChannelName'
+  | 'shippingTerms'
+  | 'isSyncE3'
+>
+
+export const fetchPriceDetailPage = (query: PageQuery) =>
+  post<PageResult<PriceLine>>('/zentrik-goods-price/pricedetail/page', query)
+
+/** What the work of a repair costs, within the warranty and after it. */
+export type MaintainPriceLine = Figures<
+  | 'applyType'
+  | 'flowNo'
+  | 'classifyName'
+  | 'maintenanceLevel'
+  | 'serviceType'
+  | 'paonePrice'
+  | 'releaseBailPrice'
+  | 'remark'
+>
+
+export const fetchMaintainPriceDetailPage = (query: PageQuery) =>
+  post<PageResult<MaintainPriceLine>>('/zentrik-goods-price/maintainpricedetail/page', query)
+
+/** The recommended prices of models and materials. */
+export interface GuidePriceApproval extends Approval {
+  retailPriceTotal?: number | string
+  channelPriceTotal?: number | string
+}
+
+export const fetchGuidePriceApprovalDetail = (flowNo: string) =>
+  get<GuidePriceApproval | null>('/zentrik-goods-price/guide-priceapproval/detail', { flowNo })
+
+/** `applyType` 1: of a model, with charger and battery; 2: of a material. */
+export type GuidePriceLine = Figures<
+  | 'applyType'
+  | 'flowNo'
+  | 'merchantName'
+  | 'modelCode'
+  | 'modelName'
+  | 'guideRetailPrice'
+  | 'channelGuidePrice'
+  | 'activityPriceGross'
+  | 'elePowerSku'
+  | 'elePowerChannelPrice'
+  | 'batterySku'
+  | 'batteryChannelPrice'
+  | 'salesCompanyName'
+  | 'salesCompanyCode'
+  | 'sellName'
+  | 'sellCode'
+  | 'distributionChannelName'
+  | 'currency'
+  | 'priceStartTime'
+  | 'priceEndTime'
+  | 'isSyncE3'
+>
+
+export const fetchGuidePriceDetailPage = (query: PageQuery) =>
+  post<PageResult<GuidePriceLine>>('/zentrik-goods-price/guide-pricedetail/page', query)
+
+export interface ActivityPriceApproval extends Approval {
+  /** 1 cut for the whole country, 2 further cut for a city, 3 subsidy online, 4 sold only online. */
+  applyType?: number | string
+  activityName?: string
+  startTime?: string
+  endTime?: string
+}
+
+export const fetchActivityPriceApprovalDetail = (flowNo: string) =>
+  get<ActivityPriceApproval | null>('/zentrik-goods-price/activity-price-approval/detail', { flowNo })
+
+export type ActivityPriceLine = Figures<
+  | 'applyType'
+  | 'flowNo'
+  | 'productCollectionName'
+  | 'productCollection'
+  | 'merchantName'
+  | 'merchantCode'
+  | 'modelName'
+  | 'modelCode'
+  | 'nationwideRetailDownPrice'
+  | 'pickUpSubsidy'
+  | 'activateSubsidy'
+  | 'cityAdditionalDownPrice'
+  | 'cityAdditionalPickUpSubsidy'
+  | 'cityAdditionalActivateSubsidy'
+  | 'cityAdditionalRetailDownPrice'
+  | 'mallSpecialZoneFlag'
+  | 'mallPlatform'
+  | 'priceStartTime'
+  | 'priceEndTime'
+  | 'couponAmount'
+  | 'storeAffordCouponAmount'
+  | 'zentAffordCouponAmount'
+  | 'zentAffordImmediateSubsidy'
+  | 'zentAffordNextMonthSubsidy'
+  | 'zentAffordNextMonthChannelSubsidy'
+  | 'zentAffordNextMonthMallSubsidy'
+>
+
+export const fetchActivityPriceDetailPage = (query: PageQuery) =>
+  post<PageResult<ActivityPriceLine>>('/zentrik-goods-price/activity-price-detail/page', query)
+
+export interface RaisePriceApproval extends Approval {
+  /** 1 for channels, 2 wholesale, 3 retail, 4 a special wholesale price. */
+  applyType?: number | string
+}
+
+export const fetchRaisePriceApprovalDetail = (flowNo: string) =>
+  get<RaisePriceApproval | null>('/zentrik-goods-price/raise-price-approval/detail', { flowNo })
+
+export type RaisePriceLine = Figures<
+  | 'applyType'
+  | 'flowNo'
+  | 'merchantName'
+  | 'modelName'
+  | 'channelRaisePrice'
+  | 'wholesaleRaisePrice'
+  | 'retailRaiseLevelPrice'
+  | 'retailRaiseLevelWholesalePrice'
+  | 'nationwideWholesaleRaisePrice'
+  | 'specialApproveWholeRaisePrice'
+  | 'storePriceGross'
+  | 'remark'
+  | 'priceStartTime'
+  | 'priceEndTime'
+>
+
+export const fetchRaisePriceDetailPage = (query: PageQuery) =>
+  post<PageResult<RaisePriceLine>>('/zentrik-goods-price/raise-price-detail/page', query)

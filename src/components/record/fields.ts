@@ -11,8 +11,11 @@ export interface RecordField<T> {
   field?: keyof T & string
   /** For what takes more than reading one field. */
   value?: (record: T) => unknown
-  /** `code`: a number or code, which never breaks. `copy`: one that people need elsewhere. */
-  as?: 'date' | 'time' | 'money' | 'code' | 'copy' | 'phone' | 'files'
+  /**
+   * `money`: an amount as people write it; `figure`: exactly as it was entered. `code`: a number or code, which never
+   * breaks; `copy`: one that people need elsewhere.
+   */
+  as?: 'date' | 'time' | 'money' | 'figure' | 'code' | 'copy' | 'phone' | 'files'
   /** The value is a code of this dictionary ... */
   dict?: string
   /** ... or of this table. */
