@@ -6,7 +6,11 @@ import { findBrowser } from './browser.mjs'
 const slowNetwork = { offline: false, latency: 150, downloadThroughput: 200_000, uploadThroughput: 100_000 }
 const phone = { viewport: { width: 390, height: 844 }, isMobile: true, hasTouch: true, locale: 'zh-CN' }
 
-const app = await preview({ preview: { port: 0, host: '127.0.0.1' }, logLevel: 'error' })
+const app = await preview({
+  build: { outDir: process.env.DIST ?? 'dist' },
+  preview: { port: 0, host: '127.0.0.1' },
+  logLevel: 'error',
+})
 const baseURL = `http://127.0.0.1:${app.httpServer.address().port}`
 const browser = await chromium.launch({ executablePath: findBrowser() })
 
