@@ -1,0 +1,9 @@
+import { onReady } from '@/shell/page'
+import { useSubmit } from '@/utils/useSubmit'
+
+/** Lets the user go on in another store. The list to choose from is fetched after the page that offers it. */
+export function useStoreSwitch() {
+  const load = () => import('./switchStore')
+  onReady(() => setTimeout(load, 1500))
+  return useSubmit(async () => (await load()).switchStore())
+}
