@@ -4,11 +4,19 @@ import { asUser, people, type User } from './people'
 import { client } from './settings'
 import { makeTrouble, setTrouble, type Trouble } from './switches'
 import { read } from './tokens'
+import { approvalFormCalls } from './areas/approvalForms'
 import { downloads, files } from './areas/files'
 import { menu } from './areas/menu'
 import { dictionaryCalls } from './areas/dictionaries'
 import { notices } from './areas/notices'
-import { ordering } from './areas/ordering'
+import { allocationCalls } from './areas/allocations'
+import { buyerCalls } from './areas/buyers'
+import { cartCalls } from './areas/carts'
+import { catalogueCalls } from './areas/catalogue'
+import { orderCalls, payment } from './areas/orders'
+import { shipmentCalls } from './areas/shipments'
+import { stockCalls } from './areas/stock'
+import { vehicleCalls } from './areas/vehicles'
 import { profile } from './areas/profile'
 import { regions } from './areas/regions'
 import { reportCalls } from './areas/reports'
@@ -17,7 +25,7 @@ import { workbench } from './areas/workbench'
 import { workflowCalls } from './areas/workflow'
 
 /** Calls that need nobody signed in. */
-const open = [downloads, signIn]
+const open = [downloads, signIn, payment]
 
 const areas = [
   account,
@@ -28,9 +36,17 @@ const areas = [
   regions,
   files,
   notices,
-  ordering,
+  buyerCalls,
+  catalogueCalls,
+  vehicleCalls,
+  cartCalls,
+  orderCalls,
+  shipmentCalls,
+  allocationCalls,
+  stockCalls,
   workbench,
   workflowCalls,
+  approvalFormCalls,
 ]
 
 const tokenOf = (c: Context) => c.req.header('vexor-auth')?.replace(/^bearer /i, '') ?? ''

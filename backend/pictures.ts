@@ -11,9 +11,35 @@ const shapes: Record<string, string> = {
   helmet: `<path d="M56 156a72 72 0 0 1 144 0v20a10 10 0 0 1-10 10H66a10 10 0 0 1-10-10z" fill="#fff"/>
     <path d="M206 132h-74a12 12 0 0 0-12 12v2a12 12 0 0 0 12 12h74z" fill="currentColor"/>`,
   part: `<path d="M128 58l62 35v70l-62 35-62-35V93z" fill="#fff"/><path d="M66 93l62 35 62-35M128 128v70" fill="none" stroke="currentColor" stroke-width="8"/>`,
+  motor: `<circle cx="128" cy="128" r="68" fill="#fff"/><circle cx="128" cy="128" r="22" fill="currentColor"/>
+    <path d="M128 72v22M128 162v22M72 128h22M162 128h22M88 88l16 16M152 152l16 16M168 88l-16 16M104 152l-16 16" stroke="currentColor" stroke-width="9" stroke-linecap="round"/>`,
+  charger: `<rect x="62" y="86" width="104" height="76" rx="14" fill="#fff"/><path d="M166 124h14c18 0 8 54 26 54" fill="none" stroke="#fff" stroke-width="10" stroke-linecap="round"/>
+    <path d="M118 96l-18 30h14l-6 26 24-34h-14z" fill="currentColor"/>`,
+  brake: `<circle cx="118" cy="134" r="62" fill="none" stroke="#fff" stroke-width="18"/><circle cx="118" cy="134" r="24" fill="none" stroke="#fff" stroke-width="10"/>
+    <path d="M152 62c34 10 52 38 52 68l-34 4c0-18-12-34-30-40z" fill="#fff" stroke="currentColor" stroke-width="6"/>`,
+  mirror: `<rect x="58" y="60" width="116" height="72" rx="34" fill="#fff"/><path d="M128 132v14c0 26 40 16 40 50" fill="none" stroke="#fff" stroke-width="12" stroke-linecap="round"/>
+    <path d="M84 108l26-28M104 114l34-36" stroke="currentColor" stroke-width="7" stroke-linecap="round"/>`,
+  light: `<path d="M72 84h34c40 0 40 88 0 88H72c-20-22-20-66 0-88z" fill="#fff"/>
+    <path d="M158 96l40-14M162 128h44M158 160l40 14" stroke="#fff" stroke-width="12" stroke-linecap="round"/>`,
+  lock: `<path d="M90 118V96a38 38 0 0 1 76 0v22" fill="none" stroke="#fff" stroke-width="16"/><rect x="70" y="114" width="116" height="80" rx="14" fill="#fff"/>
+    <path d="M128 140v26" stroke="currentColor" stroke-width="14" stroke-linecap="round"/>`,
+  coat: `<path d="M100 62h56l46 40-20 26-16-10v76H90v-76l-16 10-20-26z" fill="#fff" stroke="#fff" stroke-width="6" stroke-linejoin="round"/>
+    <path d="M100 62c8 20 48 20 56 0M128 78v112" fill="none" stroke="currentColor" stroke-width="6"/>`,
 }
 
-export type Shape = 'vehicle' | 'battery' | 'wheel' | 'helmet' | 'part'
+export type Shape =
+  | 'vehicle'
+  | 'battery'
+  | 'wheel'
+  | 'helmet'
+  | 'part'
+  | 'motor'
+  | 'charger'
+  | 'brake'
+  | 'mirror'
+  | 'light'
+  | 'lock'
+  | 'coat'
 
 /** The address of a drawing; the key, a product's code for one, gives it its colour. */
 export const picture = (shape: Shape, key: string) => `/oss/sample/${shape}/${encodeURIComponent(key)}.svg`

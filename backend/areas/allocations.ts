@@ -1,0 +1,114 @@
+import type { OrderParams, SubmitVerdict } from '@/api/aftersaleOrder'
+import { fail, post } from '../calls'
+import { orderLine } from '../checkout'
+import { goodsOf } from '../goods'
+import { nextNumber, orders, type Order } from '../orders'
+import { summaryOf, visibleTo } from '../orderViews'
+import { departments, type Department, type User } from '../people'
+import type { PageQuery } from '../query'
+import { now } from '../sample'
+import { findFor } from './orders'
+
+/** Goods that change places: between merchants, between stores, to a store and back. */
+
+/** Which field names each side, and who writes such an order. */
+const kinds: Record<
+  string,
+  { from: string; to: string; writer: (from: Department, to: Department, user: User) => boolean }
+> = {
+  X002: { from: 'outStoreId', to: 'inStoreId', writer: (_, to, { department }) => to === department },
+  X003: { from: 'outMerchantId', to: 'inMerchantId', writer: (_from, _to, { kind }) => kind === 'maker' },
+  X004: {
+    from: 'outMerchantId',
+    to: 'inStoreId',
+    writer: (from, to, { department }) => from === department && to.merchant === from,
+  },
+  X005: {
+    from: 'outStoreId',
+    to: 'inMerchantId',
+    writer: (from, to, { department }) => from === department && from.merchant === to,
+  },
+}
+
+type Body = OrderParams & Record<string, unknown>
+
+const linesOf = ({ orderItemSubmitDtoList = [] }: Partial<OrderParams>, user: User) =>
+  orderItemSubmitDtoList.map((line, i) =>
+    orderLine(
+      goodsOf(line.pctCode) ?? fail(500, `没有商品 ${line.pctCode}`),
+      Number(line.orderQty) || 0,
+      i,
+      user,
+    ),
+  )
+
+function write(user: User, body: Body): Order {
+  const existing = body.orderNo ? findFor('draft', user, body.orderNo) : undefined
+  const kind = kinds[body.orderType] ?? fail(500, '订单类型有误')
+  const party = (field: string) =>
+    departments.find(({ id }) => id === String(body[field])) ?? fail(500, '请选择调出方和调入方')
+  const sender = party(kind.from)
+  const receiver = party(kind.to)
+  if (sender === receiver || !kind.writer(sender, receiver, user)) fail(500, '没有权限进行此操作')
+  const order: Omit<Order, 'id'> = {
+    orderNo: existing ? existing.orderNo : nextNumber('DB', user.department, 1200),
+    orderType: body.orderType,
+    accessoryType: 1,
+    orderStatus: '01',
+    createTime: existing ? existing.createTime : now(),
+    owner: user.department,
+    sender,
+    receiver,
+    delivery: {},
+    lines: linesOf(body, user),
+    shipped: [],
+  }
+  return existing ? orders().update(existing.id, order) : orders().insert(order)
+}
+
+function submit(user: User, body: Body): SubmitVerdict {
+  if (!linesOf(body, user).some(({ orderQty }) => orderQty > 0))
+    return { submitResult: false, mainErrorMessages: ['订单明细为空'] }
+  Object.assign(write(user, body), { orderStatus: '02', submitTime: now() })
+  return { submitResult: true }
+}
+
+const isOpen = ({ orderStatus }: Order) => ['01', '02'].includes(orderStatus)
+
+/** Those of one kind that the user takes part in on one side. */
+const list =
+  (orderType: string, side: 'sender' | 'receiver' | 'either') =>
+  ({ user, body }: { user: User; body: PageQuery }) => {
+    const page = visibleTo(user)
+      .where(order => order.orderType === orderType)
+      .where(order => side === 'either' || user.kind === 'maker' || order[side] === user.department)
+      .page(body)
+    return { ...page, records: page.records.map(summaryOf) }
+  }
+
+export const allocationCalls = [
+  post<Body>('/zentrik-aftersale/allocate/draft', ({ user, body }) => {
+    const { orderNo, orderStatus, orderType } = write(user, body)
+    return { orderNo, orderStatus, orderType }
+  }),
+  post<Body>('/zentrik-aftersale/allocate/submit', ({ user, body }) => submit(user, body)),
+  // lines taken out before it is shipped
+  post<Body>('/zentrik-aftersale/allocate/update', ({ user, body }) => {
+    const order = visibleTo(user).rows.find(({ orderNo }) => orderNo === body.orderNo)
+    if (!order || order.owner !== user.department || !isOpen(order)) fail(500, '当前状态下不能修改')
+    order.lines = linesOf(body, user)
+  }),
+  post('/zentrik-aftersale/allocate/delete', ({ user, query }) => {
+    const own = visibleTo(user).where(order => order.owner === user.department && isOpen(order))
+    const numbers = (query.orderNos ?? '').split(',')
+    const found = own.rows.filter(({ orderNo }) => numbers.includes(orderNo))
+    if (found.length < numbers.length) fail(500, '当前状态下不能删除')
+    own.remove(found.map(({ id }) => id))
+  }),
+  post('/zentrik-aftersale/allocate/merchant/store/page', list('X004', 'either')),
+  post('/zentrik-aftersale/allocate/store/merchant/page', list('X005', 'either')),
+  post('/zentrik-aftersale/allocate/merchant/in/page', list('X003', 'receiver')),
+  post('/zentrik-aftersale/allocate/merchant/out/page', list('X003', 'sender')),
+  post('/zentrik-aftersale/allocate/store/in/page', list('X002', 'receiver')),
+  post('/zentrik-aftersale/allocate/store/out/page', list('X002', 'sender')),
+]
