@@ -51,7 +51,9 @@ interface TaskList {
 
 const processQuery = ({ id, nodeId }: BpmTaskRow) => ({ instanceId: id, nodeId })
 
-export const taskLists = {
+export type TaskTab = 'pending' | 'history' | 'send' | 'apply'
+
+export const taskLists: Record<TaskTab, TaskList> = {
   pending: {
     label: 'todo.tabs.pending',
     fetch: fetchMyTodoTasks,
@@ -85,6 +87,4 @@ export const taskLists = {
     page: '/pages/bpm/instance-detail',
     query: processQuery,
   },
-} satisfies Record<string, TaskList>
-
-export type TaskTab = keyof typeof taskLists
+}
