@@ -35,6 +35,12 @@ test('the query holds the fields that have a value', async () => {
   ])
 })
 
+test('a list is sent without the entries that are missing', async () => {
+  answer({ code: 200 })
+  await post('/list', { current: 1, items: [undefined, { field: 'orderNo' }, undefined], note: null })
+  expect(fetch.mock.calls[0]![1]!.body).toBe('{"current":1,"items":[{"field":"orderNo"}],"note":null}')
+})
+
 test.each([
   ['a success written as text', 200, '{"code":"200","data":1}', { code: 200, data: 1 }],
   ['a reply without a code, as it came', 200, '{"isOk":false,"msg":"no"}', { isOk: false, msg: 'no' }],

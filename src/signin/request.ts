@@ -59,12 +59,16 @@ export const post = <T = unknown>(
   options?: Extras & Pick<RequestOptions, 'params'>,
 ) => request<T>({ ...options, url, method: 'POST', data })
 
+/** A condition that was not given leaves a gap in its list, which JSON would turn into a null. */
+const withoutGaps = (_: string, value: unknown) =>
+  Array.isArray(value) ? value.filter(entry => entry !== undefined) : value
+
 /** For the replies that come without the usual envelope: tokens, workflow answers, files. */
 export function exchange<Reply>({ method = 'GET', data, responseType, ...options }: RequestOptions) {
   const isGet = method.toUpperCase() === 'GET'
   const params = isGet ? { ...options.params, ...(data as QueryInput) } : options.params
   const isText = typeof data === 'string'
-  const body = isGet || isText ? undefined : JSON.stringify(data)
+  const body = isGet || isText ? undefined : JSON.stringify(data, withoutGaps)
   return call<Reply>({ ...options, params }, async (address, headers) => {
     try {
       const response = await fetch(address, {
