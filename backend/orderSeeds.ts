@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { addressesOf, defaultHeader, merchants, stores } from './buyers'
 import { applyRebate, isBuyer, orderLine, review } from './checkout'
 import { derivatives, spareParts, type Goods } from './goods'
-import { allOf, nextNumber, orders, ship, sign, type Order } from './orders'
+import { allOf, nextNumber, orders, ship, sign, type Delivery, type Order } from './orders'
 import { departments, people, type Department } from './people'
 import { hoursAgo, rows } from './sample'
 import { move, newSerials, stockOf } from './stock'
@@ -32,10 +32,10 @@ function ageOf(buyer: Department, i: number) {
   return i < 26 ? ((i + 0.4) * thisWeek) / 26 : 170 + (i - 25) * 190
 }
 
-function deliveryTo(buyer: Department) {
-  const { id: _id, owner: _owner, ...address } = addressesOf(buyer).rows[1]!
+function deliveryTo(buyer: Department): Delivery {
+  const { warehouseCode, province, provinceName, city, cityName, ...address } = addressesOf(buyer).rows[1]!
   return {
-    ...address,
+    ...{ warehouseCode, province, provinceName, city, cityName },
     district: address.county,
     districtName: address.countyName,
     detailAddr: address.detailedAddress,

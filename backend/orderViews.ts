@@ -1,5 +1,6 @@
 import type { OrderRecord, OrderSummary, ShippedLine } from '@/api/aftersaleOrder'
 import { warehouseOf } from './buyers'
+import type { Collection } from './collection'
 import {
   amountOf,
   isTransfer,
@@ -11,6 +12,7 @@ import {
   type Shipped,
 } from './orders'
 import type { Department, User } from './people'
+import type { PageQuery } from './query'
 
 /** How each side sees an order, and what it may do with it. */
 
@@ -49,6 +51,12 @@ export function summaryOf(
     outMerchantName: from?.merchant?.name,
     outStoreName: from?.store?.name,
   }
+}
+
+/** A page of them, the latest first. */
+export function pageOfOrders<Row>(orders: Collection<Order>, query: PageQuery, shown: (order: Order) => Row) {
+  const page = orders.page({ sortField: 'submitTime', sortOrder: 'desc', ...query })
+  return { ...page, records: page.records.map(shown) }
 }
 
 export function shippedLine(order: Order, { line, ...item }: Shipped): ShippedLine {

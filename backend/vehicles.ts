@@ -43,7 +43,7 @@ export const vehicles: Vehicle[] = rows(24, i => {
   const model = models[i % models.length]!
   const number = String(100123 + i * 37)
   return {
-    vin: `LZT${model.modelCode}2AB5R${number}`,
+    vin: `LZT${model.modelCode}2AB5RA${number}`,
     vehicleSn: `ZT${model.modelCode}${number}`,
     model,
     batterySn: `BAT25${number}`,

@@ -3,7 +3,7 @@ import { fail, post } from '../calls'
 import { orderLine } from '../checkout'
 import { goodsOf } from '../goods'
 import { nextNumber, orders, type Order } from '../orders'
-import { summaryOf, visibleTo } from '../orderViews'
+import { pageOfOrders, summaryOf, visibleTo } from '../orderViews'
 import { departments, type Department, type User } from '../people'
 import type { PageQuery } from '../query'
 import { now } from '../sample'
@@ -78,13 +78,16 @@ const isOpen = ({ orderStatus }: Order) => ['01', '02'].includes(orderStatus)
 /** Those of one kind that the user takes part in on one side. */
 const list =
   (orderType: string, side: 'sender' | 'receiver' | 'either') =>
-  ({ user, body }: { user: User; body: PageQuery }) => {
-    const page = visibleTo(user)
-      .where(order => order.orderType === orderType)
-      .where(order => side === 'either' || user.kind === 'maker' || order[side] === user.department)
-      .page(body)
-    return { ...page, records: page.records.map(summaryOf) }
-  }
+  ({ user, body }: { user: User; body: PageQuery }) =>
+    pageOfOrders(
+      visibleTo(user).where(
+        order =>
+          order.orderType === orderType &&
+          (side === 'either' || user.kind === 'maker' || order[side] === user.department),
+      ),
+      body,
+      summaryOf,
+    )
 
 export const allocationCalls = [
   post<Body>('/zentrik-aftersale/allocate/draft', ({ user, body }) => {

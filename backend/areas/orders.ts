@@ -14,7 +14,7 @@ import {
   rebateDiscounts,
   type Order,
 } from '../orders'
-import { detailOf, may, summaryOf, visibleTo } from '../orderViews'
+import { detailOf, may, pageOfOrders, summaryOf, visibleTo } from '../orderViews'
 import type { User } from '../people'
 import type { PageQuery } from '../query'
 import { now } from '../sample'
@@ -29,10 +29,8 @@ export function findFor(action: string, user: User, orderNo = '') {
   return may(order, user, action) ? order : fail(500, '当前状态下不能进行此操作')
 }
 
-const pageFor = (user: User, body: PageQuery, mine: (order: Order) => boolean) => {
-  const page = visibleTo(user).where(mine).page(body)
-  return { ...page, records: page.records.map(summaryOf) }
-}
+const pageFor = (user: User, body: PageQuery, mine: (order: Order) => boolean) =>
+  pageOfOrders(visibleTo(user).where(mine), body, summaryOf)
 
 /** Applications are read by whoever decides about them, too. */
 function findApplication(user: User, applyCode = '') {

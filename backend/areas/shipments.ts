@@ -4,7 +4,7 @@ import type { ShippedLine } from '@/api/aftersaleOrder'
 import type { DispatchOrderDetail, PendingShipStoreOrder, PendingSignBox } from '@/api/aftersaleShipment'
 import { fail, get, post } from '../calls'
 import { isTransfer, orders, ship, sign, type Order, type Shipped } from '../orders'
-import { shippedLine, summaryOf, visibleTo } from '../orderViews'
+import { pageOfOrders, shippedLine, summaryOf, visibleTo } from '../orderViews'
 import type { User } from '../people'
 import { pageOf } from '../query'
 import { find, findFor } from './orders'
@@ -150,14 +150,12 @@ function tracksOf(logisticsNo?: string): LogisticsTrack[] {
 }
 
 export const shipmentCalls = [
-  post('/zentrik-aftersale/order/merchant/storeOfMerchantPage', ({ user, body }) => {
-    const page = storeOrders(user).page(body)
-    return { ...page, records: page.records.map(summaryOf) }
-  }),
-  post('/zentrik-aftersale/order/merchant/storeOfMerchantPendShipPage', ({ user, body }) => {
-    const page = toShip(user).page(body)
-    return { ...page, records: page.records.map(pendingOrder) }
-  }),
+  post('/zentrik-aftersale/order/merchant/storeOfMerchantPage', ({ user, body }) =>
+    pageOfOrders(storeOrders(user), body, summaryOf),
+  ),
+  post('/zentrik-aftersale/order/merchant/storeOfMerchantPendShipPage', ({ user, body }) =>
+    pageOfOrders(toShip(user), body, pendingOrder),
+  ),
   post<{ orderNo: string; shipItems: Parameters<typeof ship>[1] }>(
     '/zentrik-aftersale/order/shipOrder',
     ({ user, body }) => shipOrder(user, body.orderNo, body.shipItems),
