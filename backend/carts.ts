@@ -1,6 +1,6 @@
 import type { ProductLine } from '@/api/aftersale'
 import type { CartType } from '@/api/aftersaleCart'
-import { headers, merchants, stores, defaultHeader } from './buyers'
+import { defaultHeader, merchants, stores } from './buyers'
 import { Collection } from './collection'
 import { derivatives, spareParts, type Goods } from './goods'
 import type { Department, User } from './people'
@@ -24,6 +24,8 @@ const seed = (owner: Department, cartType: CartType, sapCustomerCode: string | u
   pctQty: owner.merchant && owner.kind !== 'directStore' ? 1 : goods.least,
 })
 
+const large = merchants[3]!
+
 const cartLines = new Collection<CartLine>([
   ...[...merchants, ...stores].flatMap(owner => {
     const code = defaultHeader((owner.merchant ?? owner).code)?.sapCustomerCode
@@ -34,14 +36,7 @@ const cartLines = new Collection<CartLine>([
     ]
   }),
   // one merchant prepares a large order
-  ...rows(200, i =>
-    seed(
-      merchants[3]!,
-      '01',
-      headers.rows.findLast(({ merchantCode }) => merchantCode === merchants[3]!.code)?.sapCustomerCode,
-      spareParts[i % 40]!,
-    ),
-  ),
+  ...rows(200, i => seed(large, '01', defaultHeader(large.code)?.sapCustomerCode, spareParts[i % 40]!)),
 ])
 
 export const cartOf = ({ department }: User) => cartLines.where(({ owner }) => owner === department)

@@ -67,23 +67,23 @@ export function write(user: User, body: OrderParams): Order {
   if (existing && !['01', '11'].includes(existing.orderStatus)) fail(500, '订单已提交，不能修改')
 
   const accessoryType = Number(body.accessoryType)
-  const isDirect = isBuyer(user)
+  const buys = isBuyer(user)
   const chosen = headersOf(user).rows.find(
     ({ sapCustomerCode }) => sapCustomerCode === body.header?.sapCustomerCode,
   )
   const order: Omit<Order, 'id'> = {
     orderNo: existing ? existing.orderNo : nextNumber('SO', user.department, 20600),
-    orderType: isDirect ? 'Z003' : 'Z001',
+    orderType: buys ? 'Z003' : 'Z001',
     accessoryType,
     orderStatus: '01',
     createTime: existing ? existing.createTime : now(),
     owner: user.department,
-    sender: isDirect ? maker : user.merchant!,
+    sender: buys ? maker : user.merchant!,
     receiver: user.department,
     header: chosen ?? defaultHeader(user.merchant?.code),
     delivery: deliveryOf(body),
     orderMemo: body.orderMemo,
-    rebateAmount: isDirect && accessoryType === 2 ? Number(body.rebateAmount) || 0 : 0,
+    rebateAmount: buys && accessoryType === 2 ? Number(body.rebateAmount) || 0 : 0,
     lines: (body.orderItemSubmitDtoList ?? []).map((line, i) =>
       orderLine(
         goodsOf(line.pctCode) ?? fail(500, `没有商品 ${line.pctCode}`),

@@ -4,6 +4,7 @@ import type { OrderParams, OrderRecord, SubmitVerdict } from '@/api/aftersaleOrd
 import type { DispatchOrder, PendingShipStoreOrder, PendingSignBox } from '@/api/aftersaleShipment'
 import type { StockLine } from '@/api/stockQuery'
 import type { ApiResult, PageResult } from '@/signin/request'
+import { handle, tasks } from './approvals'
 import { signIn } from './testing'
 
 type Someone = Awaited<ReturnType<typeof signIn>>
@@ -215,6 +216,12 @@ describe('a submitted order', () => {
       who.get<OrderRecord>(`/zentrik-aftersale/order/detailByApplyCode?applyCode=${applyCode}`)
     expect((await byCode(maker)).data).toMatchObject({ orderNo, dispatch: [] })
     expect((await byCode(store)).success).toBe(false)
+
+    const task = tasks.rows.find(({ instance }) => instance.bizKey === applyCode)!
+    handle(task, { action: 'agree' }, { id: '101', name: '周明远' })
+    expect((await call.detail(provider, orderNo)).orderStatus).toBe('02')
+    wait(1)
+    expect((await call.detail(provider, orderNo)).orderStatus).toBe('04')
   })
 })
 

@@ -112,9 +112,11 @@ export function orders() {
 }
 
 const pause = { ship: 20_000, derivatives: 300_000, refund: 30_000 }
-/** The maker acts by itself after a short while. */
-export const makerActs = (order: Order, what: keyof typeof pause) =>
-  void (order.due = order.sender.kind === 'maker' ? Date.now() + pause[what] : undefined)
+/** The maker ships what it sells, and pays refunds for its merchants as well, after a short while. */
+export function makerActs(order: Order, what: keyof typeof pause) {
+  const isAsked = what === 'refund' || order.sender.kind === 'maker'
+  order.due = isAsked ? Date.now() + pause[what] : undefined
+}
 
 // ---- numbers
 
