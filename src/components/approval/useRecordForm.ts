@@ -1,6 +1,7 @@
 import { useBusinessForm, type BusinessForm, type BusinessFormProps } from './businessForm'
 import type { Fact } from './RecordFacts.vue'
 import type { AnyRow, Column } from '@/components/record/DataTable.vue'
+import { t } from '@/locale'
 import type { ApiResult } from '@/signin/request'
 import { useLatest } from '@/utils/useLatest'
 
@@ -45,7 +46,7 @@ export function useRecordForm<Data extends object>(
   const form: BusinessForm = {
     getBpmData: () => record.data ?? {},
     // some processes have no record; where there should be one, it has to be there
-    customValid: () => !bizId || !!record.data,
+    customValid: () => !bizId || !!record.data || { valid: false, message: t('approval.notShown') },
   }
   return { ...place, form, record, tables }
 }
