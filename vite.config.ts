@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { VantResolver } from '@vant/auto-import-resolver'
@@ -18,6 +19,16 @@ const splashFirst: Plugin = {
   },
 }
 
+/** Vant's icon font gives way to the dozen signs that its controls draw. */
+const ownSigns: Plugin = {
+  name: 'own-signs',
+  enforce: 'pre',
+  load(id) {
+    if (/vant\/es\/icon\/index\.css/.test(id))
+      return readFileSync(new URL('src/app/signs.css', import.meta.url), 'utf8')
+  },
+}
+
 export default defineConfig({
   plugins: [
     vue(),
@@ -25,6 +36,7 @@ export default defineConfig({
     components({ dirs: [], dts: false, resolvers: [VantResolver()] }),
     sampleBackend(),
     splashFirst,
+    ownSigns,
   ],
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   // parts of Vue and vue-i18n that nobody here uses
@@ -34,6 +46,8 @@ export default defineConfig({
     __VUE_I18N_FULL_INSTALL__: false,
     __INTLIFY_PROD_DEVTOOLS__: false,
   },
+  // found only while pages are opened, which would have the dev server start anew each time
+  optimizeDeps: { include: ['vant/es', 'vant/es/*/style/index'] },
   build: {
     target: 'es2022',
     chunkSizeWarningLimit: 900,
