@@ -1,5 +1,5 @@
 import type { ProductLine } from '@/api/aftersale'
-import type { OrderParams, SubmitVerdict } from '@/api/aftersaleOrder'
+import type { OrderAddress, OrderParams, SubmitVerdict } from '@/api/aftersaleOrder'
 import { startApproval } from './approvals'
 import { balanceOf, charge, defaultHeader, headersOf } from './buyers'
 import { fail } from './calls'
@@ -11,7 +11,6 @@ import {
   nextNumber,
   orders,
   rebateDiscounts,
-  type Delivery,
   type Order,
   type OrderLine,
 } from './orders'
@@ -99,7 +98,7 @@ export function write(user: User, body: OrderParams): Order {
   return existing ? orders().update(existing.id, order) : orders().insert(order)
 }
 
-const deliveryOf = (body: OrderParams): Delivery => ({
+const deliveryOf = (body: OrderParams): OrderAddress => ({
   warehouseCode: body.warehouseCode,
   warehouseName: body.warehouseName,
   province: body.province,

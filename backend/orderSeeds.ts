@@ -1,8 +1,9 @@
 import dayjs from 'dayjs'
+import type { OrderAddress } from '@/api/aftersaleOrder'
 import { addressesOf, defaultHeader, merchants, stores } from './buyers'
 import { applyRebate, isBuyer, orderLine, review } from './checkout'
 import { derivatives, spareParts, type Goods } from './goods'
-import { allOf, nextNumber, orders, ship, sign, type Delivery, type Order } from './orders'
+import { allOf, nextNumber, orders, ship, sign, type Order } from './orders'
 import { departments, people, type Department } from './people'
 import { hoursAgo, rows } from './sample'
 import { move, newSerials, stockOf } from './stock'
@@ -32,7 +33,7 @@ function ageOf(buyer: Department, i: number) {
   return i < 26 ? ((i + 0.4) * thisWeek) / 26 : 170 + (i - 25) * 190
 }
 
-function deliveryTo(buyer: Department): Delivery {
+function deliveryTo(buyer: Department): OrderAddress {
   const { warehouseCode, province, provinceName, city, cityName, ...address } = addressesOf(buyer).rows[1]!
   return {
     ...{ warehouseCode, province, provinceName, city, cityName },

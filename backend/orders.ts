@@ -1,5 +1,5 @@
 import type { ProductLine } from '@/api/aftersale'
-import type { Discount } from '@/api/aftersaleOrder'
+import type { Discount, OrderAddress } from '@/api/aftersaleOrder'
 import type { Header } from './buyers'
 import { fail } from './calls'
 import { Collection } from './collection'
@@ -33,21 +33,6 @@ export interface Shipped {
   signDate?: string
 }
 
-/** Where goods go, as an order keeps it. */
-export interface Delivery {
-  warehouseCode?: string
-  warehouseName?: string
-  province?: string
-  provinceName?: string
-  city?: string
-  cityName?: string
-  district?: string
-  districtName?: string
-  detailAddr?: string
-  linkMan?: string
-  linkPhone?: string
-}
-
 /** An order, a refund, a return or a transfer: one table for all of them. */
 export interface Order {
   id: string
@@ -63,7 +48,7 @@ export interface Order {
   sender: Department
   receiver: Department
   header?: Header
-  delivery: Delivery
+  delivery: OrderAddress
   orderMemo?: string
   rebateAmount?: number
   lines: OrderLine[]

@@ -42,7 +42,19 @@ export interface ShippedLine extends ProductLine {
   warehouseName?: string
 }
 
-export interface OrderRecord extends OrderSummary {
+/** Where an order goes. */
+export interface OrderAddress extends Pick<
+  DeliveryAddress,
+  'warehouseCode' | 'warehouseName' | 'province' | 'provinceName' | 'city' | 'cityName'
+> {
+  district?: string
+  districtName?: string
+  detailAddr?: string
+  linkMan?: string
+  linkPhone?: string
+}
+
+export interface OrderRecord extends OrderSummary, OrderAddress {
   /** What the user may do with it now: "draft", "submit", "delete", "withdraw", "pay", "refund", "ship", "sign". */
   dispatch: string[]
   requestedDeliveryDate?: string
@@ -54,16 +66,6 @@ export interface OrderRecord extends OrderSummary {
   headerDto?: BillingHeader | null
 
   customerCode?: string
-  warehouseName?: string
-  province?: string
-  provinceName?: string
-  city?: string
-  cityName?: string
-  district?: string
-  districtName?: string
-  detailAddr?: string
-  linkMan?: string
-  linkPhone?: string
 
   /** Who sends a transfer. */
   outMerchantId?: string
@@ -127,7 +129,7 @@ export interface Discount {
 }
 
 /** An order as it is saved and submitted; whatever else the screen knows of it may come along. */
-export interface OrderParams extends Omit<DeliveryAddress, 'id'> {
+export interface OrderParams extends Omit<DeliveryAddress, 'id'>, OrderAddress {
   /** Empty until it was saved. */
   orderNo?: string
   orderType: string
@@ -137,11 +139,6 @@ export interface OrderParams extends Omit<DeliveryAddress, 'id'> {
   rebateAmount?: number | string
   activityInfo?: Discount[]
   rebateInfo?: Discount[]
-  linkMan?: string
-  linkPhone?: string
-  district?: string
-  districtName?: string
-  detailAddr?: string
   orderAmount: number | string
   /** `cartId` where the line comes from a cart: submitting takes it out of there. */
   orderItemSubmitDtoList: (ProductLine & { cartId?: string })[]
