@@ -53,6 +53,13 @@ export function orderLine(
   return line
 }
 
+/** Between a merchant and its stores goods count at their list price. */
+export const transferLine = (goods: Goods, quantity: number, i: number): OrderLine => ({
+  ...orderLine(goods, quantity, i, { kind: 'provider' }),
+  pctFee: Math.round(listPrice(goods) * quantity * 100) / 100,
+  activityDiscountFee: 0,
+})
+
 export function applyRebate({ lines, rebateAmount }: Pick<Order, 'lines' | 'rebateAmount'>) {
   const eligible = lines.filter(line => !line.activityDiscountFee)
   const shares = rebateDiscounts(eligible, rebateAmount ?? 0)

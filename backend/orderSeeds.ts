@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import type { OrderAddress } from '@/api/aftersaleOrder'
 import { addressesOf, defaultHeader, merchants, stores } from './buyers'
-import { applyRebate, isBuyer, orderLine, review } from './checkout'
+import { applyRebate, isBuyer, orderLine, review, transferLine } from './checkout'
 import { derivatives, spareParts, type Goods } from './goods'
 import { allOf, nextNumber, orders, ship, sign, type Order } from './orders'
 import { departments, people, type Department } from './people'
@@ -165,7 +165,9 @@ for (const [orderType, owner, from, to] of transfers)
         sender: from(i),
         receiver: to(i),
         delivery: {},
-        lines: linesFor(owner, [spareParts[4 + i]!, spareParts[(i * 3) % 12]!], () => 1),
+        lines: [spareParts[4 + i]!, spareParts[(i * 3) % 12]!].map((goods, n) =>
+          transferLine(goods, 1 + n, n),
+        ),
         shipped: [],
       },
       hours,

@@ -1,6 +1,7 @@
-import type { OrderParams, SubmitVerdict } from '@/api/aftersaleOrder'
+import type { AllocateParams } from '@/api/aftersaleAllocate'
+import type { SubmitVerdict } from '@/api/aftersaleOrder'
 import { fail, post } from '../calls'
-import { orderLine } from '../checkout'
+import { transferLine } from '../checkout'
 import { goodsOf } from '../goods'
 import { nextNumber, orders, type Order } from '../orders'
 import { pageOfOrders, summaryOf, visibleTo } from '../orderViews'
@@ -14,7 +15,11 @@ import { findFor } from './orders'
 /** Which field names each side, and who writes such an order. */
 const kinds: Record<
   string,
-  { from: string; to: string; writer: (from: Department, to: Department, user: User) => boolean }
+  {
+    from: 'outStoreId' | 'outMerchantId'
+    to: 'inStoreId' | 'inMerchantId'
+    writer: (from: Department, to: Department, user: User) => boolean
+  }
 > = {
   X002: { from: 'outStoreId', to: 'inStoreId', writer: (_, to, { department }) => to === department },
   X003: { from: 'outMerchantId', to: 'inMerchantId', writer: (_from, _to, { kind }) => kind === 'maker' },
@@ -30,22 +35,19 @@ const kinds: Record<
   },
 }
 
-type Body = OrderParams & Record<string, unknown>
-
-const linesOf = ({ orderItemSubmitDtoList = [] }: Partial<OrderParams>, user: User) =>
+const linesOf = ({ orderItemSubmitDtoList = [] }: Pick<AllocateParams, 'orderItemSubmitDtoList'>) =>
   orderItemSubmitDtoList.map((line, i) =>
-    orderLine(
+    transferLine(
       goodsOf(line.pctCode) ?? fail(500, `没有商品 ${line.pctCode}`),
       Number(line.orderQty) || 0,
       i,
-      user,
     ),
   )
 
-function write(user: User, body: Body): Order {
+function write(user: User, body: AllocateParams): Order {
   const existing = body.orderNo ? findFor('draft', user, body.orderNo) : undefined
   const kind = kinds[body.orderType] ?? fail(500, '订单类型有误')
-  const party = (field: string) =>
+  const party = (field: typeof kind.from | typeof kind.to) =>
     departments.find(({ id }) => id === String(body[field])) ?? fail(500, '请选择调出方和调入方')
   const sender = party(kind.from)
   const receiver = party(kind.to)
@@ -60,14 +62,14 @@ function write(user: User, body: Body): Order {
     sender,
     receiver,
     delivery: {},
-    lines: linesOf(body, user),
+    lines: linesOf(body),
     shipped: [],
   }
   return existing ? orders().update(existing.id, order) : orders().insert(order)
 }
 
-function submit(user: User, body: Body): SubmitVerdict {
-  if (!linesOf(body, user).some(({ orderQty }) => orderQty > 0))
+function submit(user: User, body: AllocateParams): SubmitVerdict {
+  if (!linesOf(body).some(({ orderQty }) => orderQty > 0))
     return { submitResult: false, mainErrorMessages: ['订单明细为空'] }
   Object.assign(write(user, body), { orderStatus: '02', submitTime: now() })
   return { submitResult: true }
@@ -90,16 +92,16 @@ const list =
     )
 
 export const allocationCalls = [
-  post<Body>('/zentrik-aftersale/allocate/draft', ({ user, body }) => {
+  post<AllocateParams>('/zentrik-aftersale/allocate/draft', ({ user, body }) => {
     const { orderNo, orderStatus, orderType } = write(user, body)
     return { orderNo, orderStatus, orderType }
   }),
-  post<Body>('/zentrik-aftersale/allocate/submit', ({ user, body }) => submit(user, body)),
+  post<AllocateParams>('/zentrik-aftersale/allocate/submit', ({ user, body }) => submit(user, body)),
   // lines taken out before it is shipped
-  post<Body>('/zentrik-aftersale/allocate/update', ({ user, body }) => {
+  post<AllocateParams>('/zentrik-aftersale/allocate/update', ({ user, body }) => {
     const order = visibleTo(user).rows.find(({ orderNo }) => orderNo === body.orderNo)
     if (!order || order.owner !== user.department || !isOpen(order)) fail(500, '当前状态下不能修改')
-    order.lines = linesOf(body, user)
+    order.lines = linesOf(body)
   }),
   post('/zentrik-aftersale/allocate/delete', ({ user, query }) => {
     const own = visibleTo(user).where(order => order.owner === user.department && isOpen(order))

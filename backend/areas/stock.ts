@@ -1,6 +1,6 @@
-import type { StockQuery, StockSerial } from '@/api/stockQuery'
+import type { RefundablePart, StockQuery, StockSerial } from '@/api/stockQuery'
 import { post } from '../calls'
-import { fitting } from '../goods'
+import { fitting, listPrice, picturesOf, spareParts } from '../goods'
 import { pageOf, type PageQuery } from '../query'
 import { isVisible, stock, transactions, type Stock } from '../stock'
 
@@ -32,10 +32,28 @@ const unitsOf = ({ id, serials, goods, wareHouseCode = '' }: Stock) =>
     wareHouseCode,
   }))
 
+const refundable = ({ goods, totalQty }: Stock): RefundablePart => ({
+  pctCode: goods.code,
+  pctName: goods.name,
+  totalQty,
+  availableReturnQty: totalQty,
+  originalPrice: listPrice(goods),
+  discountBackPrice: goods.price,
+  isSerialControlled: goods.isSerial ? '1' : '0',
+  applyCarVOList: fitting(goods),
+  leastQuantity: goods.least,
+  productPictureList: picturesOf(goods),
+})
+
 export const stockCalls = [
   post<PageQuery & Filter>('/zentrik-stock/zentrik/stock/list/page', ({ user, body }) => {
     const page = stock.where(isVisible(user)).where(meets(body)).page(body)
     return { ...page, records: page.records.map(shown) }
+  }),
+  post('/zentrik-stock/zentrik/stock/queryPartRefundable', ({ user, body }) => {
+    const own = stock.where(({ owner, goods }) => owner === user.department && spareParts.includes(goods))
+    const page = own.page(body)
+    return { ...page, records: page.records.map(refundable) }
   }),
   post('/zentrik-stock/zentrik/stock/transaction/productSerials/page', ({ user, body }) =>
     pageOf(stock.where(isVisible(user)).rows.flatMap(unitsOf), body),

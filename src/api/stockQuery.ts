@@ -1,3 +1,4 @@
+import type { ProductPicture } from './goodsPrice'
 import type { PageQuery } from './query'
 import { post, type PageResult } from '@/signin/request'
 
@@ -25,6 +26,36 @@ export interface StockQuery extends PageQuery {
 
 export const fetchStockPage = (query: StockQuery) =>
   post<PageResult<StockLine>>('/zentrik-stock/zentrik/stock/list/page', query)
+
+/** A part that a merchant can hand to a store, or a store give back. */
+export interface RefundablePart {
+  pctCode: string
+  pctName: string
+  /** In stock, and how much of that may go. */
+  totalQty: number
+  availableReturnQty: number
+  originalPrice?: number | string | null
+  discountBackPrice?: number | string | null
+  isSerialControlled?: number | string
+  applyCarVOList?: { modelCode: string; modelName: string }[] | null
+  leastQuantity?: number | null
+  productPictureList?: ProductPicture[] | null
+}
+
+/** Also takes all fields of the sales organisation. */
+export interface RefundableQuery extends PageQuery {
+  /** 2; 3 for a store that the maker supplies directly. */
+  isMerchant: 2 | 3
+  isDerivative: 2
+  isOffShelfMall: 0
+  /** 1 from a merchant to its store, 2 back. */
+  isDistribution: 1 | 2
+  storeCode: string
+  sapCustomerCode?: string
+}
+
+export const fetchRefundableParts = (query: RefundableQuery) =>
+  post<PageResult<RefundablePart>>('/zentrik-stock/zentrik/stock/queryPartRefundable', query)
 
 /** One unit in stock. */
 export interface StockSerial {
