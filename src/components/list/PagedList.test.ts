@@ -3,7 +3,7 @@ import { createApp, h, nextTick, reactive, type VNode } from 'vue'
 import PagedList from './PagedList.vue'
 import { i18n } from '@/locale'
 import { RequestError } from '@/signin/request'
-import type { ListOf } from '@/utils/usePagedList'
+import { usePagedList, type ListOf } from '@/utils/usePagedList'
 
 type Row = { id: number; name: string }
 
@@ -49,4 +49,22 @@ it('redraws a row that changes, and keeps the old rows for a moment while others
   await nextTick()
   expect([names(), root.querySelector('[role=status]') !== null]).toEqual([[], true])
   vi.useRealTimers()
+})
+
+it('goes on loading until the screen is full, however quickly the rows come', async () => {
+  const load = vi.fn(async ({ current }: { current: number }) => [{ id: current }])
+  const root = document.createElement('div')
+  createApp({
+    setup() {
+      const list = usePagedList(load, { size: 1 })
+      return () =>
+        h(PagedList<{ id: number }>, { list, rowHeight: 100 }, { default: () => [h('b')] as VNode[] })
+    },
+  })
+    .use(i18n)
+    .mount(root)
+  const rowsOnScreen = Math.ceil(window.innerHeight / 100)
+  await vi.waitFor(() => expect(root.querySelectorAll('b').length).toBeGreaterThan(rowsOnScreen))
+  await new Promise(resolve => setTimeout(resolve, 20))
+  expect(load.mock.calls.length).toBeLessThan(rowsOnScreen + 10)
 })
