@@ -1,5 +1,8 @@
-import type { Component } from 'vue'
+import { watch, type Component } from 'vue'
+import { host } from './guard'
 import type { BusinessForms } from '@/components/approval/businessForm'
+import { topPage } from '@/shell/pages'
+import { useCurrentUser } from '@/signin/currentUser'
 
 /**
  * The business forms that approvals show, found by their files. To add one:
@@ -20,3 +23,22 @@ const files = import.meta.glob<{ default: Component }>('../pages/**/*.approval.t
 export const approvalForms: BusinessForms = new Map(
   Object.entries(files).map(([file, load]) => [file.replace(/.*\/|\.approval\.ts$/g, ''), load]),
 )
+
+/**
+ * Whoever sees tasks opens one next. Its page and the forms are fetched meanwhile, one after the other, so that nothing
+ * else has to wait for them.
+ */
+export function prepareApprovals() {
+  const { zentrikType } = useCurrentUser()
+  const seesTasks = () => {
+    const path = topPage.value?.path
+    return path === '/pages/todo/index' || (path === '/pages/index' && zentrikType.value === '1')
+  }
+  async function prepare() {
+    await new Promise(resolve => setTimeout(resolve, 1500))
+    const page = () => host.load('/pages/bpm/task-complete')
+    // what cannot be fetched now comes with the task
+    for (const load of [page, ...approvalForms.values()]) await load().catch(() => undefined)
+  }
+  watch(seesTasks, prepare, { once: true })
+}

@@ -1,7 +1,7 @@
 import { createPinia } from 'pinia'
 import { createApp } from 'vue'
 import App from './App.vue'
-import { approvalForms } from './approvalForms'
+import { approvalForms, prepareApprovals } from './approvalForms'
 import { directives } from './directives'
 import { globalPlugins } from './globals'
 import { host } from './guard'
@@ -30,6 +30,7 @@ export async function createAppInstance() {
 
   locale.value = detectLocale()
   document.documentElement.lang = locale.value
+  prepareApprovals()
   await startPages(host, entryPage)
   app.mount('#app')
   return app

@@ -12,7 +12,7 @@ import {
 import { t } from '@/locale'
 import { alert, Cancelled, confirm, toast, toastSuccess } from '@/shell/message'
 import { usePage } from '@/shell/page'
-import { goBack, replacePage, topPage } from '@/shell/pages'
+import { goBack, replacePage, switchTab, topPage } from '@/shell/pages'
 import { RequestError } from '@/signin/request'
 import { bpmFormHelper, type BpmBusinessForm, type LoadedFlow } from '@/utils/bpm'
 import { sameCode } from '@/utils/sameCode'
@@ -59,7 +59,9 @@ export function useFlowActions({ comeFrom, flow, form, records, reload }: Approv
     const ask =
       actionDialogByAlias[alias] ??
       (configSpecified?.requiredOpinion !== false && actionDialogByAlias.opinion)
-    const next = taskId && alias !== 'carbonCopy' ? findNextTask(taskId) : undefined
+    // asked now: afterwards the list no longer knows where this one stood
+    const next =
+      taskId && !['carbonCopy', 'taskOpinion'].includes(alias) ? findNextTask(taskId) : undefined
     const complete = configPage && ask ? await ask(flowParam, button) : flowParam
     if (await send(complete)) await leave(await next)
   })
@@ -89,6 +91,8 @@ export function useFlowActions({ comeFrom, flow, form, records, reload }: Approv
   }
 
   const look = useSubmit(async () => {
+    // what was started stands in the list of one's own applications; this page would only start it again
+    if (comeFrom === 'start') return void switchTab('/pages/todo/index')
     const { taskId } = flow().flowRequestParam
     try {
       if (taskId) await fetchBpmTaskData(taskId)
