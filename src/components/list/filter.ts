@@ -68,19 +68,22 @@ export function useSectionOptions<Values>(
   let loading: Promise<void> | undefined
   const loader = useLatest((reply: Promise<Option[]>) => reply, offer)
 
+  function source() {
+    const { options } = section()
+    return typeof options === 'function' ? options(values()) : options
+  }
+  function take(found: Option[] | Promise<Option[]>) {
+    if (Array.isArray(found)) return offer(found)
+    options.value = []
+    loading = loader.load(found)
+  }
+  // in a list, because a promise that a getter returns is taken for the getter's own
   watch(
-    () => {
-      const source = section().options
-      return typeof source === 'function' ? source(values()) : source
-    },
-    found => {
-      if (Array.isArray(found)) return offer(found)
-      options.value = []
-      loading = loader.load(found)
-    },
+    () => [source()],
+    ([found]) => take(found!),
     { immediate: true },
   )
   // the filter must not be applied with what is about to be cleared
   usePending(() => loading)
-  return { options, loader }
+  return { options, loader, retry: () => take(source()) }
 }
