@@ -13,7 +13,8 @@ import { allocationCalls } from './areas/allocations'
 import { buyerCalls } from './areas/buyers'
 import { cartCalls } from './areas/carts'
 import { catalogueCalls } from './areas/catalogue'
-import { orderCalls, payment } from './areas/orders'
+import { orderCalls } from './areas/orders'
+import { cashier, paymentCalls } from './areas/payment'
 import { shipmentCalls } from './areas/shipments'
 import { stockCalls } from './areas/stock'
 import { vehicleCalls } from './areas/vehicles'
@@ -25,7 +26,7 @@ import { workbench } from './areas/workbench'
 import { workflowCalls } from './areas/workflow'
 
 /** Calls that need nobody signed in. */
-const open = [downloads, signIn, payment]
+const open = [downloads, signIn, cashier]
 
 const areas = [
   account,
@@ -41,6 +42,7 @@ const areas = [
   vehicleCalls,
   cartCalls,
   orderCalls,
+  paymentCalls,
   shipmentCalls,
   allocationCalls,
   stockCalls,

@@ -83,8 +83,8 @@ function purchase(buyer: Department, i: number) {
   const merchant = buyer.merchant ?? buyer
   const age = ageOf(buyer, i)
   const isShipped = orderStatus > '02' && orderStatus < '07'
-  // who has to pay has half an hour
-  const ordered = hoursAgo(orderStatus === '12' ? 0.1 : age + (isShipped ? 16 : 0))
+  // the newest can still be paid in time
+  const ordered = hoursAgo(orderStatus === '12' && i < 8 ? 0.1 : age + (isShipped ? 16 : 0))
   const order: Omit<Order, 'id'> = {
     orderNo: nextNumber('SO', buyer, 20600),
     orderType: buys ? 'Z003' : 'Z001',
@@ -100,7 +100,10 @@ function purchase(buyer: Department, i: number) {
     rebateAmount: 0,
     lines: linesFor(
       buyer,
-      rows(2 + (i % 3), n => catalogue[(i * 5 + n * 3 + Number(buyer.id)) % catalogue.length]!),
+      rows(
+        2 + (i % 3),
+        n => catalogue[(i * 7 + Math.floor(i / 12) + n * 5 + Number(buyer.id)) % catalogue.length]!,
+      ),
       ({ least }, n) => (buys ? least * (1 + (n % 2)) : 1 + ((i + n) % 3)),
     ),
     shipped: [],
@@ -125,10 +128,12 @@ function refunded(order: Order, hours: number) {
 
 const counts: Record<string, number> = { '2001': 36, '3001': 36, '3002': 24, '3003': 22, '3005': 24 }
 
-for (const buyer of [...merchants, ...stores]) {
-  const count = counts[buyer.id] ?? 8
-  // the oldest first: numbers rise, and the newest stand on top
-  rows(count, i => purchase(buyer, count - 1 - i))
+function purchases() {
+  for (const buyer of [...merchants, ...stores]) {
+    const count = counts[buyer.id] ?? 8
+    // the oldest first, so that numbers rise
+    rows(count, i => purchase(buyer, count - 1 - i))
+  }
 }
 
 // ---- what changes places between merchants and stores
@@ -138,7 +143,7 @@ const own = stores.filter(({ merchant }) => merchant === yuantu)
 
 const transfers: [
   orderType: string,
-  prefix: Department,
+  owner: Department,
   from: (i: number) => Department,
   to: (i: number) => Department,
 ][] = [
@@ -148,55 +153,65 @@ const transfers: [
   ['X002', own[1]!, () => own[0]!, () => own[1]!],
   ['X003', maker, i => (i % 2 ? yuantu : jiexing), i => (i % 2 ? jiexing : yuantu)],
 ]
-for (const [orderType, owner, from, to] of transfers)
-  rows(12, n => {
-    const i = 11 - n
-    const orderStatus = next(['04', '02', '06', '01', '06', '06'], i)
-    const hours = 5 + i * 47
-    settle(
-      {
-        orderNo: nextNumber('DB', owner, 1200),
-        orderType,
-        accessoryType: 1,
-        orderStatus,
-        createTime: hoursAgo(hours + 9),
-        submitTime: orderStatus === '01' ? undefined : hoursAgo(hours + 9),
-        owner,
-        sender: from(i),
-        receiver: to(i),
-        delivery: {},
-        lines: [spareParts[4 + i]!, spareParts[(i * 3) % 12]!].map((goods, n) =>
-          transferLine(goods, 1 + n, n),
-        ),
-        shipped: [],
-      },
-      hours,
-    )
-  })
+const transferred = () =>
+  transfers.forEach(([orderType, owner, from, to]) =>
+    rows(12, n => {
+      const i = 11 - n
+      const orderStatus = next(['04', '02', '06', '01', '06', '06'], i)
+      const hours = 5 + i * 47
+      settle(
+        {
+          orderNo: nextNumber('DB', owner, 1200),
+          orderType,
+          accessoryType: 1,
+          orderStatus,
+          createTime: hoursAgo(hours + 9),
+          submitTime: orderStatus === '01' ? undefined : hoursAgo(hours + 9),
+          owner,
+          sender: from(i),
+          receiver: to(i),
+          delivery: {},
+          lines: [spareParts[4 + i]!, spareParts[(i * 3) % 12]!].map((goods, n) =>
+            transferLine(goods, 1 + n, n),
+          ),
+          shipped: [],
+        },
+        hours,
+      )
+    }),
+  )
 
 // ---- orders that the maker's staff have to look at
 
-for (const [i, quantity] of [24, 18].entries()) {
-  const order = orders().insert({
-    orderNo: nextNumber('SO', yuantu, 20600),
-    orderType: 'Z003',
-    accessoryType: 1,
-    orderStatus: '02',
-    createTime: hoursAgo(3 + i * 20),
-    submitTime: hoursAgo(3 + i * 20),
-    owner: yuantu,
-    sender: maker,
-    receiver: yuantu,
-    header: defaultHeader(yuantu.code),
-    delivery: deliveryTo(yuantu),
-    lines: linesFor(yuantu, [spareParts[i]!, spareParts[4]!, spareParts[8]!], ({ least }) =>
-      Math.max(least, quantity),
-    ),
-    shipped: [],
+const underReview = () =>
+  [24, 18].forEach((quantity, i) => {
+    const order = orders().insert({
+      orderNo: nextNumber('SO', yuantu, 20600),
+      orderType: 'Z003',
+      accessoryType: 1,
+      orderStatus: '02',
+      createTime: hoursAgo(30 + i * 20),
+      submitTime: hoursAgo(30 + i * 20),
+      owner: yuantu,
+      sender: maker,
+      receiver: yuantu,
+      header: defaultHeader(yuantu.code),
+      delivery: deliveryTo(yuantu),
+      lines: linesFor(yuantu, [spareParts[i]!, spareParts[4]!, spareParts[8]!], ({ least }) =>
+        Math.max(least, quantity),
+      ),
+      shipped: [],
+    })
+    review(
+      order,
+      people.find(({ account }) => account === 'provider')!,
+      order.submitTime,
+    )
   })
-  review(
-    order,
-    people.find(({ account }) => account === 'provider')!,
-    order.submitTime,
-  )
+
+// loaded again, as the dev server does after a change, this file finds its orders there
+if (!orders().rows.length) {
+  purchases()
+  transferred()
+  underReview()
 }

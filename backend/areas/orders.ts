@@ -1,19 +1,10 @@
-import { randomUUID } from 'node:crypto'
 import type { ProductLine } from '@/api/aftersale'
 import type { OrderParams, SubmitVerdict } from '@/api/aftersaleOrder'
 import { tasks, copies } from '../approvals'
 import { fail, get, post, type Call } from '../calls'
 import { takeFromCart } from '../carts'
-import { pay, remove, submit, withdraw, write } from '../checkout'
-import {
-  activityDiscounts,
-  amountOf,
-  makerActs,
-  nextNumber,
-  orders,
-  rebateDiscounts,
-  type Order,
-} from '../orders'
+import { remove, submit, withdraw, write } from '../checkout'
+import { activityDiscounts, makerActs, nextNumber, orders, rebateDiscounts, type Order } from '../orders'
 import { detailOf, may, pageOfOrders, summaryOf, visibleTo } from '../orderViews'
 import type { User } from '../people'
 import type { PageQuery } from '../query'
@@ -99,8 +90,6 @@ function refund(user: User, order: Order, body: OrderParams): SubmitVerdict {
 const numberIn = ({ query, body }: Pick<Call<Record<string, string>>, 'query' | 'body'>, field: string) =>
   body?.[field] ?? query[field]
 
-const trades = new Map<string, Order>()
-
 export const orderCalls = [
   // what the stores of a merchant order stands elsewhere
   post('/zentrik-aftersale/order/merchant/page', ({ user, body }) =>
@@ -151,16 +140,6 @@ export const orderCalls = [
     withdraw(findFor('withdraw', user, numberIn(call, 'orderNo'))),
   ),
 
-  get('/zentrik-aftersale/order/appPayRequest', ({ user, query }) => {
-    const order = findFor('pay', user, query.orderNo)
-    const tradeNo = randomUUID()
-    trades.set(tradeNo, order)
-    return {
-      payUrl: `/oss/pay/${tradeNo}`,
-      subject: `岚拓订单 ${order.orderNo}`,
-      totalAmount: amountOf(order).toFixed(2),
-    }
-  }),
   post<{ orderNo: string; itemList: Returned }>(
     '/zentrik-aftersale/order/orderRefundAmount',
     ({ user, body }) => refundAmount(find(user, body.orderNo), body.itemList),
@@ -168,12 +147,4 @@ export const orderCalls = [
   post<OrderParams & { srcOrderNo: string }>('/zentrik-aftersale/order/refundOrder', ({ user, body }) =>
     refund(user, findFor('refund', user, body.srcOrderNo), body),
   ),
-]
-
-/** Stands for the payment service. It knows nobody's sign-in, only the number of the payment. */
-export const payment = [
-  post('/oss/pay/:tradeNo', ({ params }) => {
-    pay(trades.get(params.tradeNo!) ?? fail(500, '支付单不存在'))
-    trades.delete(params.tradeNo!)
-  }),
 ]
