@@ -89,7 +89,7 @@ export function charge(payer: Payer, accountType: AccountType, amount: number) {
 
 // ---- where goods go
 
-export interface Address extends DeliveryAddress {
+interface Address extends DeliveryAddress {
   id: string
   /** The merchant or store that it belongs to. */
   owner: string

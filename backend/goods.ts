@@ -28,7 +28,7 @@ export interface Goods {
   isOff?: boolean
 }
 
-export interface Activity {
+interface Activity {
   id: string
   activityName: string
   /** The share that it takes off. */

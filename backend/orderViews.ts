@@ -1,4 +1,5 @@
-import type { OrderRecord, OrderSummary, ShippedLine } from '@/api/aftersaleOrder'
+import type { AllocateOrder } from '@/api/aftersaleAllocate'
+import type { OrderRecord, ShippedLine } from '@/api/aftersaleOrder'
 import { warehouseOf } from './buyers'
 import type { Collection } from './collection'
 import {
@@ -23,9 +24,7 @@ type Party = Record<'merchant' | 'store', Department | undefined>
 const partyOf = (one: Department): Party =>
   one.merchant ? { merchant: one.merchant, store: one } : { merchant: one, store: undefined }
 
-export function summaryOf(
-  order: Order,
-): OrderSummary & Record<`${'in' | 'out'}${'Merchant' | 'Store'}Name`, string | undefined> {
+export function summaryOf(order: Order): AllocateOrder {
   const to = partyOf(order.receiver)
   const from = isTransfer(order) ? partyOf(order.sender) : undefined
   return {

@@ -16,12 +16,12 @@ export interface Stock extends Omit<StockLine, 'totalQty'> {
   serials: string[]
 }
 
-export interface Transaction extends StockTransaction {
+interface Transaction extends StockTransaction {
   owner: Department
 }
 
 /** 1 and 2 received, 3 transferred in, 4 to 7 used, sold or counted, 8 transferred out, 9 shipped to a store. */
-export type MovementType = 1 | 2 | 3 | 4 | 5 | 6 | 7 | 8 | 9
+type MovementType = 1 | 2 | 3 | 4 | 5 | 6 | 7 | 8 | 9
 
 let lastSerial = 250100000
 export const newSerials = (product: Goods, quantity: number) =>
