@@ -1,0 +1,158 @@
+import type { Page, Request } from 'playwright-core'
+import { beforeAll, beforeEach, expect, test } from 'vitest'
+import { signIn, top } from './phone'
+
+const actionPath = /do(ActionV2|CarbonCopyAction)/
+let phone: Page
+/** What was sent to the workflow service since the task was opened. */
+let sent: { action: string; data?: unknown; [field: string]: unknown }[]
+
+beforeAll(async () => {
+  phone = await signIn('maker')
+  phone.on('request', (request: Request) => {
+    if (actionPath.test(request.url())) sent.push(request.postDataJSON())
+  })
+})
+beforeEach(async () => {
+  sent = []
+  await phone.unrouteAll()
+})
+
+const button = (name: string) => top(phone).getByRole('button', { name, exact: true }).last()
+const dialog = () => phone.getByRole('dialog').filter({ visible: true }).last()
+const answer = (name: string) => dialog().getByRole('button', { name, exact: true }).click()
+const write = (opinion: string) => dialog().locator('textarea').fill(opinion)
+const shownPage = () => top(phone).getAttribute('data-page')
+
+/** From the list of what waits, by the beginning of its number. */
+async function openTask(number: string, subject = number) {
+  await phone.goto('/pages/todo/index')
+  await top(phone).getByPlaceholder('请输入订单号').fill(number)
+  await top(phone).getByRole('button', { name: subject }).first().click()
+  await expect.poll(shownPage).toBe('/pages/bpm/task-complete')
+}
+
+test('a task is approved with one thumb, and the next one is there', async () => {
+  await openTask('HD2025800102')
+  const { searchParams } = new URL(phone.url())
+  const taskId = searchParams.get('taskId')!
+  await button('同意').click()
+  await answer('确定')
+  await phone.getByText('请完善意见！').waitFor()
+  await answer('同意')
+  await answer('确定')
+  await phone.getByText('任务处理成功').waitFor()
+  expect(sent).toMatchObject([{ action: 'agree', opinion: '同意', taskId, data: { flowNo: 'HD2025800102' } }])
+
+  await answer('下一个任务')
+  await expect.poll(() => phone.url()).not.toContain(taskId)
+  expect(await shownPage()).toBe('/pages/bpm/task-complete')
+  await phone.goBack()
+  await expect.poll(shownPage).toBe('/pages/todo/index')
+  await top(phone).getByText('暂无数据').waitFor()
+})
+
+test('where no opinion is asked for, two taps approve once', async () => {
+  await openTask('TJ2025800101')
+  await button('同意').dblclick()
+  await phone.getByText('任务处理成功').waitFor()
+  expect(sent).toHaveLength(1)
+})
+
+test('a task is returned to the only one it can go back to, with a reason', async () => {
+  await openTask('TJ2025800102')
+  await button('退回').click()
+  await write('金额有误')
+  await answer('取消')
+  await button('退回').click()
+  expect(await dialog().locator('textarea').inputValue()).toBe('')
+  await write('缺少附件')
+  await answer('确定')
+  await answer('返回')
+  await expect.poll(shownPage).toBe('/pages/todo/index')
+  expect(sent).toMatchObject([{ action: 'reject', opinion: '缺少附件', destination: 'start' }])
+})
+
+async function chooseUsers(...names: string[]) {
+  await answer('选择用户')
+  for (const name of names) await dialog().getByText(name, { exact: true }).click()
+  await answer('确定')
+  await phone.getByRole('dialog', { name: '选择用户' }).waitFor({ state: 'hidden' })
+}
+
+test('a task is handed over; a look at the form in between costs nothing', async () => {
+  await openTask('JG2025800102')
+  await button('转办').click()
+  await write('请代为审批')
+  await answer('确定')
+  await phone.getByText('请选择人员！').waitFor()
+  await chooseUsers('陈志强')
+  await answer('取消')
+  await button('转办').click()
+  await answer('确定')
+  await phone.getByText('任务处理成功').waitFor()
+  const [{ nodeId, nodeUsers }] = sent as [(typeof sent)[0]]
+  expect(nodeUsers).toEqual({ [nodeId as string]: [{ id: '102', name: '陈志强', type: 'user' }] })
+})
+
+test('copies go to several people at once', async () => {
+  await openTask('JG2025800104')
+  await button('更多').click()
+  await answer('抄送')
+  await chooseUsers('林嘉怡', '王海涛')
+  await write('请知悉')
+  await answer('确定')
+  await phone.getByText('任务处理成功').waitFor()
+  expect(sent).toMatchObject([{ extendConf: { users: [{ name: '林嘉怡' }, { name: '王海涛' }] } }])
+})
+
+test('a form that refuses says so, and nothing is sent', async () => {
+  await phone.goto('/pages/bpm/start?defKey=MTP0')
+  await top(phone).getByText('此流程无法在移动端审批').waitFor()
+  await button('提交').click()
+  await phone.getByText('表单验证方法初始化失败').waitFor()
+  expect(sent).toEqual([])
+})
+
+test('what the service refuses can be read, and the task stays open', async () => {
+  await openTask('FL2025', '已挂起')
+  await button('同意').click()
+  await answer('同意')
+  await answer('确定')
+  await phone.getByText('流程已挂起，请联系管理员').waitFor()
+  await answer('确定')
+  expect(await button('同意').isVisible()).toBe(true)
+})
+
+test('when the connection is lost, the user looks before acting again', async () => {
+  await openTask('ZD2025800101')
+  await phone.route(actionPath, async route => {
+    await route.fetch()
+    await route.abort()
+  })
+  await button('同意').click()
+  await top(phone).getByText('网络中断，不确定操作是否成功').waitFor()
+  expect(await button('同意').count()).toBe(0)
+  await button('查看结果').click()
+  await phone.getByText('该任务已不在您的待办中').waitFor()
+  await answer('确定')
+  await expect.poll(shownPage).toBe('/pages/todo/index')
+})
+
+test('nobody decides about what could not be shown', async () => {
+  await phone.route('**/guide-priceapproval/detail*', route => route.abort())
+  await openTask('ZD2025800102')
+  await top(phone).getByText('加载失败').waitFor()
+  await button('同意').click()
+  await phone.getByText('单据内容未能加载').waitFor()
+  await phone.unrouteAll()
+  await answer('重试')
+  await top(phone).getByText('申请人').waitFor()
+  expect(sent).toEqual([])
+})
+
+test('a form that the app does not have is named, without actions', async () => {
+  await openTask('QT2025')
+  await top(phone).getByText('组件 Key: supplierAuditDetail').waitFor()
+  expect(await top(phone).getByRole('button', { name: '同意' }).count()).toBe(0)
+})
