@@ -20,8 +20,15 @@ export function findFor(action: string, user: User, orderNo = '') {
   return may(order, user, action) ? order : fail(500, '当前状态下不能进行此操作')
 }
 
-const pageFor = (user: User, body: PageQuery, mine: (order: Order) => boolean) =>
-  pageOfOrders(visibleTo(user).where(mine), body, summaryOf)
+/** What the user ordered or gets. What goes from them to others stands in lists of its own. */
+const pageFor = (user: User, body: PageQuery, forStores: boolean) =>
+  pageOfOrders(
+    visibleTo(user).where(({ owner, receiver }) =>
+      user.kind === 'maker' ? !!receiver.merchant === forStores : [owner, receiver].includes(user.department),
+    ),
+    body,
+    summaryOf,
+  )
 
 /** Applications are read by whoever decides about them, too. */
 function findApplication(user: User, applyCode = '') {
@@ -91,17 +98,8 @@ const numberIn = ({ query, body }: Pick<Call<Record<string, string>>, 'query' | 
   body?.[field] ?? query[field]
 
 export const orderCalls = [
-  // what the stores of a merchant order stands elsewhere
-  post('/zentrik-aftersale/order/merchant/page', ({ user, body }) =>
-    pageFor(user, body, ({ owner, receiver }) =>
-      user.kind === 'maker' ? !receiver.merchant : [owner, receiver].includes(user.department),
-    ),
-  ),
-  post('/zentrik-aftersale/order/store/page', ({ user, body }) =>
-    pageFor(user, body, ({ sender, receiver }) =>
-      user.kind === 'maker' ? !!receiver.merchant : [sender, receiver].includes(user.department),
-    ),
-  ),
+  post('/zentrik-aftersale/order/merchant/page', ({ user, body }) => pageFor(user, body, false)),
+  post('/zentrik-aftersale/order/store/page', ({ user, body }) => pageFor(user, body, true)),
   get('/zentrik-aftersale/order/detail', ({ user, query }) => detailOf(find(user, query.orderNo), user)),
   get('/zentrik-aftersale/order/detailByApplyCode', ({ user, query }) =>
     detailOf(findApplication(user, query.applyCode), user),
