@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import type { ProductLine } from '@/api/aftersale'
-import { atLeast, type QuantityCheck } from '@/components/record/quantityChecks'
+import { atLeast, isWhole, type QuantityCheck } from '@/components/record/quantityChecks'
 import { t } from '@/locale'
 import { useCurrentUser } from '@/signin/currentUser'
 
@@ -13,9 +13,9 @@ export function useOrderLimits() {
   function limitsOf({ minOrderQty }: ProductLine): QuantityCheck[] {
     const least = Number(minOrderQty)
     const positive = atLeast(1, t('sparePartsOrder.messages.cannotLessThanOne'))
-    positive.fails = quantity => !(quantity > 0)
-    if (!isBuyer.value || !least) return [positive]
-    return [atLeast(least, `${t('sparePartsOrder.messages.cannotLessThanMin')}${least}`), positive]
+    positive.fails = quantity => !(quantity >= 1)
+    if (!isBuyer.value || !least) return [positive, isWhole()]
+    return [atLeast(least, `${t('sparePartsOrder.messages.cannotLessThanMin')}${least}`), positive, isWhole()]
   }
 
   /** For a box that counts something else than what was ordered, which is nevertheless what the limits look at. */
