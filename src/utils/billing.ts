@@ -5,3 +5,7 @@ export const balanceOf = (
   header: Partial<BillingHeader> | null | undefined,
   accountType: '40' | '50' | '60',
 ) => header?.accountDtoList?.find(account => account.accountType === accountType)?.accountBalance
+
+/** What the header's rebates come to. The header of an order has only the account that the order is about. */
+export const rebateBalance = (header: Partial<BillingHeader> | null | undefined) =>
+  balanceOf(header, '60') ?? header?.accountDto?.accountBalance

@@ -98,6 +98,18 @@ interface Changes {
   rebateInfo?: Discount[]
 }
 
+/** The address that a stored order came with, as address cards show it. */
+export const storedDelivery = (order: OrderRecord): DeliveryAddress & { sapCustomerCode?: string } => ({
+  warehouseCode: order.warehouseCode,
+  sapCustomerCode: order.customerCode,
+  provinceName: order.provinceName,
+  cityName: order.cityName,
+  countyName: order.districtName,
+  detailedAddress: order.detailAddr,
+  contactPerson: order.linkMan,
+  contactPhone: order.linkPhone,
+})
+
 /** What a stored order comes to, with the discounts it has or is about to get. */
 export const storedTotal = (
   lines: readonly ProductLine[],

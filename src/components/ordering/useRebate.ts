@@ -1,0 +1,42 @@
+import { computed, reactive } from 'vue'
+import { fetchRebateDiscountList, type OrderRecord } from '@/api/aftersaleOrder'
+import { t } from '@/locale'
+import { toastError } from '@/shell/message'
+import { rebateBalance } from '@/utils/billing'
+import { rebateItems } from '@/utils/ordering'
+import { useLatest } from '@/utils/useLatest'
+import { usePending } from '@/utils/usePending'
+
+/** How much of the buyer's rebates a stored order uses, and what each line has of it. */
+export function useRebate(order: () => OrderRecord) {
+  const discounts = useLatest(async (rebateAmount: number) => {
+    if (!rebateAmount) return []
+    const { orderType, orderItemList } = order()
+    const query = { orderType, rebateAmount, itemList: rebateItems(orderItemList) }
+    return (await fetchRebateDiscountList(query)).data ?? []
+  })
+
+  let asked: Promise<void> | undefined
+  usePending(async () => {
+    // the field with the amount reports first
+    await Promise.resolve()
+    await asked
+    if (discounts.error) await discounts.retry()
+    if (discounts.error) throw discounts.error
+  })
+
+  /** Answers with as much as can be had. */
+  function use(wanted: number): number {
+    const balance = Number(rebateBalance(order().headerDto)) || 0
+    const amount = Math.max(0, Math.min(wanted, balance))
+    if (wanted < 0) toastError(t('derivativesOrdering.rebateCannotNegative'))
+    if (wanted > balance) toastError(t('derivativesOrdering.rebateExceedBalance'))
+    order().rebateAmount = amount
+    asked = discounts.load(amount)
+    return amount
+  }
+
+  /** Nothing as long as the order keeps the discounts that it came with. */
+  const info = computed(() => (discounts.state === 'idle' ? undefined : (discounts.data ?? [])))
+  return reactive({ info, use })
+}

@@ -1,0 +1,123 @@
+import { computed, reactive, shallowRef } from 'vue'
+import { isRefused } from './refusal'
+import { useRebate } from './useRebate'
+import {
+  deleteOrders,
+  getOrderDetail,
+  getOrderDetailByApplyCode,
+  saveOrderDraft,
+  submitOrder,
+  type OrderRecord,
+  type Side,
+} from '@/api/aftersaleOrder'
+import { signOrder } from '@/api/aftersaleShipment'
+import type { DeliveryAddress } from '@/api/beforesale'
+import type { BusinessFormProps } from '@/components/approval/businessForm'
+import { useRecordForm } from '@/components/approval/useRecordForm'
+import { t } from '@/locale'
+import { toastError, toastSuccess } from '@/shell/message'
+import { onReload } from '@/shell/page'
+import { openPage, returnTo } from '@/shell/pages'
+import { RequestError } from '@/signin/request'
+import { closeWithNotice } from '@/utils/closeWithNotice'
+import { tellOrderChanged } from '@/utils/orderEvents'
+import { batteryProblem } from '@/utils/ordering'
+import { orderingPage } from '@/utils/orderingSide'
+import { storedDelivery, storedOrderParams, storedTotal } from '@/utils/orderParams'
+import { useSubmit } from '@/utils/useSubmit'
+
+/** An order that has its number: what may still be changed of it, and what can be done with it. */
+export function useStoredOrder(side: Side, props: BusinessFormProps) {
+  const { inApproval, query, record, form } = useRecordForm(props, async number => {
+    const reply = props.urlQuery
+      ? await getOrderDetailByApplyCode({ applyCode: number })
+      : await getOrderDetail({ orderNo: number })
+    if (!reply.success) throw new RequestError(reply.code, reply.msg)
+    return { ...reply, data: reply.data && withLists(reply.data) }
+  })
+  if (!inApproval) {
+    if (query.orderNo) void record.load(String(query.orderNo))
+    else closeWithNotice(t('sparePartsOrder.messages.missingOrderNo'))
+  }
+  // it was paid; the list below does not know yet
+  onReload(() => {
+    void record.retry()
+    tellOrderChanged()
+  })
+
+  const order = () => record.data!
+  const rebate = useRebate(order)
+  const address = shallowRef<DeliveryAddress>()
+  const params = () => storedOrderParams(side, order(), { address: address.value, rebateInfo: rebate.info })
+
+  const delivery = computed(() => address.value ?? (record.data ? storedDelivery(record.data) : {}))
+  const total = computed(() => storedTotal(record.data?.orderItemList ?? [], rebate.info))
+
+  const actions = {
+    async draft() {
+      await saveOrderDraft(params())
+      toastSuccess(t('sparePartsOrder.messages.saveDraftSuccess'))
+      tellOrderChanged()
+    },
+    async delete() {
+      await deleteOrders(side, order().orderNo)
+      await leave('sparePartsOrder.messages.deleteSuccess')
+    },
+    async submit() {
+      if (!delivery.value.warehouseCode) return toastError(t('derivativesOrdering.noWarehouseCode'))
+      const problem = batteryProblem(order().orderItemList)
+      if (problem) return toastError(problem)
+      if (await isRefused((await submitOrder(params())).data)) return
+      await leave('spareParts.orderSubmitted')
+    },
+    pay: () => openPage(orderingPage('derivatives-ordering/payment', side), { orderNo: order().orderNo }),
+    refund: () =>
+      openPage(orderingPage('derivatives-ordering/return-order', side), { orderNo: order().orderNo }),
+    async sign() {
+      const { orderNo, pendSignItemList } = order()
+      try {
+        await signOrder({ orderNo, signItems: pendSignItemList })
+      } catch (error) {
+        // without an answer, only the order tells whether it was signed for
+        void record.retry()
+        throw error
+      }
+      if (side === 'store') return leave('spareParts.signOffCompleted')
+      toastSuccess(t('spareParts.signOffCompleted'))
+      tellOrderChanged()
+      await record.retry()
+    },
+  }
+
+  async function leave(text: string) {
+    toastSuccess(t(text))
+    await returnTo(orderingPage('my-orders/list', side))
+  }
+
+  return reactive({
+    inApproval,
+    record,
+    form,
+    rebate,
+    address,
+    delivery,
+    total,
+    /** One at a time: nothing is saved while it is being submitted. */
+    act: useSubmit((action: OrderAction) => Promise.resolve<unknown>(actions[action]())),
+  })
+}
+
+export type OrderAction = 'draft' | 'delete' | 'submit' | 'pay' | 'refund' | 'sign'
+
+/** Lists that are missing hold nothing, and lines say how many there are of them where their rows look for it. */
+const withLists = (order: OrderRecord): OrderRecord => ({
+  ...order,
+  dispatch: order.dispatch ?? [],
+  orderItemList: (order.orderItemList ?? []).map(line => ({
+    ...line,
+    pctQty: line.pctQty ?? line.orderQty ?? 0,
+    snInfoList: line.vehicleInfoList ?? [],
+  })),
+  pendSignItemList: order.pendSignItemList ?? [],
+  signedItemList: order.signedItemList ?? [],
+})
