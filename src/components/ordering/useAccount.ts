@@ -1,0 +1,67 @@
+import { computed, reactive, shallowRef } from 'vue'
+import type { Purchase } from './purchases'
+import { fetchStoreAccountInfo } from '@/api/aftersaleCart'
+import { getSaleOrg } from '@/api/aftersaleOrder'
+import type { BillingHeader } from '@/api/beforesale'
+import { RequestError } from '@/signin/request'
+import { balanceOf } from '@/utils/billing'
+import { shortfall } from '@/utils/ordering'
+import { sameCode } from '@/utils/sameCode'
+import { getDictionaries } from '@/utils/useDict'
+import { useLatest } from '@/utils/useLatest'
+
+/** What a purchase is paid from: an account of the buyer's header, or the store's own quota. */
+export function useAccount(
+  { account }: Purchase,
+  header: () => Partial<BillingHeader> | null | undefined,
+  total: () => number,
+) {
+  const isQuota = account?.type === '50'
+  const quota = useLatest(fetchStoreAccountInfo)
+  const company = shallowRef('')
+  let asked = Promise.resolve()
+  if (isQuota) asked = quota.load()
+  else if (account) void findCompany()
+
+  async function findCompany() {
+    try {
+      const { data } = await getSaleOrg()
+      const { sales_company } = await getDictionaries('sales_company')
+      const entry = sales_company?.find(({ dictKey }) => sameCode(dictKey, data.salesCompanyCode))
+      company.value = entry?.dictValue ?? ''
+    } catch (error) {
+      // its name is all that is missing
+      if (error instanceof RequestError) error.claim()
+    }
+  }
+
+  const balance = computed(
+    () => Number(account && balanceOf(isQuota ? quota.data : header(), account.type)) || 0,
+  )
+  /** A store without an account may order as much as it wants. */
+  const isKept = computed(() => !!account && (!isQuota || quota.state !== 'ready' || !!quota.data))
+  const missing = computed(() => shortfall(total(), balance.value))
+
+  /** An order may cost more than there is on a header's account, but not more than a quota. */
+  async function isQuotaShort() {
+    await asked
+    if (quota.state === 'failed') await quota.retry()
+    if (quota.error) throw quota.error
+    return isQuota && isKept.value && missing.value > 0
+  }
+
+  return reactive({
+    type: account?.type,
+    label: account?.label,
+    pays: account?.pays,
+    quota,
+    /** The maker's sales company, which keeps the buyer's account. */
+    company,
+    balance,
+    isKept,
+    missing,
+    isQuotaShort,
+  })
+}
+
+export type Account = ReturnType<typeof useAccount>

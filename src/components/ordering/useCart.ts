@@ -1,0 +1,112 @@
+import { computed, reactive, ref, shallowRef } from 'vue'
+import type { Purchase } from './purchases'
+import { fetchOrderHeaderList, type ProductLine } from '@/api/aftersale'
+import {
+  deleteSpareCartItems,
+  fetchMerchantCartList,
+  fetchStoreCartList,
+  updateSpareCartNum,
+} from '@/api/aftersaleCart'
+import { getOrderHeader, type Side } from '@/api/aftersaleOrder'
+import type { BillingHeader } from '@/api/beforesale'
+import { toastError } from '@/shell/message'
+import { readStorage } from '@/shell/storage'
+import { useCurrentUser } from '@/signin/currentUser'
+import { RequestError } from '@/signin/request'
+import { cartTotal } from '@/utils/ordering'
+import { sameCode } from '@/utils/sameCode'
+import { usePagedList, type PagedList } from '@/utils/usePagedList'
+import { usePending } from '@/utils/usePending'
+
+/** The lines that a buyer collected, for one header. */
+export function useCart({ cartType }: Purchase, side: Side) {
+  const { isDirect, merchantDeptCode } = useCurrentUser()
+
+  /** Lines may have been ordered, and paid for, since they were loaded. */
+  const isOutdated = ref(false)
+
+  // ---- on which header
+
+  /** Merchants choose; the catalogue leaves the one that it showed. */
+  const header = ref(side === 'provider' ? readStorage<BillingHeader>('selectedHeader') : undefined)
+  const headers = shallowRef<BillingHeader[]>([])
+
+  async function findHeaders() {
+    const { data } = await fetchOrderHeaderList({ orderType: isDirect.value ? 'Z001' : 'Z003' })
+    headers.value = data ?? []
+    const same = headers.value.find(one => sameCode(one.sapCustomerCode, header.value?.sapCustomerCode))
+    header.value = same ?? header.value ?? headers.value[0]
+  }
+
+  async function customerCode() {
+    if (side === 'store') {
+      header.value = (await getOrderHeader({ merchantCode: merchantDeptCode.value })).data ?? undefined
+    } else if (!headers.value.length || isOutdated.value) {
+      const finding = findHeaders()
+      // the lines of a known header need not wait for the others
+      if (header.value) finding.catch((error: RequestError) => error.claim())
+      else await finding
+    }
+    return header.value?.sapCustomerCode ?? ''
+  }
+
+  // ---- the lines
+
+  const fetchLines = async (cart: Parameters<typeof fetchStoreCartList>[0]) =>
+    side === 'provider'
+      ? (await fetchMerchantCartList(cart)).data?.[0]?.cartItemVOList
+      : (await fetchStoreCartList(cart)).data
+
+  const list: PagedList<ProductLine> = usePagedList(
+    async () => {
+      await settled().catch(() => undefined)
+      const lines = (await fetchLines({ cartType, sapCustomerCode: await customerCode() })) ?? []
+      isOutdated.value = false
+      const ticked = chosen.value.map(({ id }) => id)
+      const records = lines.map(line => ({ ...line, selected: ticked.includes(line.id) }))
+      return { records, total: records.length }
+    },
+    { end: 'total' },
+  )
+  const chosen = computed(() => list.rows.filter(({ selected }) => selected))
+
+  async function remove(lines: ProductLine[]) {
+    await deleteSpareCartItems(lines.map(({ id }) => id!))
+    for (const line of chosen.value) line.selected = false
+    await list.refresh()
+  }
+
+  // ---- quantities
+
+  const saving = new Map<ProductLine, Promise<void>>()
+  const settled = () => Promise.all(saving.values())
+  // the quantity boxes report first
+  usePending(() => Promise.resolve().then(settled))
+
+  function setQuantity(line: ProductLine, quantity: number, before = Number(line.pctQty)) {
+    line.pctQty = Math.floor(quantity) || 1
+    // a call under way takes the newest quantity along when it returns: two at a time could arrive the wrong way round
+    if (saving.has(line)) return
+    const saved = save(line, before).finally(() => saving.delete(line))
+    saving.set(line, saved)
+    // the user has been told; whoever waits for it hears of it
+    saved.catch(() => undefined)
+  }
+
+  async function save(line: ProductLine, kept: number) {
+    try {
+      while (line.pctQty !== kept) {
+        const pctQty = Number(line.pctQty)
+        await updateSpareCartNum({ id: line.id!, pctCode: line.pctCode!, pctQty })
+        kept = pctQty
+        line.pctAmount = cartTotal([{ ...line, pctQty }])
+      }
+    } catch (error) {
+      line.pctQty = kept
+      if (error instanceof RequestError) toastError(error.claim().message)
+      throw error
+    }
+  }
+
+  return reactive({ header, headers, list, chosen, isOutdated, remove, setQuantity })
+}
