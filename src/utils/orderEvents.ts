@@ -3,7 +3,7 @@ import { onShow, usePageShown } from '@/shell/page'
 
 const event = 'order-changed'
 
-/** An order was signed for, saved or paid. The page that did it knows; those below it are out of date. */
+/** An order was placed, signed for, saved or paid. The page that did it knows; those below it are out of date. */
 export const tellOrderChanged = () => emitEvent(event)
 
 /** Renews a page that lay covered while an order changed, as soon as the user sees it again. */

@@ -84,7 +84,7 @@ export function useCart({ cartType }: Purchase, side: Side) {
   usePending(() => Promise.resolve().then(settled))
 
   function setQuantity(line: ProductLine, quantity: number, before = Number(line.pctQty)) {
-    line.pctQty = Math.floor(quantity) || 1
+    line.pctQty = quantity
     // a call under way takes the newest quantity along when it returns: two at a time could arrive the wrong way round
     if (saving.has(line)) return
     const saved = save(line, before).finally(() => saving.delete(line))

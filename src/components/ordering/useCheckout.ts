@@ -1,10 +1,12 @@
 import { computed, reactive, ref, watch } from 'vue'
 import type { Purchase } from './purchases'
+import { isRefused } from './refusal'
 import { useOrderSending, type SentOrder } from './useOrderSending'
 import type { ProductLine } from '@/api/aftersale'
 import { fetchActivityDiscountList, saveOrderDraft, submitOrder, type Side } from '@/api/aftersaleOrder'
 import { readStorage, writeStorage } from '@/shell/storage'
-import { activityItems, firstSubmitError, orderTotal, savedTotal } from '@/utils/ordering'
+import { tellOrderChanged } from '@/utils/orderEvents'
+import { activityItems, orderTotal, savedTotal } from '@/utils/ordering'
 import { buildOrderParams, type CheckoutOrder, type CheckoutOrderData } from '@/utils/orderParams'
 import { useLatest } from '@/utils/useLatest'
 import { usePending } from '@/utils/usePending'
@@ -78,6 +80,7 @@ export function useCheckout({ handover, params, accessoryType, orderType }: Purc
   function store({ orderNo, createTime, submitTime }: Stored, now: OrderState) {
     Object.assign(order, { orderNo, createTime, submitTime })
     state.value = now
+    tellOrderChanged()
   }
 
   /** Whether an order that had no answer has been submitted all the same. */
@@ -95,13 +98,11 @@ export function useCheckout({ handover, params, accessoryType, orderType }: Purc
     store(await send(buildOrderParams(params, order), saveOrderDraft), '01')
   }
 
-  /** Answers with the reason if the order was refused. */
-  async function submit(): Promise<string | undefined> {
-    if (await wasSubmitted()) return undefined
+  async function submit() {
+    if (await wasSubmitted()) return
     const verdict = await send(buildOrderParams(params, order), submitOrder).catch(lookAfterAll)
-    const refusal = firstSubmitError(verdict)
-    if (!refusal) store({ ...order, orderNo: verdict?.orderVO?.orderNo ?? order.orderNo }, '02')
-    return refusal
+    if (await isRefused(verdict)) return
+    store({ ...order, orderNo: verdict?.orderVO?.orderNo ?? order.orderNo }, '02')
   }
 
   /** Perhaps only the answer was lost. */

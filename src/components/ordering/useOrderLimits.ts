@@ -13,7 +13,6 @@ export function useOrderLimits() {
   function limitsOf({ minOrderQty }: ProductLine): QuantityCheck[] {
     const least = Number(minOrderQty)
     const positive = atLeast(1, t('sparePartsOrder.messages.cannotLessThanOne'))
-    positive.fails = quantity => !(quantity >= 1)
     if (!isBuyer.value || !least) return [positive, isWhole()]
     return [atLeast(least, `${t('sparePartsOrder.messages.cannotLessThanMin')}${least}`), positive, isWhole()]
   }

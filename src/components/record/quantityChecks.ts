@@ -12,7 +12,8 @@ export interface QuantityCheck {
 }
 
 export const atLeast = (least: number, message = ''): QuantityCheck => ({
-  fails: quantity => quantity < least,
+  // what is no number is not enough, either
+  fails: quantity => !(quantity >= least),
   instead: () => least,
   button: 'minus',
   message,
