@@ -60,8 +60,7 @@ export function useFlowActions({ comeFrom, flow, form, records, reload }: Approv
       actionDialogByAlias[alias] ??
       (configSpecified?.requiredOpinion !== false && actionDialogByAlias.opinion)
     // asked now: afterwards the list no longer knows where this one stood
-    const next =
-      taskId && !['carbonCopy', 'taskOpinion'].includes(alias) ? findNextTask(taskId) : undefined
+    const next = taskId && !['carbonCopy', 'taskOpinion'].includes(alias) ? findNextTask(taskId) : undefined
     const complete = configPage && ask ? await ask(flowParam, button) : flowParam
     if (await send(complete)) await leave(await next)
   })
@@ -82,12 +81,9 @@ export function useFlowActions({ comeFrom, flow, form, records, reload }: Approv
   async function leave(next?: BpmTaskRow) {
     const text = t(successTexts[comeFrom])
     if (!isHere()) return toastSuccess(text)
-    if (next && (await wantsNext(text)))
-      await replacePage('/pages/bpm/task-complete', { taskId: next.taskId })
-    else {
-      if (!next) await alert(text, t('bpm.tip'))
-      await goBack()
-    }
+    if (!next) await alert(text, t('bpm.tip'))
+    else if (await wantsNext(text)) return replacePage('/pages/bpm/task-complete', { taskId: next.taskId })
+    await goBack()
   }
 
   const look = useSubmit(async () => {
@@ -104,6 +100,7 @@ export function useFlowActions({ comeFrom, flow, form, records, reload }: Approv
       return void goBack()
     }
     unsure.value = false
+    if (taskId) toast(t('approval.still'))
     await reload()
   })
 
