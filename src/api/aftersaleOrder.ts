@@ -144,8 +144,15 @@ export interface OrderParams extends Omit<DeliveryAddress, 'id'>, OrderAddress {
   orderItemSubmitDtoList: (ProductLine & { cartId?: string })[]
 }
 
+/** Large orders take long to check, and whoever gives up too early does not know what became of theirs. */
+const patient = { timeout: 30_000 }
+
 export const saveOrderDraft = (order: OrderParams) =>
-  post<Pick<OrderRecord, 'orderNo' | 'createTime' | 'submitTime'>>('/zentrik-aftersale/order/draft', order)
+  post<Pick<OrderRecord, 'orderNo' | 'createTime' | 'submitTime'>>(
+    '/zentrik-aftersale/order/draft',
+    order,
+    patient,
+  )
 
 /** A refusal comes as an answer, with its reasons. */
 export interface SubmitVerdict {
@@ -158,7 +165,7 @@ export interface SubmitVerdict {
 }
 
 export const submitOrder = (order: OrderParams) =>
-  post<SubmitVerdict | null>('/zentrik-aftersale/order/submit', order)
+  post<SubmitVerdict | null>('/zentrik-aftersale/order/submit', order, patient)
 
 /** The service reads what merchants send in the body, and what stores send in the address. */
 const postAs = (side: Side, url: string, field: Record<string, string>) =>

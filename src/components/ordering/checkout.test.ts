@@ -1,0 +1,79 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { inComponent } from '../../../tests/inComponent'
+import { purchases } from './purchases'
+import { useCheckout } from './useCheckout'
+import type { OrderParams, OrderSummary } from '@/api/aftersaleOrder'
+import { writeStorage } from '@/shell/storage'
+import { RequestError } from '@/signin/request'
+
+/** `lost`: answers do not come back; `glitch`: the next one does not; `dead`: nothing arrives. */
+type Line = 'fine' | 'lost' | 'glitch' | 'dead'
+let line: Line
+const orders: OrderSummary[] = []
+
+/** What the backend does with a call over this line. */
+async function over<Reply>(answer: () => Reply) {
+  if (line === 'dead') throw new RequestError(0, 'no network')
+  const data = answer()
+  if (line === 'fine') return { data }
+  if (line === 'glitch') line = 'fine'
+  throw new RequestError(0, 'no network')
+}
+function store({ orderNo = '', orderType, orderAmount }: OrderParams, orderStatus: string) {
+  const row = { orderType, orderStatus, accessoryType: 2, createTime: '', orderAmount: Number(orderAmount) }
+  const existing = orders.find(order => order.orderNo === orderNo)
+  if (!existing) return orders[orders.unshift({ ...row, orderNo: `SO${orders.length}` }) && 0]!
+  if (existing.orderStatus !== '01') throw new RequestError(500, 'submitted already', {})
+  return Object.assign(existing, row)
+}
+vi.mock('@/api/aftersaleOrder', async original => ({
+  ...(await original<object>()),
+  fetchSpareStoreOrderPage: () => over(() => ({ records: orders.map(order => ({ ...order })) })),
+  saveOrderDraft: (order: OrderParams) => over(() => store(order, '01')),
+  submitOrder: (order: OrderParams) => over(() => ({ submitResult: true, orderVO: store(order, '12') })),
+}))
+
+const purchase = purchases.derivatives.store
+const open = () => inComponent(() => useCheckout(purchase, 'store')).result
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  setActivePinia(createPinia())
+  line = 'fine'
+  orders.length = 0
+  // somebody ordered the same before
+  store({ orderType: 'Z001', accessoryType: 2, orderAmount: 50, orderItemSubmitDtoList: [] }, '12')
+  writeStorage(purchase.handover, {
+    accessoryType: '2',
+    orderType: 'Z001',
+    detailList: [{ id: '1', pctCode: 'YT1001', pctQty: 2, pctPrice: 25, pctAmount: 50 }],
+  })
+})
+afterEach(() => void vi.useRealTimers())
+
+type Step = [action: 'save' | 'submit' | 'reopen', line?: Line]
+
+it.each<[what: string, steps: Step[], state: string, orders: string[]]>([
+  ['is placed', [['submit']], '02', ['12']],
+  ['is found at once when only its answer was lost', [['submit', 'glitch']], '02', ['12']],
+  ['is there although the answer was lost', [['submit', 'lost']], '00', ['12']],
+  ['is found when it is submitted again', [['submit', 'lost'], ['submit']], '02', ['12']],
+  ['did not arrive, and is sent again', [['submit', 'dead'], ['submit']], '02', ['12']],
+  ['is found after the app was closed', [['submit', 'lost'], ['reopen'], ['submit']], '02', ['12']],
+  ['stays placed when the app comes back', [['submit'], ['reopen']], '02', ['12']],
+  ['is saved once', [['save', 'lost'], ['save'], ['reopen'], ['save']], '01', ['01']],
+  ['is the saved one', [['save', 'lost'], ['submit', 'dead'], ['submit']], '02', ['12']],
+])('an order %s', async (_what, steps, state, placed) => {
+  let checkout = open()
+  await vi.runAllTimersAsync()
+  for (const [action, over = 'fine'] of steps) {
+    line = over
+    if (action === 'reopen') checkout = open()
+    else checkout[action]().catch(() => undefined)
+    await vi.runAllTimersAsync()
+  }
+  expect([checkout.state, !!checkout.unanswered]).toEqual([state, state === '00'])
+  expect(orders.slice(0, -1).map(({ orderStatus }) => orderStatus)).toEqual(placed)
+  if (state !== '00') expect(checkout.order.orderNo).toBe('SO1')
+})

@@ -1,0 +1,104 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { signIn, top } from './phone'
+
+const provider = '/pages/service-provider-inventory'
+const store = '/pages/service-portal-inventory'
+const lineOf = (phone: Page, name: string) =>
+  top(phone).getByRole('article').filter({ hasText: name }).first()
+const tap = (phone: Page, name: string) => top(phone).getByRole('button', { name, exact: true }).tap()
+/** What follows a label, as "¥1,234.00". */
+const amount = async (phone: Page, label: string) =>
+  (await top(phone).getByText(label).last().innerText()).match(/¥[\d,.]+/)?.[0]
+
+async function checkOut(phone: Page, ...names: string[]) {
+  for (const name of names) await lineOf(phone, name).getByRole('checkbox').tap()
+  await tap(phone, '结算')
+  await phone.getByRole('button', { name: '确定' }).tap()
+  await phone.waitForURL('**/checkout/index')
+  await lineOf(phone, names[0]!).waitFor()
+  // the consignee comes with the default address
+  await expect.poll(() => top(phone).getByRole('textbox').first().inputValue()).not.toBe('')
+}
+
+test('a merchant orders parts with a discount, and the cart lets them go', async () => {
+  const phone = await signIn('agent')
+  const first = () => top(phone).getByRole('article').first().innerText()
+  await phone.goto(`${provider}/spare-parts/shop-cart/index`)
+  await checkOut(phone, '前碟刹刹车片', '前大灯总成')
+  // 20 × 12.50 less 5 %, and 5 × 128.00; the list prices are 15.63 and 160.00
+  await expect.poll(() => amount(phone, '折后合计')).toBe('¥877.50')
+  expect(await amount(phone, '共减')).toBe('¥235.10')
+
+  await tap(phone, '提交订单')
+  await phone.getByText('订单提交成功').waitFor()
+  const number = await top(phone)
+    .getByText(/^SO\d+$/)
+    .innerText()
+  await phone.waitForURL('**/my-orders/list/index')
+  await expect.poll(first).toContain(number)
+
+  await phone.goBack()
+  await phone.goBack()
+  await expect.poll(first).toContain('后鼓刹总成')
+})
+
+test('a store pays for derivatives', async () => {
+  const phone = await signIn('newcomer')
+  await phone.goto(`${store}/derivatives-ordering/shop-cart/index`)
+  await checkOut(phone, '智能 U 型锁')
+  await tap(phone, '提交订单')
+  await phone.waitForURL('**/payment/index?orderNo=SO*')
+  await top(phone).getByText('¥139.32').waitFor()
+  await top(phone)
+    .getByText(/^00:29:\d\d$/)
+    .waitFor()
+
+  const [cashier] = await Promise.all([phone.context().waitForEvent('page'), tap(phone, '确认付款')])
+  await cashier.getByRole('button', { name: '付款' }).tap()
+  await phone.getByText('支付成功').waitFor()
+  await phone.waitForURL('**/checkout/index')
+  await top(phone).getByText('已支付').waitFor()
+})
+
+test('a refused order says why, and can be put right', async () => {
+  const phone = await signIn('direct')
+  await phone.goto(`${provider}/spare-parts/shop-cart/index`)
+  const quantity = lineOf(phone, '快速充电器').getByRole('textbox')
+  await quantity.fill('9000')
+  await checkOut(phone, '快速充电器')
+  await tap(phone, '提交订单')
+  await phone.getByText(/^账户余额不足：余额 ¥[\d.]+，本单 ¥[\d.]+$/).waitFor()
+  await phone.getByRole('button', { name: '确定' }).tap()
+
+  await phone.goBack()
+  await quantity.fill('2')
+  await tap(phone, '结算')
+  await phone.getByRole('button', { name: '确定' }).tap()
+  await tap(phone, '提交订单')
+  await phone.getByText('订单提交成功').waitFor()
+})
+
+test('an order whose answer is lost is neither lost nor placed twice', async () => {
+  const phone = await signIn('direct')
+  await phone.goto(`${provider}/derivatives-ordering/shop-cart/index`)
+  await checkOut(phone, '防水鞋套')
+  let sent = 0
+  await phone.route('**/order/submit', async route => {
+    sent++
+    await route.fetch()
+    await phone.context().setOffline(true)
+    await route.abort()
+  })
+  await tap(phone, '提交订单')
+  await top(phone).getByText('没有收到回复，订单可能已经提交').waitFor()
+
+  // whoever thinks that the app hangs starts it again
+  await phone.context().setOffline(false)
+  await phone.reload()
+  await top(phone).getByText('没有收到回复，订单可能已经提交').waitFor()
+  await tap(phone, '提交订单')
+  await phone.getByText('订单提交成功').waitFor()
+  await phone.waitForURL('**/payment/index?orderNo=SO*')
+  expect(sent).toBe(1)
+})
