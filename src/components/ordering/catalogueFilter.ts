@@ -81,38 +81,39 @@ async function partsOf(primary?: string) {
 
 // ---- the questions
 
-const ofVehicles = (): FilterSection<CatalogueFilter>[] => [
+const ofVehicles = (texts = 'spareFilterPopup'): FilterSection<CatalogueFilter>[] => [
   {
     key: 'productSeries',
-    title: t('spareFilterPopup.productSeries'),
-    placeholder: 'spareFilterPopup.selectSeries',
+    title: t(`${texts}.productSeries`),
+    placeholder: `${texts}.selectSeries`,
     type: 'select',
     multiple: true,
     options: series,
   },
   {
     key: 'productModel',
-    title: t('spareFilterPopup.productModel'),
-    placeholder: 'spareFilterPopup.selectModel',
+    title: t(`${texts}.productModel`),
+    placeholder: `${texts}.selectModel`,
     type: 'select',
     multiple: true,
     options: ({ productSeries = [] }) => models(productSeries.join()),
   },
 ]
 
-export const sparePartsSections = (): FilterSection<CatalogueFilter>[] => [
-  ...ofVehicles(),
+/** In the words of this part of the texts. */
+export const sparePartsSections = (texts = 'spareFilterPopup'): FilterSection<CatalogueFilter>[] => [
+  ...ofVehicles(texts),
   {
     key: 'primaryCategory',
-    title: t('spareFilterPopup.primaryCategory'),
-    placeholder: 'spareFilterPopup.selectPrimary',
+    title: t(`${texts}.primaryCategory`),
+    placeholder: `${texts}.selectPrimary`,
     type: 'select',
     options: async () => inOrder((await categories(2)).map(byName)),
   },
   {
     key: 'secondaryCategory',
-    title: t('spareFilterPopup.secondaryCategory'),
-    placeholder: 'spareFilterPopup.selectSecondary',
+    title: t(`${texts}.secondaryCategory`),
+    placeholder: `${texts}.selectSecondary`,
     type: 'select',
     options: ({ primaryCategory }) => partsOf(primaryCategory),
   },

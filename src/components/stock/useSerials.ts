@@ -1,0 +1,32 @@
+import { computed, ref } from 'vue'
+
+/** The serial numbers of a line's units while they are entered, each in its own place. */
+export function useSerials(known: readonly string[], needed: number) {
+  // the quantity may have changed since the known ones were entered
+  const places = Math.max(known.length, Math.trunc(needed) || 0)
+  const serials = ref(Array.from({ length: places }, (_, i) => known[i] ?? ''))
+
+  /** Puts them into the free places, the next ones first, and gives back those that it did not. */
+  function enter(codes: string[], next = 0) {
+    const isKnown = (code: string, i: number) => serials.value.includes(code) || codes.indexOf(code) < i
+    const added = codes.filter((code, i) => !isKnown(code, i))
+    const twice = codes.filter(isKnown)
+    const free = serials.value.flatMap((serial, i) => (serial ? [] : i))
+    const places = [...free.filter(i => i >= next), ...free.filter(i => i < next)]
+    added.splice(0, places.length).forEach((code, i) => (serials.value[places[i]!] = code))
+    return { twice, left: added }
+  }
+
+  return {
+    serials,
+    enter,
+    entered: computed(() => serials.value.filter(Boolean).length),
+    isFull: computed(() => !serials.value.includes('')),
+    /** The place further up that has the same number, counted from 1; 0 for none. */
+    twinOf: (index: number) => {
+      const serial = serials.value[index]
+      const first = serials.value.indexOf(serial!)
+      return serial && first < index ? first + 1 : 0
+    },
+  }
+}
