@@ -9,10 +9,9 @@ export const fetchStoreOfMerchantPage = (query: PageQuery) =>
   post<PageResult<OrderSummary>>('/zentrik-aftersale/order/merchant/storeOfMerchantPage', query)
 
 /** A line of which something is still to be shipped. */
-export interface PendingShipLine extends Omit<ProductLine, 'snInfoList'> {
+export interface PendingShipLine extends Omit<ProductLine, 'snInfoList' | 'vehicleInfoList'> {
   itemNo: string
   orderQty: number
-  pendShipQty: number
   /** The serial numbers of the units that go out now. */
   snInfoList?: string[]
   /** Numbers that the backend holds although the part has none. */

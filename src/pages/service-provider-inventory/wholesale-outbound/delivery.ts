@@ -1,0 +1,51 @@
+import type { PendingShipLine, PendingShipStoreOrder } from '@/api/aftersaleShipment'
+import { t } from '@/locale'
+import { handover } from '@/utils/handover'
+import { sameCode } from '@/utils/sameCode'
+
+/** A line of a store's order while it is chosen and shipped: `pendShipQty` is what goes out now. */
+export interface DeliveryLine extends PendingShipLine {
+  pendShipQty: number
+  /** How much of it is still to be shipped. */
+  most: number
+  selected: boolean
+}
+
+export interface StoreOrder extends PendingShipStoreOrder {
+  orderItemVOS: DeliveryLine[]
+}
+
+export const asStoreOrder = (order: PendingShipStoreOrder): StoreOrder => ({
+  ...order,
+  orderItemVOS: order.orderItemVOS.map(line => ({
+    ...line,
+    most: Number(line.pendShipQty ?? line.orderQty),
+    pendShipQty: Number(line.pendShipQty ?? 0),
+    selected: !!line.selected,
+  })),
+})
+
+/** The lines that were chosen of an order, on their way to the page that ships them. */
+export const deliveryData = handover<Omit<StoreOrder, 'orderItemVOS'> & { selectedItems: DeliveryLine[] }>(
+  'deliveryData',
+)
+
+export const hasSerials = ({ productDto }: PendingShipLine) => sameCode(productDto?.snControl, 1)
+export const enteredIn = ({ snInfoList }: PendingShipLine) =>
+  snInfoList?.filter(serial => serial.trim()).length ?? 0
+
+/** What is wrong with the serial numbers of the first line where something is. */
+export function validateSnItems(lines: PendingShipLine[]): string | undefined {
+  const say = (key: string) => t(`wholesaleOutbound.snValidation.${key}`)
+  for (const line of lines) {
+    const { pctCode, pctName, pendShipQty, snInfoList, snList } = line
+    if (!hasSerials(line)) {
+      if (snList?.length) return `${say('product')} ${pctName} ${say('unexpectedSn')}`
+    } else if (!snInfoList) {
+      return `${say('product')} ${pctCode} ${say('missingSn')}`
+    } else if (enteredIn(line) !== Number(pendShipQty)) {
+      const [entered, wanted] = [`(${enteredIn(line)})`, `(${pendShipQty})`]
+      return `${say('product')} ${pctCode} ${say('snQuantity')}${entered}${say('shipQuantity')}${wanted}${say('noMatch')}`
+    }
+  }
+}
