@@ -1,0 +1,176 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { signIn, top } from './phone'
+
+const lists = {
+  provider: '/pages/service-provider-inventory/my-orders/list/index',
+  store: '/pages/service-portal-inventory/my-orders/list/index',
+}
+
+/** The user's own orders of one status. */
+async function openOrders(phone: Page, side: keyof typeof lists, status: string, tab = '备件订单') {
+  await phone.goto(lists[side])
+  await top(phone).getByRole('tab', { name: tab }).click()
+  await top(phone).getByRole('button', { name: '筛选' }).click()
+  const filter = phone.getByRole('dialog', { name: '筛选' })
+  await filter.getByText(status, { exact: true }).click()
+  await filter.getByRole('button', { name: '确定' }).click()
+  const orders = top(phone).getByRole('article').filter({ hasText: status }).filter({ hasText: 'SO' })
+  await orders.first().waitFor()
+  return orders
+}
+
+const numberOf = (order: ReturnType<Page['locator']>) => order.getByText(/^SO\d+$/).innerText()
+
+/** What the list says of the order now. */
+async function statusOf(phone: Page, side: keyof typeof lists, number: string, tab = '备件订单') {
+  await phone.goto(lists[side])
+  await top(phone).getByRole('tab', { name: tab }).click()
+  await top(phone).getByPlaceholder('请输入订单号').fill(number)
+  await phone.keyboard.press('Enter')
+  const orders = top(phone).getByRole('article')
+  await expect.poll(() => orders.count()).toBe(1)
+  return orders.locator('.status-tag').innerText()
+}
+
+/** The bodies that the phone sends to this address from now on. */
+function sentTo(phone: Page, path: string) {
+  const bodies: unknown[] = []
+  phone.on('request', request => request.url().includes(path) && bodies.push(request.postDataJSON()))
+  return bodies
+}
+
+test('a store signs for an order, however often it taps', async () => {
+  const phone = await signIn('store')
+  const order = (await openOrders(phone, 'store', '全部发货待签收')).first()
+  const number = await numberOf(order)
+  await order.locator('dl').click()
+  const signed = sentTo(phone, '/order/sign')
+  await top(phone)
+    .getByRole('button', { name: /^待签收/ })
+    .click()
+  await top(phone).getByRole('button', { name: '签收', exact: true }).dblclick()
+  await phone.getByText('签收完成').waitFor()
+  await phone.waitForURL(`**${lists.store}`)
+  expect(signed).toHaveLength(1)
+  expect(await statusOf(phone, 'store', number)).toBe('全部签收')
+})
+
+test('the list follows what was done above it, and is left alone when nothing was', async () => {
+  const phone = await signIn('provider')
+  const order = (await openOrders(phone, 'provider', '全部发货待签收')).last()
+  const number = await numberOf(order)
+  const asked = sentTo(phone, '/order/merchant/page')
+  const open = async () => {
+    await top(phone).getByRole('article').filter({ hasText: number }).locator('dl').click()
+    await top(phone)
+      .getByRole('button', { name: /^待签收/ })
+      .click()
+  }
+  await open()
+  await phone.goBack()
+  await open()
+  expect(asked).toEqual([])
+
+  await top(phone).getByRole('button', { name: '签收', exact: true }).click()
+  await top(phone).getByText('全部签收').waitFor()
+  await phone.goBack()
+  // it asks for orders that are still to be signed for
+  await expect.poll(() => top(phone).getByText(number).count()).toBe(0)
+})
+
+test('several orders are signed for at once', async () => {
+  const phone = await signIn('direct')
+  const orders = await openOrders(phone, 'store', '全部发货待签收')
+  const numbers = [await numberOf(orders.nth(0)), await numberOf(orders.nth(1))]
+  await top(phone).getByRole('button', { name: '一键签收' }).click()
+  await phone.getByText('请选择需要签收的订单').waitFor()
+  for (const number of numbers) await top(phone).getByRole('checkbox', { name: number }).click()
+
+  const signed = sentTo(phone, '/order/batchSign')
+  await top(phone).getByRole('button', { name: '一键签收' }).dblclick()
+  const sheet = phone.getByRole('dialog', { name: '一键签收' })
+  await sheet.getByText('2 单').waitFor()
+  await sheet.getByRole('button', { name: '确定签收' }).dblclick()
+  await phone.getByText('签收成功').waitFor()
+  expect(signed).toEqual([numbers])
+  for (const number of numbers) expect(await statusOf(phone, 'store', number)).toBe('全部签收')
+})
+
+test('a merchant signs for a box by its code', async () => {
+  const phone = await signIn('provider')
+  await phone.goto('/pages/service-provider-inventory/zentrik-dispatch-orders/index')
+  const delivery = top(phone).getByRole('article').filter({ hasNotText: '已签收' }).first()
+  const deliveryNo = await delivery.getByText(/^DN\d+$/).innerText()
+  const box = `XT${deliveryNo.slice(2)}1`
+
+  await phone.goto(lists.provider)
+  const scan = async () => {
+    await top(phone).getByRole('button', { name: '扫描箱单码' }).click()
+    await phone.getByPlaceholder('请输入二维码或条形码内容').fill(box)
+    await phone.getByRole('button', { name: '确定' }).click()
+    await top(phone).getByText('签收详情').waitFor()
+  }
+  await scan()
+  await top(phone).getByText(box).waitFor()
+  const signed = sentTo(phone, '/order/signBox')
+  await top(phone).getByRole('button', { name: '签收', exact: true }).dblclick()
+  await phone.getByText('签收成功').waitFor()
+  await phone.waitForURL(`**${lists.provider}`)
+  expect(signed).toHaveLength(1)
+
+  await scan()
+  await top(phone).getByText('没有该箱单，或已全部签收').waitFor()
+  expect(await top(phone).getByRole('button', { name: '签收', exact: true }).count()).toBe(0)
+})
+
+test('a refund that is refused says why, and can be put right', async () => {
+  const phone = await signIn('provider')
+  const order = (await openOrders(phone, 'provider', '已支付', '衍生品')).first()
+  const number = await numberOf(order)
+  await order.locator('dl').click()
+  await top(phone).getByRole('button', { name: '退款' }).click()
+  const quantities = top(phone).getByRole('textbox', { name: '数量' })
+  await quantities.first().waitFor()
+  for (const quantity of await quantities.all()) await quantity.fill('0')
+  await top(phone).getByRole('button', { name: '提交' }).click()
+  const refusal = phone.getByRole('dialog').filter({ hasText: '请填写退货数量' })
+  await refusal.getByRole('button').click()
+
+  const refunds = sentTo(phone, '/order/refundOrder')
+  await quantities.first().fill('2')
+  await top(phone).getByRole('button', { name: '提交' }).dblclick()
+  await phone.getByText('提交成功').waitFor()
+  await phone.waitForURL(`**${lists.provider}`)
+  expect(refunds).toEqual([expect.objectContaining({ srcOrderNo: number, orderType: 'Z011' })])
+  expect((refunds as { orderAmount: number }[])[0]!.orderAmount).toBeGreaterThan(0)
+  expect(await statusOf(phone, 'provider', number, '衍生品')).toBe('退款中')
+})
+
+test('the maker approves a large order, and not before having seen it', async () => {
+  const [provider, maker] = [await signIn('provider'), await signIn('maker')]
+  const order = (await openOrders(provider, 'provider', '审核中')).last()
+  const number = await numberOf(order)
+
+  await maker.route('**/order/detailByApplyCode*', route => route.abort(), { times: 1 })
+  await top(maker).getByRole('button', { name: '待办', exact: true }).click()
+  const task = top(maker).getByText(`SP${number.slice(2)}`)
+  await expect
+    .poll(async () => {
+      if (!(await task.count())) await top(maker).getByRole('article').last().scrollIntoViewIfNeeded()
+      return task.count()
+    })
+    .toBe(1)
+  await task.click()
+  await top(maker).getByText('加载失败').waitFor()
+  await top(maker).getByRole('button', { name: '同意', exact: true }).click()
+  const refusal = maker.getByRole('dialog').filter({ hasText: '单据内容未能加载' })
+  await refusal.getByRole('button', { name: '重试' }).click()
+  await top(maker).getByText(number).waitFor()
+  await top(maker).getByRole('button', { name: '同意', exact: true }).click()
+  const opinion = maker.getByRole('dialog', { name: '意见/备注' })
+  await opinion.getByText('同意', { exact: true }).click()
+  await opinion.getByRole('button', { name: '确定' }).click()
+  await maker.getByRole('dialog').filter({ hasText: '任务处理成功' }).waitFor()
+  expect(await statusOf(provider, 'provider', number)).toMatch('发货')
+})
