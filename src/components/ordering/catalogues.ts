@@ -1,13 +1,5 @@
 import { derivativesSections, sparePartsSections } from './catalogueFilter'
 
-/** What is searched for. A word that is missing is not offered at the moment. */
-export interface PartWords {
-  partName: string
-  /** Of a vehicle that the part has to fit. */
-  vin?: string
-  partCode?: string
-}
-
 /** The two kinds of goods, and what differs between their catalogues. */
 export const catalogues = {
   spareParts: {

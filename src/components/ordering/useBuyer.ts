@@ -76,3 +76,5 @@ export function useBuyer(side: Side) {
     },
   }
 }
+
+export type Buyer = ReturnType<typeof useBuyer>

@@ -1,0 +1,55 @@
+import { ref } from 'vue'
+import type { Buyer } from './useBuyer'
+import type { PartToOrder } from './useCatalogue'
+import type { CartType } from '@/api/aftersaleCart'
+import { fetchPartTips } from '@/api/goodsPart'
+import { t } from '@/locale'
+import { confirm, toast, toastError, toastSuccess } from '@/shell/message'
+import { onShow } from '@/shell/page'
+import { RequestError } from '@/signin/request'
+import { useLatest } from '@/utils/useLatest'
+import { useSubmit } from '@/utils/useSubmit'
+
+/** Puts parts into the buyer's cart, and knows how many lines that has. */
+export function useAddToCart(cartType: CartType, buyer: Buyer) {
+  const inCart = ref(0)
+  const count = useLatest(
+    () => buyer.countCart({ cartType }),
+    now => (inCart.value = now),
+  )
+  // it may have been changed, or ordered, above this page
+  onShow(() => void count.load())
+
+  const addToCart = useSubmit(async (part: PartToOrder) => {
+    const prices = [part.discountBackPrice, part.originalPrice]
+    if (!prices.every(Boolean)) return toast(t('sparePartsOrder.page.sparePartsPriceEmpty'))
+    if (!prices.every(Number)) return toast(t('sparePartsOrder.page.sparePartsPriceZero'))
+    const tip = await tipOf(part)
+    if (tip) await confirm(tip, { title: t('sparePartsOrder.page.sparePartsTipsTitle') })
+    try {
+      await buyer.addToCart({
+        sapCustomerCode: buyer.customerCode.value,
+        cartType,
+        pctCode: part.partCode,
+        pctQty: Number(part.pctQty),
+      })
+    } catch (error) {
+      // said here, so that a lost network does not take the user away from the list
+      if (error instanceof RequestError) return toastError(error.claim().message)
+      throw error
+    }
+    toastSuccess(t('sparePartsOrder.page.sparePartsAddSuccess'))
+    void count.load()
+  })
+
+  return { inCart, addToCart }
+}
+
+/** What to know before ordering the part. It can be ordered without. */
+async function tipOf({ partCode }: PartToOrder) {
+  try {
+    return (await fetchPartTips({ partCode })).data?.tipsDescribe
+  } catch (error) {
+    if (error instanceof RequestError) error.claim()
+  }
+}
