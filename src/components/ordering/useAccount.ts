@@ -1,8 +1,9 @@
-import { computed, reactive, shallowRef } from 'vue'
+import { computed, reactive, shallowRef, watch } from 'vue'
 import type { Purchase } from './purchases'
 import { fetchStoreAccountInfo } from '@/api/aftersaleCart'
 import { getSaleOrg } from '@/api/aftersaleOrder'
 import type { BillingHeader } from '@/api/beforesale'
+import { toastError } from '@/shell/message'
 import { RequestError } from '@/signin/request'
 import { balanceOf } from '@/utils/billing'
 import { shortfall } from '@/utils/ordering'
@@ -19,6 +20,12 @@ export function useAccount(
   const isQuota = account?.type === '50'
   const quota = useLatest(fetchStoreAccountInfo)
   const company = shallowRef('')
+  // shown beside the sum, once there is one
+  watch(
+    () => quota.error,
+    error => error?.claim(),
+    { flush: 'sync' },
+  )
   let asked = Promise.resolve()
   if (isQuota) asked = quota.load()
   else if (account) void findCompany()
@@ -46,7 +53,10 @@ export function useAccount(
   async function isQuotaShort() {
     await asked
     if (quota.state === 'failed') await quota.retry()
-    if (quota.error) throw quota.error
+    if (quota.error) {
+      toastError(quota.error.message)
+      throw quota.error
+    }
     return isQuota && isKept.value && missing.value > 0
   }
 
