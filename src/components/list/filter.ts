@@ -52,6 +52,10 @@ export const isFiltered = (values: object): boolean =>
       : value !== undefined && value !== null && value !== '',
   )
 
+/** How many questions have an answer. */
+export const countAnswers = (values: object) =>
+  Object.values(values).filter(answer => isFiltered([answer])).length
+
 /** The options of a section, which may have to be fetched anew when other answers change. */
 export function useSectionOptions<Values>(
   section: () => ChoiceSection<Values>,

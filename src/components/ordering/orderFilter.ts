@@ -1,7 +1,7 @@
 import type { Option } from '@/components/form/options'
 import type { FilterSection } from '@/components/list/filter'
 import { t } from '@/locale'
-import type { Period } from '@/utils/query'
+import { oneOf, periodItem, type Period } from '@/utils/query'
 
 /** What most lists of orders are narrowed by. */
 export interface OrderFilter {
@@ -26,3 +26,9 @@ export function orderFilterSections(
   )
   return [...chips, { key: 'orderTime', title: t('filterPopup.orderTime'), type: 'period', months: months() }]
 }
+
+export const orderFilterItems = ({ orderStatus, orderType, orderTime }: OrderFilter) => [
+  oneOf('orderStatus', orderStatus),
+  oneOf('orderType', orderType),
+  periodItem('submitTime', orderTime),
+]

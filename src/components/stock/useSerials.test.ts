@@ -22,6 +22,5 @@ it('fills the free places from the current one on, each number once, and says wh
 })
 
 it('tells which earlier place has the same number', () => {
-  const { twinOf } = useSerials(['A', '', 'A', '', 'A'], 5)
-  expect([0, 1, 2, 3, 4].map(twinOf)).toEqual([0, 0, 1, 0, 1])
+  expect(useSerials(['A', '', 'A', '', 'A'], 5).twins.value).toEqual([0, 0, 1, 0, 1])
 })

@@ -22,11 +22,14 @@ export function useSerials(known: readonly string[], needed: number) {
     enter,
     entered: computed(() => serials.value.filter(Boolean).length),
     isFull: computed(() => !serials.value.includes('')),
-    /** The place further up that has the same number, counted from 1; 0 for none. */
-    twinOf: (index: number) => {
-      const serial = serials.value[index]
-      const first = serials.value.indexOf(serial!)
-      return serial && first < index ? first + 1 : 0
-    },
+    /** For each place the one further up that has the same number, counted from 1; 0 for none. */
+    twins: computed(() => {
+      const first = new Map([['', 0]])
+      return serials.value.map((serial, i) => {
+        const place = first.get(serial)
+        if (place === undefined) first.set(serial, i + 1)
+        return place ?? 0
+      })
+    }),
   }
 }
