@@ -16,13 +16,13 @@ import type { BusinessFormProps } from '@/components/approval/businessForm'
 import { useRecordForm } from '@/components/approval/useRecordForm'
 import { t } from '@/locale'
 import { toastError, toastSuccess } from '@/shell/message'
-import { onReload } from '@/shell/page'
+import { onShow } from '@/shell/page'
 import { openPage, returnTo } from '@/shell/pages'
 import { RequestError } from '@/signin/request'
 import { closeWithNotice } from '@/utils/closeWithNotice'
 import { tellOrderChanged } from '@/utils/orderEvents'
 import { batteryProblem } from '@/utils/ordering'
-import { orderingPage } from '@/utils/orderingSide'
+import { orderingPage, type OrderingPage } from '@/utils/orderingSide'
 import { storedDelivery, storedOrderParams, storedTotal } from '@/utils/orderParams'
 import { useSubmit } from '@/utils/useSubmit'
 
@@ -39,11 +39,16 @@ export function useStoredOrder(side: Side, props: BusinessFormProps) {
     if (query.orderNo) void record.load(String(query.orderNo))
     else closeWithNotice(t('sparePartsOrder.messages.missingOrderNo'))
   }
-  // it was paid; the list below does not know yet
-  onReload(() => {
-    void record.retry()
+  /** The user went on to pay, or to get money back. Whatever came of it, the order tells when they return. */
+  let isOutdated = false
+  onShow(() => {
+    if (!isOutdated) return
+    isOutdated = false
     tellOrderChanged()
+    void record.retry()
   })
+  const goOn = async (page: OrderingPage) =>
+    (isOutdated = await openPage(orderingPage(page, side), { orderNo: order().orderNo }))
 
   const order = () => record.data!
   const rebate = useRebate(order)
@@ -70,9 +75,8 @@ export function useStoredOrder(side: Side, props: BusinessFormProps) {
       if (await isRefused((await submitOrder(params())).data)) return
       await leave('spareParts.orderSubmitted')
     },
-    pay: () => openPage(orderingPage('derivatives-ordering/payment', side), { orderNo: order().orderNo }),
-    refund: () =>
-      openPage(orderingPage('derivatives-ordering/return-order', side), { orderNo: order().orderNo }),
+    pay: () => goOn('derivatives-ordering/payment'),
+    refund: () => goOn('derivatives-ordering/return-order'),
     async sign() {
       const { orderNo, pendSignItemList } = order()
       try {
