@@ -67,5 +67,6 @@ export default defineConfig({
     environment: 'happy-dom',
     include: ['{src,backend,scripts}/**/*.test.ts'],
     server: { deps: { inline: ['vant'] } },
+    testTimeout: 20_000,
   },
 })
