@@ -39,6 +39,7 @@ export function useStoredOrder(side: Side, props: BusinessFormProps) {
     if (query.orderNo) void record.load(String(query.orderNo))
     else closeWithNotice(t('sparePartsOrder.messages.missingOrderNo'))
   }
+
   /** The user went on to pay, or to get money back. Whatever came of it, the order tells when they return. */
   let isOutdated = false
   onShow(() => {
