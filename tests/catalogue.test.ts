@@ -7,8 +7,8 @@ test('a storekeeper finds a part that fits a scanned vehicle, and puts it into t
   const phone = await signIn('provider')
   await phone.goto(catalogue)
   const cart = top(phone).getByRole('button', { name: '购物车' })
-  await top(phone).getByRole('article').first().waitFor()
-  const before = Number((await cart.innerText()).replace(/\D/g, ''))
+  await cart.getByText(/^\d+$/).waitFor()
+  const before = Number(await cart.getByText(/^\d+$/).innerText())
 
   await top(phone).getByRole('button', { name: '扫一扫' }).tap()
   await phone.getByPlaceholder('请输入二维码或条形码内容').fill('LZTT62AB5RA100345')
@@ -23,9 +23,10 @@ test('a storekeeper finds a part that fits a scanned vehicle, and puts it into t
   await part.getByRole('button', { name: '增加' }).tap()
   await part.getByRole('button', { name: '加购' }).tap()
   await phone.getByText('加购成功').waitFor()
-  await expect.poll(() => cart.innerText()).toContain(String(before + 1))
+  await cart.getByText(String(before + 1), { exact: true }).waitFor()
 
   await cart.tap()
+  await phone.waitForURL('**/shop-cart/index')
   await top(phone).getByRole('article').filter({ hasText: '加强胎 3.75-12' }).waitFor()
   await phone.goBack()
   await expect.poll(() => part.getByRole('textbox').inputValue()).toBe('7')
