@@ -56,8 +56,16 @@ export default defineConfig({
         codeSplitting: {
           groups: [
             { name: 'start', tags: ['$initial'] },
-            // all that the workbench needs in one file: asking for fifty small ones takes a weak connection seconds
+            // A few files instead of hundreds: asking for fifty small ones takes a weak connection seconds.
+            { name: 'signin', test: /\/src\/pages\/login\/(user-code|sms-login|forget-password)\.vue/ },
+            { name: 'messages', test: /\/src\/shell\/MessageHost\.vue/ },
             { name: 'workbench', test: /\/src\/pages\/index\.vue/ },
+            {
+              name: 'pieces',
+              test: /\/node_modules\/(vant|@vant|@tanstack|dayjs|@tabler)\/|\/src\/(components\/(list|form|page|picker|record)|utils|api|shell)\//,
+            },
+            { name: 'ordering', test: /\/src\/components\/(ordering|stock)\// },
+            { name: 'approval', test: /\/src\/(components\/approval|pages\/bpm)\// },
           ],
         },
       },

@@ -17,7 +17,7 @@ test('a signed-out user gets to the open pages and, from all others, to the sign
 
 test('a signed-in user is refused what the menu does not hold', async () => {
   const phone = await signIn('store')
-  await phone.goto('/pages/account-list/index')
+  await phone.goto('/pages/customer-management/resource-pool/list/index')
   await expect.poll(() => shown(phone)).toBe('/pages/error-page/403')
 })
 
@@ -35,5 +35,28 @@ test('back, forward, reload and a link from outside behave as on a phone', async
   await expect.poll(() => shown(phone)).toBe('/pages/spare-parts/search/index')
   expect(phone.url()).toContain(link)
   await top(phone).getByRole('button', { name: '返回' }).first().click()
+  await expect.poll(() => shown(phone)).toBe('/pages/index')
+})
+
+test('a page that cannot be fetched is not opened, and opens once the network is back', async () => {
+  const phone = await signIn('provider')
+  const tile = top(phone).getByText('备件下单').first()
+  await tile.waitFor()
+  await phone.context().setOffline(true)
+  await tile.tap()
+  await phone.getByText('加载失败').last().waitFor()
+  expect(await shown(phone)).toBe('/pages/index')
+  await phone.context().setOffline(false)
+  await tile.tap()
+  await expect.poll(() => shown(phone)).toBe('/pages/service-provider-inventory/spare-parts/item-list/index')
+})
+
+test('two quick taps open one page', async () => {
+  const phone = await signIn('provider')
+  const box = (await top(phone).getByText('备件下单').first().boundingBox())!
+  await phone.touchscreen.tap(box.x + 10, box.y + 5)
+  await phone.touchscreen.tap(box.x + 10, box.y + 5)
+  await expect.poll(() => shown(phone)).toBe('/pages/service-provider-inventory/spare-parts/item-list/index')
+  await phone.goBack()
   await expect.poll(() => shown(phone)).toBe('/pages/index')
 })

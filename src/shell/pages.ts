@@ -94,12 +94,11 @@ async function navigate(move: Move, address: string): Promise<boolean> {
     const instead = host.guard(target.path)
     if (instead) {
       target = parseAddress(instead)
-      address = instead
       if (move !== 'relaunch') move = 'open'
     }
     const isTab = host.tabs.includes(target.path)
     const page = (isTab && move !== 'relaunch' && tabs.get(target.path)) || (await create(target))
-    if (!page) return false
+    if (!page || (givenUp && move === 'open')) return false
     const before = depth()
     if (move === 'relaunch') tabs.clear()
     if (isTab) {
@@ -117,18 +116,22 @@ async function navigate(move: Move, address: string): Promise<boolean> {
       above.splice(-1, 1, page)
     }
     motion.value = move === 'open' && depth() > before ? 'forward' : 'none'
-    await mirror(address)
     return !instead
   })
 }
+
+/** The user went back before the next page was there. */
+let givenUp = false
 
 /** One navigation at a time: a second tap opens nothing twice. */
 async function locked(run: () => Promise<boolean>): Promise<boolean> {
   if (navigating.value) return false
   navigating.value = true
+  givenUp = false
   try {
     return await run()
   } finally {
+    await mirror()
     navigating.value = false
     afterwards?.()
     afterwards = undefined
@@ -158,24 +161,19 @@ async function create({ path, query }: { path: string; query: Query }): Promise<
 
 /** Closes the pages above the given depth. The page that comes to light is judged again, as if it were opened. */
 async function uncover(target: number): Promise<boolean> {
+  const tab = currentTab.value
+  const page = tab ? (above[target - 1] ?? tabs.get(tab)) : above[target]
+  const instead = host.guard(page?.path ?? tab!)
+  // a page opened by its own address lies on a workbench that nobody has seen yet
+  const fresh = instead || !page ? await create(parseAddress(instead ?? tab!)) : undefined
+  if (!page && !fresh) return false
   motion.value = 'back'
-  above.length = currentTab.value ? target : target + 1
-  let page = topPage.value
-  if (!page && currentTab.value) {
-    // a page opened by its own address lies on a workbench that nobody has seen yet
-    const instead = host.guard(currentTab.value)
-    page = await create(parseAddress(instead ?? currentTab.value))
-    if (!page) return false
-    if (instead) {
-      currentTab.value = undefined
-      above.push(page)
-    } else tabs.set(page.path, page)
-  } else if (page) {
-    const instead = host.guard(page.path)
-    const refusal = instead && (await create(parseAddress(instead)))
-    if (refusal) above.push((page = refusal))
+  above.length = tab ? target : target + 1
+  if (fresh && !instead) tabs.set(fresh.path, fresh)
+  else if (fresh) {
+    if (!page) currentTab.value = undefined
+    above.push(fresh)
   }
-  await mirror(buildAddress(page!.path, page!.query))
   return true
 }
 
@@ -204,8 +202,11 @@ interface Entry {
 
 let arrived: (() => void) | undefined
 
-async function mirror(address: string) {
+async function mirror() {
   await nextTick()
+  const page = topPage.value
+  if (!page) return
+  const address = buildAddress(page.path, page.query)
   const wanted = depth()
   const shown = () => (history.state as Entry | null)?.depth ?? 0
   if (wanted < shown()) await travel(wanted - shown())
@@ -233,12 +234,11 @@ function onHistoryMove({ state }: PopStateEvent) {
   if (arrived) return arrived()
   const entry = state as Entry | null
   const target = entry?.depth ?? 0
-  const top = topPage.value
-  const popup = top?.layers.at(-1)
-  if (navigating.value || !top) return
-  if (popup && target <= depth()) {
+  const popup = topPage.value?.layers.at(-1)
+  if (navigating.value) givenUp = true
+  else if (popup && target <= depth()) {
     popup()
-    void mirror(buildAddress(top.path, top.query))
+    void mirror()
   } else if (target === depth()) {
     if (!entry?.spare) history.back()
   } else if (target < depth()) void locked(() => uncover(target))
