@@ -39,7 +39,6 @@ test('a merchant orders parts with a discount, and the cart lets them go', async
   await expect.poll(first).toContain(number)
 
   await phone.goBack()
-  await phone.goBack()
   await expect.poll(first).toContain('后鼓刹总成')
 })
 

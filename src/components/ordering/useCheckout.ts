@@ -6,7 +6,7 @@ import type { ProductLine } from '@/api/aftersale'
 import { fetchActivityDiscountList, saveOrderDraft, submitOrder, type Side } from '@/api/aftersaleOrder'
 import { readStorage, writeStorage } from '@/shell/storage'
 import { tellOrderChanged } from '@/utils/orderEvents'
-import { activityItems, orderTotal, savedTotal } from '@/utils/ordering'
+import { activityItems, lineQty, orderTotal, savedTotal } from '@/utils/ordering'
 import { buildOrderParams, type CheckoutOrder, type CheckoutOrderData } from '@/utils/orderParams'
 import { useLatest } from '@/utils/useLatest'
 import { usePending } from '@/utils/usePending'
@@ -31,10 +31,11 @@ export function useCheckout({ handover, params, accessoryType, orderType }: Purc
     createTime: '',
     submitTime: '',
     header: {},
-    detailList: [],
     activityInfo: [],
     rebateInfo: [],
     ...given,
+    // lines of an earlier order say how many there are of them under another name than their rows look for
+    detailList: (given.detailList ?? []).map(line => ({ ...line, pctQty: lineQty(line) })),
     // how much of a rebate it uses is said on the saved order
     rebateAmount: 0,
     deliveryInfo: {},
