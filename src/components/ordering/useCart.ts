@@ -71,9 +71,14 @@ export function useCart({ cartType }: Purchase, side: Side) {
   const chosen = computed(() => list.rows.filter(({ selected }) => selected))
 
   async function remove(lines: ProductLine[]) {
-    await deleteSpareCartItems(lines.map(({ id }) => id!))
-    for (const line of chosen.value) line.selected = false
-    await list.refresh()
+    try {
+      await deleteSpareCartItems(lines.map(({ id }) => id!))
+      list.rows = list.rows.filter(line => !lines.includes(line))
+      for (const line of list.rows) line.selected = false
+    } finally {
+      // without an answer nobody knows whether they are still there
+      void list.refresh({ quiet: true })
+    }
   }
 
   // ---- quantities
