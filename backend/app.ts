@@ -97,6 +97,7 @@ function serve(routes: Route[], needsUser: boolean) {
         },
         params: c.req.param(),
         query: c.req.query(),
+        origin: new URL(c.req.url).origin,
         body: await bodyOf(c),
       }
       const data = await handler(call as never)

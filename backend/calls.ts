@@ -6,6 +6,8 @@ export interface Call<Body> {
   /** The named parts of the path. */
   params: Record<string, string>
   query: Record<string, string>
+  /** Where the app called: for addresses that have to be whole. */
+  origin: string
   /** The JSON body, or the fields of a form. */
   body: Body
 }

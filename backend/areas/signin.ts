@@ -69,6 +69,8 @@ const grants: Record<string, (params: Params, signedIn: () => User) => Response>
 const departmentOf = (person: Person, id: string): Department =>
   person.departments.find(one => one.id === id) ?? fail(400, '您没有该门店或客户的账号')
 
+const packagePath = '/oss/app/zentrik.apk'
+
 /** What can be called before anybody is signed in. */
 export const signIn = [
   post<Params>('/vexor-auth/oauth/token', call => {
@@ -91,11 +93,17 @@ export const signIn = [
   post<{ token: string; left: number }>('/vexor-system/captcha/check', ({ body }) =>
     checkPuzzle(body.token, body.left) ? ok() : fail(400, '验证失败，请重试'),
   ),
-  get('/vexor-system/system/application/publish/getDownloadUrl', ({ query }) =>
-    query.scene === 'SCENE_ANDROID'
-      ? 'https://download.zentrik.example/zentrik.apk'
-      : 'https://download.zentrik.example/ios',
+  // other phones use the app in their browser
+  get('/vexor-system/system/application/publish/getDownloadUrl', ({ query, origin }) =>
+    query.scene === 'SCENE_ANDROID' ? origin + packagePath : `${origin}/`,
   ),
+  get(packagePath, () => {
+    const headers = {
+      'content-type': 'application/vnd.android.package-archive',
+      'content-disposition': 'attachment; filename="zentrik.apk"',
+    }
+    return new Response('A sample: there is nothing to install in it.', { headers })
+  }),
 ]
 
 export const account = [
