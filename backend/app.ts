@@ -4,6 +4,7 @@ import { asUser, people, type User } from './people'
 import { client } from './settings'
 import { makeTrouble, setTrouble, type Trouble } from './switches'
 import { read } from './tokens'
+import { agentOrderingCalls } from './areas/agentOrdering'
 import { approvalFormCalls } from './areas/approvalForms'
 import { downloads, files } from './areas/files'
 import { menu } from './areas/menu'
@@ -13,7 +14,9 @@ import { allocationCalls } from './areas/allocations'
 import { buyerCalls } from './areas/buyers'
 import { cartCalls } from './areas/carts'
 import { catalogueCalls } from './areas/catalogue'
+import { customerCalls } from './areas/customers'
 import { orderCalls } from './areas/orders'
+import { organisationCalls } from './areas/organisation'
 import { cashier, paymentCalls } from './areas/payment'
 import { shipmentCalls } from './areas/shipments'
 import { stockCalls } from './areas/stock'
@@ -37,6 +40,8 @@ const areas = [
   regions,
   files,
   notices,
+  organisationCalls,
+  customerCalls,
   buyerCalls,
   catalogueCalls,
   vehicleCalls,
@@ -46,6 +51,7 @@ const areas = [
   shipmentCalls,
   allocationCalls,
   stockCalls,
+  agentOrderingCalls,
   workbench,
   workflowCalls,
   approvalFormCalls,

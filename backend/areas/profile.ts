@@ -1,16 +1,17 @@
 import type { StaffProfile } from '@/api/beforesale'
 import type { UserProfile } from '@/api/profile'
 import { fail, get, ok, post, put } from '../calls'
+import { posts } from '../fieldStaff'
 import { digest, hasPassword, people, setPassword, type Kind, type Person, type User } from '../people'
 import { storeFile } from './files'
 
-const posts: Record<Kind, [code: string, name: string]> = {
-  maker: ['P1001', '渠道经理'],
-  provider: ['P2001', '仓库管理员'],
-  agent: ['P2002', '订单专员'],
-  store: ['P3001', '店长'],
-  directStore: ['P3001', '店长'],
-  agentStore: ['P3002', '销售顾问'],
+const postOf: Record<Kind, string> = {
+  maker: 'P1001',
+  provider: 'P2001',
+  agent: 'P2002',
+  store: 'P3001',
+  directStore: 'P3001',
+  agentStore: 'P3002',
 }
 
 /** What people have told about themselves, beyond what is known of everybody. */
@@ -20,16 +21,13 @@ const told = new Map<string, UserProfile & { remark?: string }>()
 const personOf = (user: User): Person => people.find(({ id }) => id === user.id)!
 
 export const profile = [
-  get('/zentrik-beforesale/staffprofile/getCurrentUserProfile', ({ user }): StaffProfile => {
-    const [postCode, postName] = posts[user.kind]
-    return {
-      staffName: user.name,
-      mobilePhone: user.phone,
-      account: user.account,
-      orgInfoList: [{ orgCode: user.department.code, orgName: user.department.name }],
-      postInfoList: [{ postCode, postName }],
-    }
-  }),
+  get('/zentrik-beforesale/staffprofile/getCurrentUserProfile', ({ user }): StaffProfile => ({
+    staffName: user.name,
+    mobilePhone: user.phone,
+    account: user.account,
+    orgInfoList: [{ orgCode: user.department.code, orgName: user.department.name }],
+    postInfoList: posts.filter(({ postCode }) => postCode === postOf[user.kind]),
+  })),
   post<{ avatar?: string }>('/vexor-system/zentrik/user/updateUserBasicInfo', ({ user, body }) => {
     personOf(user).avatar = body.avatar || fail(400, '请选择头像')
   }),

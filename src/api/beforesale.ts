@@ -79,18 +79,38 @@ export const fetchStoreWarehouseAddressList = (query: { current: number; size: n
     query,
   )
 
-/** A customer's profile as a whole; its screens know the rest of the fields. */
+/** What is known of a merchant as the maker's customer. */
 export interface CustomerBasicInfo {
   id?: string
+  /** Of the approval that it went through last. */
+  applyCode?: string
   merchantCode?: string
   merchantName?: string
   customerClass?: string
   customerTypeList?: string[]
   customerCategoryList?: string[]
+  country?: string
+  province?: string
+  city?: string
+  county?: string
+  detailedAddress?: string
+  customerStatus?: string
+  deposit?: number | string
+  approvalStatus?: string
+  approvalTime?: string
+  createTime?: string
+  updateTime?: string
+}
+
+/** With all that belongs to it; the sections of its screen know the other lists. */
+export interface CustomerProfile extends CustomerBasicInfo {
+  headerInfoList?: BillingHeader[]
+  customerDeliveryAddressList?: DeliveryAddress[]
+  serviceBasicInfo?: ServiceBasicInfo
 }
 
 export const getCustomerBasicInfo = (params: { id: string } | { applyCode: string }) =>
-  get<CustomerBasicInfo>('/zentrik-beforesale/customerbasicinfo/detail', params)
+  get<CustomerProfile>('/zentrik-beforesale/customerbasicinfo/detail', params)
 
 /** Answers with a warning, if there is one. Once the user has accepted it, `userConfirmedVerification` says so. */
 export const checkCustomerVerification = (
@@ -173,7 +193,24 @@ export const getServiceBasicInfo = (params: { customerBasicInfoId: string }) =>
 export interface Prospect {
   id?: string
   resourceType?: string
+  /** Codes, once joined by commas and once as a list. */
   businessScope?: string
+  businessScopeList?: string[]
+  companyName?: string
+  province?: string
+  provinceName?: string
+  city?: string
+  cityName?: string
+  county?: string
+  countyName?: string
+  address?: string
+  bossName?: string
+  phoneNumber?: string
+  education?: string
+  birthDate?: string
+  startupFunds?: number | string
+  storeArea?: number | string
+  localRelationRemark?: string
 }
 
 export const getResourcePoolDetail = (id: string) =>
