@@ -37,10 +37,8 @@ it('keeps a stored value that is no longer offered until the user takes it out',
   const { value, button } = draw({ options }, ['2', 'gone'])
   expect(button.textContent).toBe('维修、gone')
   // the user adds the first option and leaves the rest
-  await tap(button, ({ rows, chosen }) =>
-    rows!.filter(row => row.value === 1 || chosen!.includes(String(row.value))),
-  )
-  expect(value.value).toEqual(['gone', 1, '2'])
+  await tap(button, ({ rows, chosen }) => [...(chosen as Option[]), rows![0]!])
+  expect(value.value).toEqual(['2', 'gone', 1])
   await tap(button, ({ rows }) => rows!.filter(row => row.value === 1))
   expect(value.value).toEqual([1])
 })

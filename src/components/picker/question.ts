@@ -18,6 +18,10 @@ export interface Question<Row> {
   component?: Component
   /** Offers to search, with these words in the box. Long lists of given rows always do. */
   search?: boolean | string
+  /** Offers to scan what is searched for. */
+  scan?: boolean
+  /** Said when there is nothing to choose. */
+  emptyText?: (keyword: string) => string
   /** Codes, or whole rows, that are chosen already. */
   chosen?: unknown[]
   /** Rows to show, but not to choose. What is chosen already can still be taken out. */

@@ -1,0 +1,62 @@
+import { computed, reactive, watch } from 'vue'
+import type { QuestionForMany } from './question'
+
+/** What is chosen in a picker, and what can be. `offered` are the rows known so far. */
+export function useChoice<Row extends object>(
+  ask: QuestionForMany<Row>,
+  multiple: boolean,
+  offered: () => Row[],
+) {
+  const codeOf = (row: Row) => String(row[ask.code])
+  const chosen = reactive(new Map<string, Row>()) as Map<string, Row>
+
+  /** Chosen by their codes: the rows follow once they are offered. */
+  const bare = new Set<string>()
+  for (const one of ask.chosen ?? []) {
+    const isRow = typeof one === 'object' && one !== null
+    const row = (isRow ? one : { [ask.code]: one }) as Row
+    chosen.set(codeOf(row), row)
+    if (!isRow) bare.add(codeOf(row))
+  }
+  watch(
+    () => [...offered()],
+    rows => rows.forEach(row => bare.delete(codeOf(row)) && chosen.set(codeOf(row), row)),
+    { immediate: true },
+  )
+
+  /** Chosen before and not offered any more: still shown, so that it can be taken out. */
+  const codes = new Set(ask.rows?.map(codeOf))
+  const gone = ask.rows ? [...chosen.values()].filter(row => !codes.has(codeOf(row))) : []
+
+  const isChosen = (row: Row) => chosen.has(codeOf(row))
+  const isDisabled = (row: Row) =>
+    !!(ask.disabled ? ask.disabled(row) : (row as { disabled?: boolean }).disabled)
+  const isFull = computed(() => multiple && !!ask.max && chosen.size >= ask.max)
+  /** What is chosen already can always be taken out. */
+  const canTap = (row: Row) => isChosen(row) || (!isDisabled(row) && !isFull.value)
+
+  const set = (row: Row, choose: boolean) =>
+    choose ? chosen.set(codeOf(row), row) : chosen.delete(codeOf(row))
+
+  const open = (rows: Row[]) => rows.filter(row => !isDisabled(row))
+  const hasAll = (rows: Row[]) => open(rows).length > 0 && open(rows).every(isChosen)
+  /** Chooses all of these rows, or none when all were chosen. */
+  function toggleAll(rows: Row[]) {
+    const choose = !hasAll(rows)
+    for (const row of open(rows)) if (isChosen(row) !== choose) set(row, choose)
+  }
+
+  const quantities = reactive(new Map<string, number>())
+  const quantityOf = (row: Row) =>
+    quantities.get(codeOf(row)) ?? Number((chosen.get(codeOf(row)) ?? row)[ask.quantity!.field] ?? 1)
+  function setQuantity(row: Row, quantity: number) {
+    quantities.set(codeOf(row), quantity)
+    if (!isChosen(row) && canTap(row)) set(row, true)
+  }
+
+  /** The chosen rows, in the order in which they were chosen, with their quantities. */
+  const rows = () =>
+    [...chosen.values()].map(row => (ask.quantity ? { ...row, [ask.quantity.field]: quantityOf(row) } : row))
+
+  return { chosen, gone, isChosen, canTap, set, toggleAll, hasAll, quantityOf, setQuantity, rows }
+}
