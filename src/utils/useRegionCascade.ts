@@ -1,4 +1,4 @@
-import { reactive, watch, type Ref } from 'vue'
+import { computed, reactive, watch, type Ref } from 'vue'
 import { fetchRegionChildren, type RegionItem } from '@/api/system'
 import { RequestError } from '@/signin/request'
 
@@ -13,6 +13,7 @@ export interface Region {
 }
 export type RegionLevel = 'province' | 'city' | 'county'
 export const regionLevels: RegionLevel[] = ['province', 'city', 'county']
+export const regionFields = regionLevels.flatMap(level => [level, `${level}Name`] as const)
 
 const known = new Map<string, Promise<RegionItem[]>>()
 
@@ -24,6 +25,35 @@ function childrenOf(code: string) {
   known.set(code, list)
   list.catch(() => known.delete(code))
   return list
+}
+
+/** Whoever asked says that there is nothing. */
+function quietly(error: unknown) {
+  if (error instanceof RequestError) error.claim()
+}
+
+const parentOf = (level: RegionLevel, { province, city }: Region) =>
+  level === 'province' ? 'CN' : level === 'city' ? province : city
+
+/** The levels of a region in words. Names that the record lacks are looked up. */
+export function useRegionNames(region: () => Region) {
+  const found = reactive<Record<string, string>>({})
+  const missing = () =>
+    regionLevels.filter(level => region()[level] && !region()[`${level}Name`] && parentOf(level, region()))
+  watch(
+    () => missing().map(level => [String(parentOf(level, region())), String(region()[level])] as const),
+    levels =>
+      levels.forEach(async ([parent, code]) => {
+        const name = (await childrenOf(parent).catch(quietly))?.find(item => item.code === code)?.name
+        if (name) found[code] = name
+      }),
+    { immediate: true },
+  )
+  return computed(() =>
+    regionLevels.flatMap(
+      level => region()[`${level}Name`] || found[region()[level]!] || region()[level] || [],
+    ),
+  )
 }
 
 interface Level {
@@ -41,18 +71,12 @@ export function useRegionCascade(region: Ref<Region>) {
     city: { options: [], state: 'ready' },
     county: { options: [], state: 'ready' },
   })
-  const parentOf = (level: RegionLevel) =>
-    level === 'province' ? 'CN' : region.value[level === 'city' ? 'province' : 'city']
-
   async function load(level: RegionLevel) {
-    const parent = parentOf(level)
+    const parent = parentOf(level, region.value)
     levels[level] = { options: [], state: parent ? 'loading' : 'ready' }
     if (!parent) return
-    const found = await childrenOf(String(parent)).catch(error => {
-      // the level itself says so
-      if (error instanceof RequestError) error.claim()
-    })
-    if (parent !== parentOf(level)) return
+    const found = await childrenOf(String(parent)).catch(quietly)
+    if (parent !== parentOf(level, region.value)) return
     levels[level] = {
       options: found?.map(({ code, name }) => ({ value: code, label: name })) ?? [],
       state: found ? 'ready' : 'failed',
@@ -63,7 +87,7 @@ export function useRegionCascade(region: Ref<Region>) {
   }
   for (const level of regionLevels)
     watch(
-      () => parentOf(level),
+      () => parentOf(level, region.value),
       () => load(level),
       { immediate: true },
     )

@@ -10,6 +10,7 @@ import type { TimeProps } from './TimeControl.vue'
 import { t } from '@/locale'
 import { Cancelled } from '@/shell/message'
 import type { FileEntry } from '@/utils/fileEntry'
+import { regionFields, type Region } from '@/utils/useRegionCascade'
 import type { StoredFile } from '@/utils/useUpload'
 
 type Control =
@@ -19,9 +20,15 @@ type Control =
   | ({ kind: 'date' } & DateProps)
   | ({ kind: 'time' } & TimeProps)
   /** Reads and writes the record's province, city and county with their names; named after one of them. */
-  | ({ kind: 'region' } & RegionProps)
+  | ({
+      kind: 'region'
+      /** What the record calls these fields, where not as usual. */
+      fields?: Partial<Record<keyof Region, string>>
+    } & RegionProps)
   | ({
       kind: 'files'
+      /** The record keeps one file, not a list. */
+      single?: boolean
       onStored?: (file: StoredFile) => void
       onRemove?: (file: FileEntry) => void
     } & FilesProps)
@@ -33,6 +40,10 @@ export type Field<Name extends string = string> = {
   label: string
   /** A text, or its key, says what to do while the field is empty. */
   required?: boolean | string
+  /** Stands above the row: the name of a group that begins with it. */
+  heading?: string
+  /** Stands below the field: what to know before filling it in. */
+  tip?: string
   disabled?: boolean
   /** What is wrong with the value, as a text or its key; asked only when there is one. */
   check?: () => string | false | undefined
@@ -50,6 +61,9 @@ export class Incomplete extends Cancelled {
 
 const isEmpty = (value: unknown) =>
   value === undefined || value === null || value === '' || (Array.isArray(value) && !value.length)
+
+const renamed = (region: Region, names: Partial<Record<string, string>> = {}) =>
+  Object.fromEntries(Object.entries(region).map(([name, value]) => [names[name] ?? name, value]))
 
 /**
  * What a form knows: its rows, in the order of the screen, and what is wrong with them. The record stays the page's;
@@ -71,16 +85,26 @@ export function useForm<T extends object>(
     ),
   )
 
-  const valueOf = ({ name, kind }: Field) =>
-    kind === 'region' ? record.value : (record.value as Record<string, unknown>)[name]
+  const read = (name: string) => (record.value as Record<string, unknown>)[name]
+  const isOneFile = (field: Field) => field.kind === 'files' && field.single
+
+  function valueOf(field: Field) {
+    if (field.kind === 'region')
+      return Object.fromEntries(regionFields.map(name => [name, read(field.fields?.[name] ?? name)]))
+    return isOneFile(field) ? [read(field.name) || []].flat() : read(field.name)
+  }
 
   function set(field: Field, value: unknown) {
-    Object.assign(record.value, field.kind === 'region' ? value : { [field.name]: value })
+    const now = isOneFile(field) ? ((value as FileEntry[])[0] ?? '') : value
+    Object.assign(
+      record.value,
+      field.kind === 'region' ? renamed(value as Region, field.fields) : { [field.name]: now },
+    )
     field.changed?.()
   }
 
   function problemOf({ name, label, kind, required, check }: Field) {
-    if (!isEmpty((record.value as Record<string, unknown>)[name])) return t(check?.() || '')
+    if (!isEmpty(read(name))) return t(check?.() || '')
     if (required !== true) return t(required || '')
     return t(kind && kind !== 'text' ? 'common.pleaseSelect' : 'common.pleaseInput') + t(label)
   }

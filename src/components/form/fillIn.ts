@@ -1,0 +1,17 @@
+import FormSheet from './FormSheet.vue'
+import type { Field } from './useForm'
+import { openSheet } from '@/shell/sheets'
+
+export interface FormQuestion<T extends object> {
+  title: string
+  /** What the form starts from: an entry of a list, or the values of a new one. */
+  record: T
+  /** The rows, which may follow what was entered so far. */
+  fields: (draft: T) => (Field<keyof T & string> | false | undefined)[]
+  /** Sends the record; the form stays open while that fails. */
+  save?: (record: T) => Promise<unknown>
+  confirmText?: string
+}
+
+/** Lets the user fill in a few fields, and gives the record back once they are right. Closed before, it throws `Cancelled`. */
+export const fillIn = <T extends object>(ask: FormQuestion<T>): Promise<T> => openSheet(FormSheet<T>, { ask })
