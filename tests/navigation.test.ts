@@ -60,3 +60,20 @@ test('two quick taps open one page', async () => {
   await phone.goBack()
   await expect.poll(() => shown(phone)).toBe('/pages/index')
 })
+
+test('an app that was replaced on the server offers to load the new one', async () => {
+  const phone = await signIn('provider')
+  const tile = top(phone).getByText('备件下单').first()
+  await tile.waitFor()
+  await phone.route('**/assets/*', route => route.fulfill({ status: 404 }))
+  await phone.route('/', route => route.fulfill({ body: '<script type="module" src="/assets/new.js">' }))
+  await tile.tap()
+  await phone.getByText('应用已更新').waitFor()
+  await phone.unrouteAll()
+  await Promise.all([
+    phone.waitForEvent('load'),
+    phone.getByRole('button', { name: '确定', exact: true }).click(),
+  ])
+  await tile.tap()
+  await expect.poll(() => shown(phone)).toBe('/pages/service-provider-inventory/spare-parts/item-list/index')
+})

@@ -1,7 +1,7 @@
 import { pagesMeta, signInPage, tabPages, entryPage } from './routes'
 import { loadTexts, locale, t } from '@/locale'
 import SignInPage from '@/pages/login/index.vue'
-import { toast } from '@/shell/message'
+import { confirm, toast } from '@/shell/message'
 import type { PageHost } from '@/shell/pages'
 import { mayOpen } from '@/signin/rights'
 import { getAccessToken } from '@/signin/storage'
@@ -47,8 +47,22 @@ export const host: PageHost = {
     const [page] = await Promise.all([load(), early(path) || loadTexts(locale.value)])
     return { component: page.default, title: table.get(path)?.title ?? '' }
   },
-  failed(error) {
+  async failed(error) {
     console.error(error)
     toast(t('app.loadFailed'))
+    if (!(await isReplaced())) return
+    await confirm(t('app.replaced'))
+    location.reload()
   },
+}
+
+/** Since this app was loaded, a new one took its place on the server: the code of pages not opened yet is gone. */
+async function isReplaced(): Promise<boolean> {
+  const { pathname } = new URL(document.querySelector<HTMLScriptElement>('script[type=module]')!.src)
+  try {
+    const reply = await fetch('/', { cache: 'no-store' })
+    return reply.ok && !(await reply.text()).includes(pathname)
+  } catch {
+    return false
+  }
 }
