@@ -1,9 +1,15 @@
+import { t } from '@/locale'
+import { toastError } from '@/shell/message'
 import { onReady } from '@/shell/page'
 import { useSubmit } from '@/utils/useSubmit'
 
 /** Lets the user go on in another store. The list to choose from is fetched after the page that offers it. */
 export function useStoreSwitch() {
-  const load = () => import('./switchStore')
+  const load = () => import('./switchStore').catch(() => undefined)
   onReady(() => setTimeout(load, 1500))
-  return useSubmit(async () => (await load()).switchStore())
+  return useSubmit(async () => {
+    const code = await load()
+    if (!code) return toastError(t('common.loadFailed'))
+    await code.switchStore()
+  })
 }
