@@ -1,4 +1,4 @@
-import { computed, shallowRef } from 'vue'
+import { computed, shallowRef, toValue, watch, type MaybeRefOrGetter } from 'vue'
 import { fetchBizDictionaries, type DictionaryItem } from '@/api/system'
 import { locale } from '@/locale'
 import { onShow } from '@/shell/page'
@@ -38,14 +38,20 @@ export function localizeDictionary(items?: DictionaryItem[]): Record<string, str
 }
 
 /** The dictionaries that a screen needs, as options to choose from and as labels of stored values. */
-export function useDict(codes: string[]) {
+export function useDict(codes: MaybeRefOrGetter<string[]>) {
   const dictionaries = shallowRef<Dictionaries>({})
+  const wanted = computed(() => toValue(codes).join())
+  async function load() {
+    const found = await getDictionaries(wanted.value)
+    dictionaries.value = { ...dictionaries.value, ...found }
+  }
+  watch(wanted, load)
   // each time the page comes to the front: what failed on a weak connection is asked for again
-  onShow(async () => {
-    dictionaries.value = await getDictionaries(codes)
-  })
+  onShow(load)
   const labels = computed(() =>
-    Object.fromEntries(codes.map(code => [code, localizeDictionary(dictionaries.value[code])])),
+    Object.fromEntries(
+      Object.entries(dictionaries.value).map(([code, items]) => [code, localizeDictionary(items)]),
+    ),
   )
 
   return {

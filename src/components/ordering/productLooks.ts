@@ -13,7 +13,8 @@ export const productFacts = {
   signed: { label: 'spareParts.signOffQuantity', of: line => line.orderQty },
   models: { label: 'spareParts.applicableModel', of: line => modelsOf(line) },
   minimum: { label: 'spareParts.minimumOrder', of: line => line.minOrderQty },
-  returned: { label: 'spareParts.returnQuantity', of: line => line.pctQty ?? line.orderQty },
+  bought: { label: 'sparePartsOrder.orderCount', of: line => line.pctQty },
+  returned: { label: 'spareParts.returnQuantity', of: line => line.orderQty },
   shippedInAll: { label: 'spareParts.totalShipmentQuantity', of: line => line.shipQty },
   signDate: { label: '', of: line => line.signDate },
 } satisfies Record<string, { label: string; of: (line: ProductLine) => unknown }>
@@ -26,6 +27,7 @@ export const productCounts = {
   count: { field: 'orderQty', label: '' },
   countRequired: { field: 'orderQty', label: 'inventoryTransfer.requirementsAmounts' },
   countSigned: { field: 'orderQty', label: 'spareParts.signOffQuantity' },
+  countReturned: { field: 'orderQty', label: 'spareParts.returnQuantity' },
   countSent: { field: 'shipQty', label: 'returnOrders.returnExchangeDetail.sendQuantity' },
 } satisfies Record<string, { field: keyof ProductLine; label: string }>
 
@@ -63,7 +65,10 @@ export const productLooks = {
   'awaiting-sign-order': [...goods, 'vin', 'tracking', 'shipped', 'countSigned'],
   'has-signed-order': [...goods, 'vin', 'tracking', 'shipped', 'signed', 'promotion', 'signDate'],
   'order-shipping-detail': [...goods, 'times'],
-  'return-order-detail': [...goods, 'models', 'minimum', 'promotion', 'times', 'count', 'returned'],
+  'return-order-detail': [
+    ...goods,
+    ...(['models', 'minimum', 'promotion', 'bought', 'countReturned', 'returned'] as const),
+  ],
   'scan-sign-detail-page': [...goods, 'order', 'delivery', 'shipped', 'promotion', 'countSigned'],
   'inventory-transfer-choose-product': [...goods, 'select', 'models', 'promotion'],
   'inventory-transfer-detail': [...goods, 'promotion', 'countRequired'],

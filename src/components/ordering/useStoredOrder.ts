@@ -18,10 +18,10 @@ import { t } from '@/locale'
 import { toastError, toastSuccess } from '@/shell/message'
 import { onShow } from '@/shell/page'
 import { openPage, returnTo } from '@/shell/pages'
-import { RequestError } from '@/signin/request'
 import { closeWithNotice } from '@/utils/closeWithNotice'
 import { tellOrderChanged } from '@/utils/orderEvents'
 import { batteryProblem } from '@/utils/ordering'
+import { orderOf } from '@/utils/orderOf'
 import { orderingPage, type OrderingPage } from '@/utils/orderingSide'
 import { storedDelivery, storedOrderParams, storedTotal } from '@/utils/orderParams'
 import { useSubmit } from '@/utils/useSubmit'
@@ -32,8 +32,7 @@ export function useStoredOrder(side: Side, props: BusinessFormProps) {
     const reply = props.urlQuery
       ? await getOrderDetailByApplyCode({ applyCode: number })
       : await getOrderDetail({ orderNo: number })
-    if (!reply.success) throw new RequestError(reply.code, reply.msg)
-    return { ...reply, data: reply.data && withLists(reply.data) }
+    return { ...reply, data: withLists(orderOf(reply)) }
   })
   if (!inApproval) {
     if (query.orderNo) void record.load(String(query.orderNo))

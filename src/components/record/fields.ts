@@ -1,3 +1,4 @@
+import { toValue, type MaybeRefOrGetter } from 'vue'
 import { t } from '@/locale'
 import { sameCode } from '@/utils/sameCode'
 import { showTime } from '@/utils/showTime'
@@ -25,8 +26,8 @@ export interface RecordField<T> {
 }
 
 /** How the fields of a screen read, in the language of the moment. */
-export function useFields<T>(fields: RecordField<T>[]) {
-  const dict = useDict([...new Set(fields.flatMap(field => field.dict ?? []))])
+export function useFields<T>(fields: MaybeRefOrGetter<RecordField<T>[]>) {
+  const dict = useDict(() => toValue(fields).flatMap(field => field.dict ?? []))
 
   const valueOf = (field: RecordField<T>, record: T | null | undefined): unknown =>
     record && (field.value ? field.value(record) : field.field && record[field.field])

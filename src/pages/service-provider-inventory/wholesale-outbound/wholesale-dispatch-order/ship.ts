@@ -4,13 +4,14 @@ import { shipOrder } from '@/api/aftersaleShipment'
 import { t } from '@/locale'
 import { alert } from '@/shell/message'
 import { RequestError } from '@/signin/request'
+import { orderOf } from '@/utils/orderOf'
 
 /** Orders whose last shipment had no answer: it may have arrived all the same. */
 const unanswered = new Set<string>()
 
 /** Those of the lines that went out since they were chosen. */
 async function gone(orderNo: string, lines: DeliveryLine[]) {
-  const { orderItemList } = (await getOrderDetail({ orderNo })).data
+  const { orderItemList } = orderOf(await getOrderDetail({ orderNo }))
   const leftOf = ({ itemNo, most }: DeliveryLine) =>
     orderItemList.find(line => line.itemNo === itemNo)?.pendShipQty ?? most
   return lines.filter(line => leftOf(line) < line.most)
