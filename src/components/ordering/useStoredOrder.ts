@@ -32,7 +32,7 @@ export function useStoredOrder(side: Side, props: BusinessFormProps) {
     const reply = props.urlQuery
       ? await getOrderDetailByApplyCode({ applyCode: number })
       : await getOrderDetail({ orderNo: number })
-    return { ...reply, data: withLists(orderOf(reply)) }
+    return { ...reply, data: withQuantities(orderOf(reply)) }
   })
   if (!inApproval) {
     if (query.orderNo) void record.load(String(query.orderNo))
@@ -113,15 +113,12 @@ export function useStoredOrder(side: Side, props: BusinessFormProps) {
 
 export type OrderAction = 'draft' | 'delete' | 'submit' | 'pay' | 'refund' | 'sign'
 
-/** Lists that are missing hold nothing, and lines say how many there are of them where their rows look for it. */
-const withLists = (order: OrderRecord): OrderRecord => ({
+/** Lines say how many there are of them where their rows look for it. */
+const withQuantities = (order: OrderRecord): OrderRecord => ({
   ...order,
-  dispatch: order.dispatch ?? [],
-  orderItemList: (order.orderItemList ?? []).map(line => ({
+  orderItemList: order.orderItemList.map(line => ({
     ...line,
     pctQty: line.pctQty ?? line.orderQty ?? 0,
     snInfoList: line.vehicleInfoList ?? [],
   })),
-  pendSignItemList: order.pendSignItemList ?? [],
-  signedItemList: order.signedItemList ?? [],
 })

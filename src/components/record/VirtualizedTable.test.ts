@@ -21,7 +21,7 @@ async function draw(props: object) {
       columns,
       subColumns: [{ label: '车型', prop: 'model' }],
       data,
-      onClickRow,
+      onOnClickRow: onClickRow,
       ...props,
     })
   createApp(table).use(i18n).mount(root)
