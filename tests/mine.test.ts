@@ -68,6 +68,21 @@ test('a new picture is shown at once wherever the user is seen, and is not disto
   await expect.poll(() => shown.getAttribute('src')).not.toBe(before)
 })
 
+test('what is no picture is refused, and without the profile the account is still shown', async () => {
+  const phone = await signIn('agentstore')
+  await phone.route('**/getCurrentUserProfile', route => route.abort())
+  await phone.goto('/pages/mine/info/index')
+  await top(phone).getByText('加载失败').waitFor()
+  expect(await top(phone).locator('.info-rows').innerText()).toMatch(/赵雨晴[^]*agentstore/)
+
+  await tap(phone, '更换头像')
+  const chooser = phone.waitForEvent('filechooser')
+  await phone.getByText('从相册中选择').click()
+  const nonsense = { name: 'me.png', mimeType: 'image/png', buffer: Buffer.from('no picture') }
+  await (await chooser).setFiles(nonsense)
+  await phone.getByText('无法读取该图片').waitFor()
+})
+
 test('a new password replaces the old one, and signing out leaves nothing behind', async () => {
   const phone = await signIn('newcomer')
   await phone.goto('/pages/mine/pwd/index')

@@ -81,3 +81,11 @@ test('a notice is marked read and deleted, and the following pages miss none', a
     .toBe(1)
   expect(received.size).toBe(total + 1)
 })
+
+test('a notice about a task leads to the tasks', async () => {
+  const phone = await signIn('provider')
+  await top(phone).getByRole('button', { name: '待办', exact: true }).click()
+  await top(phone).getByRole('tab', { name: '消息通知' }).click()
+  await top(phone).getByRole('button', { name: '您有新的待办' }).first().click()
+  await top(phone).getByRole('button', { name: '批量同意' }).waitFor()
+})
