@@ -10,6 +10,12 @@ test('a storekeeper finds a part that fits a scanned vehicle, and puts it into t
   await cart.getByText(/^\d+$/).waitFor()
   const before = Number(await cart.getByText(/^\d+$/).innerText())
 
+  await top(phone).getByPlaceholder('请输入商品名称').tap()
+  await top(phone).getByRole('heading', { name: '搜索', exact: true }).waitFor()
+  // gives up the search, not the page
+  await top(phone).getByRole('button', { name: '返回' }).tap()
+  await top(phone).getByRole('heading', { name: '下单' }).waitFor()
+
   await top(phone).getByRole('button', { name: '扫一扫' }).tap()
   await phone.getByPlaceholder('请输入二维码或条形码内容').fill('LZTT62AB5RA100345')
   await phone.getByRole('button', { name: '确定' }).tap()
