@@ -2,8 +2,14 @@ import type { OrderRecord } from '@/api/aftersaleOrder'
 import { t } from '@/locale'
 import { RequestError, type ApiResult } from '@/signin/request'
 
-/** The order that was asked for. A reply may succeed and still bring none. */
+/** The order that was asked for. A reply may succeed and bring none, and leaves out the lists that are empty. */
 export function orderOf({ success, code, data }: ApiResult<OrderRecord | null>): OrderRecord {
   if (!success || !data) throw new RequestError(code, t('sparePartsOrder.messages.getDetailFail'))
-  return data
+  return {
+    ...data,
+    dispatch: data.dispatch ?? [],
+    orderItemList: data.orderItemList ?? [],
+    pendSignItemList: data.pendSignItemList ?? [],
+    signedItemList: data.signedItemList ?? [],
+  }
 }
