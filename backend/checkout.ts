@@ -11,6 +11,7 @@ import {
   nextNumber,
   orders,
   rebateDiscounts,
+  sum,
   type Order,
   type OrderLine,
 } from './orders'
@@ -60,10 +61,12 @@ export const transferLine = (goods: Goods, quantity: number, i: number): OrderLi
   activityDiscountFee: 0,
 })
 
-export function applyRebate({ lines, rebateAmount }: Pick<Order, 'lines' | 'rebateAmount'>) {
-  const eligible = lines.filter(line => !line.activityDiscountFee)
-  const shares = rebateDiscounts(eligible, rebateAmount ?? 0)
+/** An order uses no more of the rebates than its lines can take. */
+export function applyRebate(order: Pick<Order, 'lines' | 'rebateAmount'>) {
+  const eligible = order.lines.filter(line => !line.activityDiscountFee)
+  const shares = rebateDiscounts(eligible, order.rebateAmount ?? 0)
   eligible.forEach((line, i) => (line.rebateDiscountFee = shares[i]!.discountAmount))
+  order.rebateAmount = sum(eligible, line => line.rebateDiscountFee)
 }
 
 /** The order as the app describes it. Whoever has one of this number already changes that one. */
@@ -119,7 +122,8 @@ const deliveryOf = (body: OrderParams): OrderAddress => ({
   linkPhone: body.linkPhone,
 })
 
-const money = (amount: number) => `¥${amount.toFixed(2)}`
+const money = (amount: number) =>
+  `¥${amount.toLocaleString('zh-CN', { minimumFractionDigits: 2, maximumFractionDigits: 2 })}`
 
 /** What speaks against an order, if anything does. */
 function objections({ lines, receiver, header, accessoryType, rebateAmount = 0, ...order }: Order) {

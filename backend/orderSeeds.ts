@@ -1,9 +1,9 @@
 import dayjs from 'dayjs'
 import type { OrderAddress } from '@/api/aftersaleOrder'
 import { addressesOf, defaultHeader, merchants, stores } from './buyers'
-import { applyRebate, isBuyer, orderLine, review, transferLine } from './checkout'
+import { isBuyer, orderLine, review, transferLine } from './checkout'
 import { derivatives, spareParts, type Goods } from './goods'
-import { allOf, nextNumber, orders, ship, sign, type Order } from './orders'
+import { allOf, nextNumber, orders, ship, sign, type Order, type OrderLine } from './orders'
 import { departments, people, type Department } from './people'
 import { hoursAgo, rows } from './sample'
 import { move, newSerials, stockOf } from './stock'
@@ -73,6 +73,33 @@ const linesFor = (buyer: Department, goods: Goods[], quantity: (goods: Goods, i:
     orderLine(one, quantity(one, i), i, buyer, one.isBattery ? { batteryWithCar: 0 } : {}),
   )
 
+/** An order for spare parts as it was submitted, so many hours ago. */
+function ordered(
+  buyer: Department,
+  hours: number,
+  lines: OrderLine[],
+  more: Partial<Order> = {},
+): Omit<Order, 'id'> {
+  const buys = isBuyer(buyer)
+  const merchant = buyer.merchant ?? buyer
+  return {
+    orderNo: nextNumber('SO', buyer, 20600),
+    orderType: buys ? 'Z003' : 'Z001',
+    accessoryType: 1,
+    orderStatus: '02',
+    createTime: hoursAgo(hours),
+    submitTime: hoursAgo(hours),
+    owner: buyer,
+    sender: buys ? maker : merchant,
+    receiver: buyer,
+    header: defaultHeader(merchant.code),
+    delivery: deliveryTo(buyer),
+    lines,
+    shipped: [],
+    ...more,
+  }
+}
+
 function purchase(buyer: Department, i: number) {
   const isDerivative = i % 3 === 2
   const buys = isBuyer(buyer)
@@ -80,35 +107,22 @@ function purchase(buyer: Department, i: number) {
     ? next(statuses.derivatives, i / 3)
     : next(buys ? statuses.provider : statuses.store, i - Math.floor(i / 3))
   const catalogue = isDerivative ? derivatives : spareParts.slice(0, 40)
-  const merchant = buyer.merchant ?? buyer
+  const goods = rows(
+    2 + (i % 3),
+    n => catalogue[(i * 7 + Math.floor(i / 12) + n * 5 + Number(buyer.id)) % catalogue.length]!,
+  )
+  const lines = linesFor(buyer, goods, ({ least }, n) => (buys ? least * (1 + (n % 2)) : 1 + ((i + n) % 3)))
+
   const age = ageOf(buyer, i)
   const isShipped = orderStatus > '02' && orderStatus < '07'
   // the newest can still be paid in time
-  const ordered = hoursAgo(orderStatus === '12' && i < 8 ? 0.1 : age + (isShipped ? 16 : 0))
-  const order: Omit<Order, 'id'> = {
-    orderNo: nextNumber('SO', buyer, 20600),
-    orderType: buys ? 'Z003' : 'Z001',
+  const hours = orderStatus === '12' && i < 8 ? 0.1 : age + (isShipped ? 16 : 0)
+  const order = ordered(buyer, hours, lines, {
     accessoryType: isDerivative ? 2 : 1,
     orderStatus,
-    createTime: ordered,
-    submitTime: orderStatus === '01' ? undefined : ordered,
-    owner: buyer,
-    sender: buys ? maker : merchant,
-    receiver: buyer,
-    header: defaultHeader(merchant.code),
-    delivery: deliveryTo(buyer),
+    ...(orderStatus === '01' && { submitTime: undefined }),
     rebateAmount: 0,
-    lines: linesFor(
-      buyer,
-      rows(
-        2 + (i % 3),
-        n => catalogue[(i * 7 + Math.floor(i / 12) + n * 5 + Number(buyer.id)) % catalogue.length]!,
-      ),
-      ({ least }, n) => (buys ? least * (1 + (n % 2)) : 1 + ((i + n) % 3)),
-    ),
-    shipped: [],
-  }
-  applyRebate(order)
+  })
   const placed = settle(order, age)
   if (orderStatus === '14') refunded(placed, age)
 }
@@ -185,23 +199,9 @@ const transferred = () =>
 
 const underReview = () =>
   [24, 18].forEach((quantity, i) => {
-    const order = orders().insert({
-      orderNo: nextNumber('SO', yuantu, 20600),
-      orderType: 'Z003',
-      accessoryType: 1,
-      orderStatus: '02',
-      createTime: hoursAgo(30 + i * 20),
-      submitTime: hoursAgo(30 + i * 20),
-      owner: yuantu,
-      sender: maker,
-      receiver: yuantu,
-      header: defaultHeader(yuantu.code),
-      delivery: deliveryTo(yuantu),
-      lines: linesFor(yuantu, [spareParts[i]!, spareParts[4]!, spareParts[8]!], ({ least }) =>
-        Math.max(least, quantity),
-      ),
-      shipped: [],
-    })
+    const goods = [spareParts[i]!, spareParts[4]!, spareParts[8]!]
+    const lines = linesFor(yuantu, goods, ({ least }) => Math.max(least, quantity))
+    const order = orders().insert(ordered(yuantu, 30 + i * 20, lines))
     review(
       order,
       people.find(({ account }) => account === 'provider')!,
@@ -209,9 +209,20 @@ const underReview = () =>
     )
   })
 
+// ---- what was missing for a repair, and in a hurry
+
+const forRepairs = () =>
+  [yuantu, ...own].forEach((buyer, i) => {
+    const hours = 7 + i * 5
+    const lines = linesFor(buyer, [spareParts[9 + i * 2]!], ({ least }) => (isBuyer(buyer) ? least : 1))
+    const orderType = isBuyer(buyer) ? 'Z004' : 'Z002'
+    settle(ordered(buyer, hours, lines, { orderType, billNo: `GD${2560310 + i}` }), hours)
+  })
+
 // loaded again, as the dev server does after a change, this file finds its orders there
 if (!orders().rows.length) {
   purchases()
   transferred()
   underReview()
+  forRepairs()
 }

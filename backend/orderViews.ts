@@ -34,6 +34,7 @@ export function summaryOf(order: Order): AllocateOrder {
     orderStatus: order.orderStatus,
     createTime: order.createTime,
     submitTime: order.submitTime,
+    billNo: order.billNo,
     orderAmount: cents(amountOf(order)),
     orderTotalQty: orderedIn(order),
     shipTotalQty: shippedIn(order),

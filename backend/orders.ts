@@ -55,6 +55,8 @@ export interface Order {
   shipped: Shipped[]
   /** The number of its approval. */
   applyCode?: string
+  /** The repair that it was placed for. */
+  billNo?: string
   /** Of a refund: the order that it takes back. */
   srcOrderNo?: string
   /** When the maker does its part, in milliseconds. */
@@ -63,7 +65,7 @@ export interface Order {
 
 export const isTransfer = ({ orderType }: Pick<Order, 'orderType'>) => orderType.startsWith('X')
 
-const sum = (lines: OrderLine[], quantity: (line: OrderLine) => unknown) =>
+export const sum = (lines: OrderLine[], quantity: (line: OrderLine) => unknown) =>
   lines.reduce((total, line) => total + Math.round(100 * Number(quantity(line) ?? 0)), 0) / 100
 
 export const amountOf = ({ lines }: Pick<Order, 'lines'>) =>
