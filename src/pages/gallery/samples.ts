@@ -32,3 +32,8 @@ export const pageOf = <Row>(rows: Row[], { current, size }: { current: number; s
   records: rows.slice((current - 1) * size, current * size),
   total: rows.length,
 })
+
+const options = (labels: string[]) =>
+  labels.map((label, i) => ({ value: String(i + 1), label, disabled: i === 3 }))
+export const storeTypes = options(['直营店', '加盟店', '直通车门店', '城市展厅'])
+export const storeRanges = options(['整车销售', '维修保养', '上门服务', '电池回收', '衍生品销售'])
