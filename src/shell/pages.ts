@@ -59,11 +59,11 @@ export const replacePage = (address: string, query?: QueryInput) =>
   navigate('replace', buildAddress(address, query))
 export const switchTab = (address: string) => navigate('tab', address)
 
-let afterwards: (() => void) | undefined
+let underWay: Promise<unknown> | undefined
 
 /** Closes every page and opens this one. It is never dropped: it waits for the navigation under way. */
 export async function relaunch(address: string, query?: QueryInput): Promise<boolean> {
-  if (navigating.value) await new Promise<void>(resolve => (afterwards = resolve))
+  while (navigating.value) await underWay
   return navigate('relaunch', buildAddress(address, query))
 }
 
@@ -124,18 +124,16 @@ async function navigate(move: Move, address: string): Promise<boolean> {
 let givenUp = false
 
 /** One navigation at a time: a second tap opens nothing twice. */
-async function locked(run: () => Promise<boolean>): Promise<boolean> {
-  if (navigating.value) return false
+function locked(run: () => Promise<boolean>): Promise<boolean> {
+  if (navigating.value) return Promise.resolve(false)
   navigating.value = true
   givenUp = false
-  try {
-    return await run()
-  } finally {
+  const done = run().finally(async () => {
     await mirror()
     navigating.value = false
-    afterwards?.()
-    afterwards = undefined
-  }
+  })
+  underWay = done.catch(() => undefined)
+  return done
 }
 
 /** The page's code comes first, so that no blank page slides in. */
