@@ -67,7 +67,7 @@ it('filters by what was confirmed, and remembers what was searched for', async (
   const { phone, press, sheet } = await open('Filters')
   const items = async () =>
     JSON.parse(await phone.locator('[data-items]').innerText()) as { field: string; fieldValue: string }[]
-  const box = phone.getByRole('searchbox')
+  const box = phone.getByPlaceholder('订单号')
   await box.fill(' SP7 ')
   await box.press('Enter')
   await press('清空')
@@ -88,4 +88,19 @@ it('filters by what was confirmed, and remembers what was searched for', async (
     .poll(async () => (await items()).map(({ field }) => field))
     .toEqual(['orderNo', 'status', 'createTime'])
   expect((await items())[1]!.fieldValue).toBe('02,03')
+})
+
+it('keeps a form in its sheet until it is right, and what it edits as it was until then', async () => {
+  const { phone, press, sheet } = await open('Forms')
+  await press('王海涛 13800000004')
+  await sheet.getByLabel('手机号').fill('1380000')
+  await press('确定')
+  await sheet.getByRole('alert').waitFor()
+  await phone.goBack()
+  await sheet.waitFor({ state: 'detached' })
+
+  await press('王海涛 13800000004')
+  await sheet.getByLabel('手机号').fill('13800000009')
+  await press('确定')
+  await top(phone).getByRole('button', { name: '王海涛 13800000009' }).waitFor()
 })
