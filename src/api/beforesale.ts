@@ -1,5 +1,5 @@
 import type { PageQuery } from './query'
-import type { CustomerCategory } from './system'
+import type { CustomerCategory, Region } from './system'
 import { get, post, type PageResult } from '@/signin/request'
 
 export interface StaffProfile {
@@ -47,16 +47,10 @@ export const fetchHeaderInfoPage = (query: PageQuery) =>
   post<PageResult<BillingHeader>>('/zentrik-beforesale/headerinfo/page', query)
 
 /** Where goods go: a merchant's delivery address, or a store's warehouse. */
-export interface DeliveryAddress {
+export interface DeliveryAddress extends Region {
   id?: string
   warehouseCode?: string
   warehouseName?: string
-  province?: string
-  provinceName?: string
-  city?: string
-  cityName?: string
-  county?: string
-  countyName?: string
   detailedAddress?: string
   /** All of the above in one text. */
   addressFullName?: string
@@ -190,19 +184,13 @@ export const getServiceBasicInfo = (params: { customerBasicInfoId: string }) =>
   get<ServiceBasicInfo | null>('/zentrik-beforesale/servicebasicinfo/detail', params)
 
 /** Somebody who wants to join the network. */
-export interface Prospect {
+export interface Prospect extends Region {
   id?: string
   resourceType?: string
   /** Codes, once joined by commas and once as a list. */
   businessScope?: string
   businessScopeList?: string[]
   companyName?: string
-  province?: string
-  provinceName?: string
-  city?: string
-  cityName?: string
-  county?: string
-  countyName?: string
   address?: string
   bossName?: string
   phoneNumber?: string

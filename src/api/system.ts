@@ -14,6 +14,16 @@ export interface RegionItem {
   name: string
 }
 
+/** As records keep it: each level as a code, its name beside it. */
+export interface Region {
+  province?: string
+  provinceName?: string
+  city?: string
+  cityName?: string
+  county?: string
+  countyName?: string
+}
+
 /** Several dictionaries at once, their codes joined by commas; unknown ones are missing from the reply. */
 export const fetchBizDictionaries = (params: { codes: string }) =>
   get<Record<string, DictionaryItem[]>>('/vexor-system/dict-plugin/dictionary-biz', params)

@@ -1,16 +1,8 @@
 import { computed, reactive, watch, type Ref } from 'vue'
-import { fetchRegionChildren, type RegionItem } from '@/api/system'
+import { fetchRegionChildren, type Region, type RegionItem } from '@/api/system'
 import { RequestError } from '@/signin/request'
 
-/** As forms keep it: each level as a code, its name beside it. */
-export interface Region {
-  province?: string
-  provinceName?: string
-  city?: string
-  cityName?: string
-  county?: string
-  countyName?: string
-}
+export type { Region }
 export type RegionLevel = 'province' | 'city' | 'county'
 export const regionLevels: RegionLevel[] = ['province', 'city', 'county']
 export const regionFields = regionLevels.flatMap(level => [level, `${level}Name`] as const)
