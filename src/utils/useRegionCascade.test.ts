@@ -1,6 +1,6 @@
 import { effectScope, nextTick, ref } from 'vue'
 import { afterEach, expect, it, vi } from 'vitest'
-import { useRegionCascade, type Region } from './useRegionCascade'
+import { useRegionCascade, useRegionNames, type Region } from './useRegionCascade'
 
 const children: Record<string, { code: string; name: string }[]> = {
   CN: [
@@ -73,4 +73,15 @@ it('says that a level could not be loaded, and tries again', async () => {
   children[35] = [{ code: '3501', name: '福州市' }]
   await retry('city')
   expect(levels.city).toMatchObject({ state: 'ready', options: [{ value: '3501' }] })
+})
+
+it('names what a record has only codes of', async () => {
+  scope = effectScope()
+  const region = ref<Region>({ province: '44', provinceName: '广东', city: '4403', county: '440399' })
+  const names = scope.run(() => useRegionNames(() => region.value))!
+  await settled()
+  expect(names.value).toEqual(['广东', '深圳市', '440399'])
+  region.value = { province: '33' }
+  await settled()
+  expect(names.value).toEqual(['浙江省'])
 })

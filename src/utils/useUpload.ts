@@ -36,7 +36,7 @@ export async function storeFile(file: File, { compress, onProgress }: SendOption
 const isVideo = ({ type, name }: File) => type.startsWith('video/') || fileKind(name) === 'video'
 
 /** A file on its way: it stays until it is stored, or until the user gives it up. */
-export interface PendingFile {
+interface PendingFile {
   id: number
   file: File
   /** The phone's own copy, to be seen meanwhile. */

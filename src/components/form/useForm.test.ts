@@ -86,3 +86,22 @@ it('puts every level of a region into the record, and lets the page follow up', 
   form.set(form.rows[0]!, { province: '44', provinceName: '广东省' })
   expect(account.value).toEqual({ holder: '', province: '44', provinceName: '广东省' })
 })
+
+it('reads and writes a region under the names of the record, and one file as one', () => {
+  const store = ref({ provinceCode: '33', province: '浙江省', licence: '/oss/a.png' })
+  const { form } = draw(store as Ref<Account>, () => [
+    {
+      name: 'provinceCode' as keyof Account,
+      label: '地区',
+      kind: 'region',
+      fields: { province: 'provinceCode', provinceName: 'province' },
+    },
+    { name: 'licence' as keyof Account, label: '营业执照', kind: 'files', single: true },
+  ])
+  const [region, licence] = form.rows
+  expect(form.valueOf(region!)).toMatchObject({ province: '33', provinceName: '浙江省' })
+  expect(form.valueOf(licence!)).toEqual(['/oss/a.png'])
+  form.set(region!, { province: '44', provinceName: '广东省' })
+  form.set(licence!, [])
+  expect(store.value).toEqual({ provinceCode: '44', province: '广东省', licence: '' })
+})
