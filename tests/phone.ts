@@ -1,19 +1,30 @@
 import { chromium, type Browser, type BrowserContextOptions, type Page } from 'playwright-core'
-import { afterAll, beforeAll, inject } from 'vitest'
+import { preview, type PreviewServer } from 'vite'
+import { afterAll, beforeAll } from 'vitest'
 import { findBrowser } from '../scripts/browser.mjs'
 
 let browser: Browser
+let server: PreviewServer
+/** Each file of journeys has a backend of its own: what one sample user does in one is not seen in another. */
 beforeAll(async () => {
   browser = await chromium.launch({ executablePath: findBrowser() })
+  server = await preview({
+    build: { outDir: process.env.DIST ?? 'dist' },
+    preview: { port: 0, host: '127.0.0.1' },
+    logLevel: 'warn',
+  })
 })
-afterAll(() => browser.close())
+afterAll(async () => {
+  await browser.close()
+  await server.close()
+})
 
 export const password = 'zentrik2026'
 
 /** A phone of its own: nothing is shared with another one but the backend. */
 export async function takePhone(options: BrowserContextOptions = {}): Promise<Page> {
   const context = await browser.newContext({
-    baseURL: inject('address'),
+    baseURL: server.resolvedUrls!.local[0],
     viewport: { width: 390, height: 844 },
     isMobile: true,
     hasTouch: true,

@@ -4,7 +4,6 @@ import { defineConfig } from 'vitest/config'
 export default defineConfig({
   test: {
     include: ['tests/**/*.test.ts'],
-    globalSetup: 'tests/server.ts',
     testTimeout: 60_000,
     hookTimeout: 60_000,
     maxWorkers: 4,
