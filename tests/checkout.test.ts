@@ -67,7 +67,7 @@ test('a refused order says why, and can be put right', async () => {
   await quantity.fill('9000')
   await checkOut(phone, '快速充电器')
   await tap(phone, '提交订单')
-  await phone.getByText(/^账户余额不足：余额 ¥[\d.]+，本单 ¥[\d.]+$/).waitFor()
+  await phone.getByText(/^账户余额不足：余额 ¥[\d,.]+，本单 ¥[\d,.]+$/).waitFor()
   await phone.getByRole('button', { name: '确定' }).tap()
 
   await phone.goBack()
