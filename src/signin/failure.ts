@@ -21,6 +21,11 @@ export class RequestError extends Error {
     this.claimed = true
     return this
   }
+
+  /** For a screen that goes on with what it has: a lost network does not lead away from it. */
+  tellHere() {
+    if (!this.claimed) toast(this.claim().message)
+  }
 }
 
 /** Words of our own for a reply code. Nearly empty, because the server's message says more. */

@@ -61,6 +61,7 @@ export function useLatest<Args extends unknown[], Reply>(
     self.state = self.data === undefined ? 'failed' : 'ready'
     if (!(error instanceof RequestError)) throw error
     self.error = error
+    if (self.state === 'ready') error.tellHere()
   }
 
   return self

@@ -116,7 +116,8 @@ export function usePagedList<Row>(
     const renewing = current === 1 && list.rows.length > 0
     list.state = renewing ? 'ready' : 'failed'
     if (!(error instanceof RequestError)) throw error
-    if (!renewing) list.error = error
+    if (renewing) error.tellHere()
+    else list.error = error
   }
 
   onReload(list.refresh)

@@ -3,6 +3,7 @@ import { inComponent } from '../../tests/inComponent'
 import { usePending } from './usePending'
 import { useSubmit } from './useSubmit'
 import { confirm, notice, question } from '@/shell/message'
+import { RequestError } from '@/signin/request'
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
@@ -50,4 +51,18 @@ it('shows progress, but not over its own question, and ends quietly when that is
   // the page may be gone before the action ends
   close()
   expect(notice.value).toBeUndefined()
+})
+
+it('tells on the spot that there is no network, and leaves every other failure to whoever tells it', async () => {
+  const fail = (code: number) => {
+    const error = new RequestError(code, `failed ${code}`)
+    const { result: save } = inComponent(() => useSubmit(() => Promise.reject(error)))
+    return expect(save())
+      .rejects.toBe(error)
+      .then(() => error.claimed)
+  }
+  expect(await fail(500)).toBe(false)
+  expect(notice.value).toBeUndefined()
+  expect(await fail(0)).toBe(true)
+  expect(notice.value?.text).toBe('failed 0')
 })

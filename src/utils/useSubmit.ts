@@ -2,6 +2,7 @@ import { ref, watch } from 'vue'
 import { Cancelled, hideLoading, question, showLoading } from '@/shell/message'
 import { usePage } from '@/shell/page'
 import { openSheets } from '@/shell/sheets'
+import { RequestError } from '@/signin/request'
 import { flushPending } from './usePending'
 
 /**
@@ -39,6 +40,8 @@ export function useSubmit<Args extends unknown[], Result>(
       return await action(...args)
     } catch (error) {
       if (error instanceof Cancelled) return undefined
+      // without a network the user stays with what they did, to try again
+      if (error instanceof RequestError && !error.code) error.tellHere()
       throw error
     } finally {
       busy.value = false

@@ -4,7 +4,7 @@ import type { PartToOrder } from './useCatalogue'
 import type { CartType } from '@/api/aftersaleCart'
 import { fetchPartTips } from '@/api/goodsPart'
 import { t } from '@/locale'
-import { confirm, toast, toastError, toastSuccess } from '@/shell/message'
+import { confirm, toast, toastSuccess } from '@/shell/message'
 import { onShow } from '@/shell/page'
 import { RequestError } from '@/signin/request'
 import { useLatest } from '@/utils/useLatest'
@@ -26,18 +26,12 @@ export function useAddToCart(cartType: CartType, buyer: Buyer) {
     if (!prices.every(Number)) return toast(t('sparePartsOrder.page.sparePartsPriceZero'))
     const tip = await tipOf(part)
     if (tip) await confirm(tip, { title: t('sparePartsOrder.page.sparePartsTipsTitle') })
-    try {
-      await buyer.addToCart({
-        sapCustomerCode: buyer.customerCode.value,
-        cartType,
-        pctCode: part.partCode,
-        pctQty: Number(part.pctQty),
-      })
-    } catch (error) {
-      // said here, so that a lost network does not take the user away from the list
-      if (error instanceof RequestError) return toastError(error.claim().message)
-      throw error
-    }
+    await buyer.addToCart({
+      sapCustomerCode: buyer.customerCode.value,
+      cartType,
+      pctCode: part.partCode,
+      pctQty: Number(part.pctQty),
+    })
     toastSuccess(t('sparePartsOrder.page.sparePartsAddSuccess'))
     void count.load()
   })
