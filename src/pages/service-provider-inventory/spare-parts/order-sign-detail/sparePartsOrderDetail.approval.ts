@@ -1,1 +1,1 @@
-export { default } from '@/components/ordering/OrderDetailPage.vue'
+export { default } from '@/components/ordering/orders/OrderDetailPage.vue'

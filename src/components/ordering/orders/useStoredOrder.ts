@@ -1,5 +1,4 @@
 import { computed, reactive, shallowRef } from 'vue'
-import { isRefused } from './refusal'
 import { useRebate } from './useRebate'
 import {
   deleteOrders,
@@ -14,6 +13,7 @@ import { signOrder } from '@/api/aftersaleShipment'
 import type { DeliveryAddress } from '@/api/beforesale'
 import type { BusinessFormProps } from '@/components/approval/businessForm'
 import { useRecordForm } from '@/components/approval/useRecordForm'
+import { isRefused } from '@/components/ordering/refusal'
 import { t } from '@/locale'
 import { toastError, toastSuccess } from '@/shell/message'
 import { onShow } from '@/shell/page'
@@ -21,8 +21,8 @@ import { openPage, returnTo } from '@/shell/pages'
 import { closeWithNotice } from '@/utils/closeWithNotice'
 import { tellOrderChanged } from '@/utils/orderEvents'
 import { batteryProblem } from '@/utils/ordering'
-import { orderOf } from '@/utils/orderOf'
 import { orderingPage, type OrderingPage } from '@/utils/orderingSide'
+import { orderOf } from '@/utils/orderOf'
 import { storedDelivery, storedOrderParams, storedTotal } from '@/utils/orderParams'
 import { useSubmit } from '@/utils/useSubmit'
 

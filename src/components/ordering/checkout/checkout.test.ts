@@ -1,6 +1,6 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { inComponent } from '../../../tests/inComponent'
+import { inComponent } from '../../../../tests/inComponent'
 import { purchases } from './purchases'
 import { useCheckout } from './useCheckout'
 import type { OrderParams, OrderSummary } from '@/api/aftersaleOrder'

@@ -1,6 +1,6 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { inComponent } from '../../../tests/inComponent'
+import { inComponent } from '../../../../tests/inComponent'
 import { purchases } from './purchases'
 import { useCart } from './useCart'
 import { notice } from '@/shell/message'

@@ -1,6 +1,6 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { inComponent } from '../../../tests/inComponent'
+import { inComponent } from '../../../../tests/inComponent'
 import { useAddToCart } from './useAddToCart'
 import { useBuyer } from './useBuyer'
 import { useCatalogue, type PartToOrder } from './useCatalogue'

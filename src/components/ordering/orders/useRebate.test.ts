@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, onTestFinished, test, vi } from 'vitest'
 import { reactive } from 'vue'
-import { inComponent } from '../../../tests/inComponent'
+import { inComponent } from '../../../../tests/inComponent'
 import { useRebate } from './useRebate'
 import type { OrderRecord } from '@/api/aftersaleOrder'
 import { loadTexts } from '@/locale'
