@@ -138,6 +138,3 @@ export function submitErrors(verdict: SubmitVerdict | null | undefined): string[
   const isRefused = verdict.submitResult === false
   return errors.length || !isRefused ? errors : [t('derivativesOrdering.orderSubmitFailed')]
 }
-
-export const firstSubmitError = (verdict: SubmitVerdict | null | undefined): string | undefined =>
-  submitErrors(verdict)[0]
