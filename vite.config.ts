@@ -56,6 +56,7 @@ export default defineConfig({
         codeSplitting: {
           groups: [
             { name: 'start', tags: ['$initial'] },
+            { name: 'first-texts', test: /\/locale\/en-US\.first\.ts/ },
             // A few files instead of hundreds: asking for fifty small ones takes a weak connection seconds.
             { name: 'signin', test: /\/src\/pages\/login\/(user-code|sms-login|forget-password)\.vue/ },
             { name: 'messages', test: /\/src\/shell\/MessageHost\.vue/ },

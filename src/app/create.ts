@@ -7,7 +7,7 @@ import { globalPlugins } from './globals'
 import { host } from './guard'
 import { entryPage } from './routes'
 import { businessForms } from '@/components/approval/businessForm'
-import { i18n, locale } from '@/locale'
+import { i18n, startLocale } from '@/locale'
 import { Cancelled } from '@/shell/message'
 import { startPages } from '@/shell/pages'
 import { RequestError } from '@/signin/request'
@@ -28,10 +28,9 @@ export async function createAppInstance() {
     if (isSettled(event.reason)) event.preventDefault()
   })
 
-  locale.value = detectLocale()
-  document.documentElement.lang = locale.value
   prepareApprovals()
-  await startPages(host, entryPage)
+  const texts = startLocale(detectLocale()).catch(() => undefined)
+  await Promise.all([texts, startPages(host, entryPage)])
   app.mount('#app')
   return app
 }

@@ -5,26 +5,25 @@ export type Locale = (typeof locales)[number]
 
 type Messages = { [key: string]: string | Messages }
 
-/** What the sign-in and tab pages say comes with the app. Everything else follows once they stand on the screen. */
-const startTexts = import.meta.glob<Messages>(
-  './*/{app,common,login,index,locale,tabbar,home,todo,notice,mine}.json',
+/**
+ * What the sign-in and tab pages say, in the language of nearly everybody, comes with the app. Everything else follows
+ * once they stand on the screen.
+ */
+const firstTexts = import.meta.glob<Messages>(
+  './zh-CN/{app,common,login,index,locale,tabbar,home,todo,notice,mine}.json',
   { import: 'default', eager: true },
 )
 const allTexts = { 'zh-CN': () => import('./zh-CN'), 'en-US': () => import('./en-US') }
 
-const byNamespace = (files: Record<string, Messages>, language: Locale): Messages =>
-  Object.fromEntries(
-    Object.entries(files)
-      .filter(([file]) => file.includes(language))
-      .map(([file, texts]) => [file.replace(/.*\/|\.json$/g, ''), texts]),
-  )
+const byNamespace = (files: Record<string, Messages>): Messages =>
+  Object.fromEntries(Object.entries(files).map(([file, texts]) => [file.replace(/.*\/|\.json$/g, ''), texts]))
 
 export const i18n = createI18n({
   legacy: false,
   globalInjection: true,
   locale: 'zh-CN' as Locale,
   fallbackLocale: 'zh-CN',
-  messages: { 'zh-CN': byNamespace(startTexts, 'zh-CN'), 'en-US': byNamespace(startTexts, 'en-US') },
+  messages: { 'zh-CN': byNamespace(firstTexts), 'en-US': {} as Messages },
   // a missing key shows itself, which is enough to find it
   missingWarn: false,
   fallbackWarn: false,
@@ -45,7 +44,17 @@ export function loadTexts(language: Locale): Promise<void> {
 
 async function fetchTexts(language: Locale) {
   const { texts } = await allTexts[language]()
-  i18n.global.setLocaleMessage(language, byNamespace(texts, language))
+  i18n.global.setLocaleMessage(language, byNamespace(texts))
+}
+
+/** The language to start in. Without a network, Chinese stands in. */
+export async function startLocale(language: Locale) {
+  locale.value = language
+  document.documentElement.lang = language
+  if (language === 'zh-CN') return
+  const { texts } = await import('./en-US.first')
+  // all texts may have come before
+  i18n.global.mergeLocaleMessage(language, byNamespace(texts))
 }
 
 /** Every text on the screen follows at once. */
