@@ -58,7 +58,10 @@ export default defineConfig({
             { name: 'start', tags: ['$initial'] },
             { name: 'first-texts', test: /\/locale\/en-US\.first\.ts/ },
             // A few files instead of hundreds: asking for fifty small ones takes a weak connection seconds.
-            { name: 'signin', test: /\/src\/pages\/login\/(user-code|sms-login|forget-password)\.vue/ },
+            {
+              name: 'signin',
+              test: /\/src\/pages\/login\/(user-code|sms-login|forget-password)\.vue|\/@noble\/hashes\//,
+            },
             { name: 'messages', test: /\/src\/shell\/MessageHost\.vue/ },
             { name: 'workbench', test: /\/src\/pages\/index\.vue/ },
             {

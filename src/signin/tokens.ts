@@ -1,6 +1,4 @@
 /** The ways to be signed in: each ends with the same record of tokens and user. */
-import { sha256 } from '@noble/hashes/sha2.js'
-import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
 import { tell } from './failure'
 import { exchange, RequestError, type RequestOptions } from './request'
 import { config } from '@/app/config'
@@ -47,7 +45,14 @@ export interface TokenResponse extends UserInfo {
 
 const tenantId = '000000'
 
-export const hashPassword = (password: string) => bytesToHex(sha256(utf8ToBytes(password)))
+/** The digest comes with the pages that ask for a password. */
+export async function hashPassword(password: string) {
+  const [{ sha256 }, { bytesToHex, utf8ToBytes }] = await Promise.all([
+    import('@noble/hashes/sha2.js'),
+    import('@noble/hashes/utils.js'),
+  ])
+  return bytesToHex(sha256(utf8ToBytes(password)))
+}
 
 export interface PasswordForm {
   username: string
@@ -56,7 +61,7 @@ export interface PasswordForm {
   tenantId: string
 }
 
-export const tokensByPassword = ({ username, password, type, tenantId }: PasswordForm) =>
+export const tokensByPassword = async ({ username, password, type, tenantId }: PasswordForm) =>
   fetchTokens({
     isToken: false,
     headers: { 'Tenant-Id': tenantId },
@@ -64,7 +69,7 @@ export const tokensByPassword = ({ username, password, type, tenantId }: Passwor
       grant_type: 'password',
       tenantId,
       account: username.trim(),
-      password: hashPassword(password),
+      password: await hashPassword(password),
       scope: 'all',
       type,
     },
