@@ -2,7 +2,7 @@
  * The page stack: pages lie on top of each other as on a phone, and those below keep all they have. The four tab
  * pages are the ground floor and stay alive until a relaunch. The browser's history only mirrors the stack.
  */
-import { computed, nextTick, ref, shallowReactive, type Component } from 'vue'
+import { computed, nextTick, ref, shallowReactive, shallowRef, type Component } from 'vue'
 import { buildAddress, parseAddress, type Query, type QueryInput } from './address'
 
 export interface Page {
@@ -44,10 +44,17 @@ const above = shallowReactive<Page[]>([])
 /** The tab at the bottom of the stack; none while the bottom is an ordinary page, such as the sign-in page. */
 const currentTab = ref<string>()
 
-export const openPages = computed(() => [...tabs.values(), ...above])
+export const openPages = computed(() => [
+  ...tabs.values(),
+  ...above,
+  ...(leaving.value ? [leaving.value] : []),
+])
 export const topPage = computed(() => above.at(-1) ?? tabs.get(currentTab.value ?? ''))
-/** How the next change of pages moves on the screen. */
+/** How the last change of pages moves on the screen, and how long. */
 export const motion = ref<'forward' | 'back' | 'none'>('none')
+export const motionTime = matchMedia('(prefers-reduced-motion: reduce)').matches ? 0 : 200
+/** Slides away after going back, and is closed once it is out of sight. */
+export const leaving = shallowRef<Page>()
 export const navigating = ref(false)
 
 const depth = () => (currentTab.value ? above.length : above.length - 1)
@@ -166,7 +173,8 @@ async function uncover(target: number): Promise<boolean> {
   const fresh = instead || !page ? await create(parseAddress(instead ?? tab!)) : undefined
   if (!page && !fresh) return false
   motion.value = 'back'
-  above.length = tab ? target : target + 1
+  leaving.value = above.splice(tab ? target : target + 1).at(-1)
+  setTimeout(() => (leaving.value = undefined), motionTime)
   if (fresh && !instead) tabs.set(fresh.path, fresh)
   else if (fresh) {
     if (!page) currentTab.value = undefined
