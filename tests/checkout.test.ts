@@ -40,6 +40,17 @@ test('a merchant orders parts with a discount, and the cart lets them go', async
 
   await phone.goBack()
   await expect.poll(first).toContain('后鼓刹总成')
+
+  // so it does for whoever goes back before the order is placed
+  await checkOut(phone, '后鼓刹总成')
+  await phone.route('**/order/submit', async route => {
+    await new Promise(resolve => setTimeout(resolve, 1000))
+    await route.continue()
+  })
+  await tap(phone, '提交订单')
+  await phone.goBack()
+  await lineOf(phone, '后鼓刹总成').waitFor()
+  await lineOf(phone, '后鼓刹总成').waitFor({ state: 'detached' })
 })
 
 test('a store pays for derivatives', async () => {

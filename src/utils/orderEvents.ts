@@ -6,11 +6,14 @@ const event = 'order-changed'
 /** An order was placed, signed for, saved or paid. The page that did it knows; those below it are out of date. */
 export const tellOrderChanged = () => emitEvent(event)
 
-/** Renews a page that lay covered while an order changed, as soon as the user sees it again. */
+/**
+ * Renews a page when an order changed: as soon as the user sees it again, or at once for those who went back before
+ * the change was through.
+ */
 export function onOrderChanged(renew: () => unknown) {
   const shown = usePageShown()
   let isOutdated = false
-  onEvent(event, () => void (isOutdated ||= !shown.value))
+  onEvent(event, () => void (shown.value ? renew() : (isOutdated = true)))
   onShow(() => {
     if (isOutdated) void renew()
     isOutdated = false
