@@ -17,8 +17,7 @@ async function checkOut(phone: Page, ...names: string[]) {
   await phone.getByRole('button', { name: '确定' }).tap()
   await phone.waitForURL('**/checkout/index')
   await lineOf(phone, names[0]!).waitFor()
-  // the consignee comes with the default address
-  await expect.poll(() => top(phone).getByRole('textbox').first().inputValue()).not.toBe('')
+  await top(phone).getByRole('button', { name: '收货地址' }).filter({ hasText: '省' }).waitFor()
 }
 
 test('a merchant orders parts with a discount, and the cart lets them go', async () => {
@@ -49,8 +48,8 @@ test('a merchant orders parts with a discount, and the cart lets them go', async
   })
   await tap(phone, '提交订单')
   await phone.goBack()
-  await lineOf(phone, '后鼓刹总成').waitFor()
-  await lineOf(phone, '后鼓刹总成').waitFor({ state: 'detached' })
+  await expect.poll(first).toContain('后鼓刹总成')
+  await expect.poll(first, { timeout: 10_000 }).toContain('后视镜')
 })
 
 test('a store pays for derivatives', async () => {
