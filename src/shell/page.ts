@@ -12,7 +12,7 @@ import {
   type Ref,
 } from 'vue'
 import type { Query } from './address'
-import { openLayer, topPage, type Page } from './pages'
+import { openLayer, openPages, returnTo, topPage, type Page } from './pages'
 
 const key: InjectionKey<Page> = Symbol('page')
 
@@ -71,4 +71,17 @@ function register(kind: 'reloads' | 'refreshers' | 'bottoms', run: () => void) {
 export function useBackToClose(open: Ref<boolean | undefined>, close: () => void) {
   const page = usePage()
   watch(open, (now, _before, onCleanup) => now && onCleanup(openLayer(page, close)), { immediate: true })
+}
+
+/**
+ * `returnTo` for the end of an action. Whoever left its page meanwhile stays where they are, and the page to return to
+ * only reloads.
+ */
+export function useReturnTo() {
+  const page = usePage()
+  return async (path: string): Promise<boolean> => {
+    if (!page || page === topPage.value) return returnTo(path)
+    for (const one of openPages.value) if (one.path === path) one.reloads.forEach(reload => reload())
+    return false
+  }
 }

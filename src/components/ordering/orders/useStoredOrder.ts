@@ -16,8 +16,8 @@ import { useRecordForm } from '@/components/approval/useRecordForm'
 import { isRefused } from '@/components/ordering/refusal'
 import { t } from '@/locale'
 import { toastError, toastSuccess } from '@/shell/message'
-import { onShow } from '@/shell/page'
-import { openPage, returnTo } from '@/shell/pages'
+import { onShow, useReturnTo } from '@/shell/page'
+import { openPage } from '@/shell/pages'
 import { closeWithNotice } from '@/utils/closeWithNotice'
 import { tellOrderChanged } from '@/utils/orderEvents'
 import { batteryProblem } from '@/utils/ordering'
@@ -93,6 +93,7 @@ export function useStoredOrder(side: Side, props: BusinessFormProps) {
     },
   }
 
+  const returnTo = useReturnTo()
   async function leave(text: string) {
     toastSuccess(t(text))
     await returnTo(orderingPage('my-orders/list', side))
