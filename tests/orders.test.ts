@@ -79,6 +79,26 @@ test('the list follows what was done above it, and is left alone when nothing wa
   await expect.poll(() => top(phone).getByText(number).count()).toBe(0)
 })
 
+test('whoever goes back before an order is signed for stays there, and sees it signed', async () => {
+  const phone = await signIn('store')
+  const order = (await openOrders(phone, 'store', '全部发货待签收')).last()
+  const number = await numberOf(order)
+  await order.locator('dl').click()
+  await top(phone)
+    .getByRole('button', { name: /^待签收/ })
+    .click()
+  await phone.route('**/order/sign', async route => {
+    await new Promise(resolve => setTimeout(resolve, 1000))
+    await route.continue()
+  })
+  await top(phone).getByRole('button', { name: '签收', exact: true }).click()
+  await phone.goBack()
+  await top(phone).getByText(number).waitFor()
+  await phone.getByText('签收完成').waitFor()
+  // the list still asks for orders that wait for a signature
+  await expect.poll(() => top(phone).getByText(number).count()).toBe(0)
+})
+
 test('several orders are signed for at once', async () => {
   const phone = await signIn('direct')
   const orders = await openOrders(phone, 'store', '全部发货待签收')
