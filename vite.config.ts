@@ -1,4 +1,4 @@
-import { readFileSync } from 'node:fs'
+import { existsSync, readdirSync, readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { VantResolver } from '@vant/auto-import-resolver'
@@ -29,6 +29,11 @@ const ownSigns: Plugin = {
   },
 }
 
+const vantFolder = new URL('node_modules/vant/es/', import.meta.url)
+const vantStyles = readdirSync(vantFolder)
+  .filter(name => existsSync(new URL(`${name}/style/index.mjs`, vantFolder)))
+  .map(name => `vant/es/${name}/style/index`)
+
 export default defineConfig({
   plugins: [
     vue(),
@@ -47,7 +52,7 @@ export default defineConfig({
     __INTLIFY_PROD_DEVTOOLS__: false,
   },
   // found only while pages are opened, which would have the dev server start anew each time
-  optimizeDeps: { include: ['vant/es', 'vant/es/*/style/index'] },
+  optimizeDeps: { include: ['vant/es', ...vantStyles] },
   build: {
     target: 'es2022',
     chunkSizeWarningLimit: 900,
