@@ -38,14 +38,21 @@ const early = (path: string) =>
   /^\/pages\/(login|error-page|common\/webview|mine\/policy|qr-code-bearing)/.test(path) ||
   tabPages.includes(path)
 
+/** Pages opened before are at hand without asking the browser for their code again. */
+const opened = new Map<string, Component>()
+
 export const host: PageHost = {
   tabs: tabPages,
   roots: [entryPage, signInPage],
   guard: routeGuard,
   async load(path) {
+    const title = table.get(path)?.title ?? ''
+    const known = opened.get(path)
+    if (known) return { component: known, title }
     const load = files[`..${path}.vue`] ?? (() => import('./NotBuilt.vue'))
-    const [page] = await Promise.all([load(), early(path) || loadTexts(locale.value)])
-    return { component: page.default, title: table.get(path)?.title ?? '' }
+    const [{ default: component }] = await Promise.all([load(), early(path) || loadTexts(locale.value)])
+    opened.set(path, component)
+    return { component, title }
   },
   async failed(error) {
     console.error(error)
