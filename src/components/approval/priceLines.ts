@@ -1,3 +1,5 @@
+import type { Fact } from './RecordFacts.vue'
+import { lineTable } from './useRecordForm'
 import type { PageQuery, QueryItem } from '@/api/query'
 import type { ApiResult, PageResult } from '@/signin/request'
 import { allRows } from '@/utils/allRows'
@@ -14,3 +16,14 @@ export const linesOf = (flowNo: string, applyType?: string | number): QueryItem[
 /** All lines: nobody should approve a price that they were not shown. */
 export const fetchLines = <Line>(fetchPage: FetchPage<Line>, ...lines: Parameters<typeof linesOf>) =>
   allRows(page => fetchPage({ ...page, items: linesOf(...lines) }))
+
+/** A kind of price approval, told by its `applyType`, with the columns of its lines. */
+export type PriceKinds<Line> = Record<string, { name: string; columns: Fact<Line>[] }>
+
+/** The lines of the approval's kind; a kind that nobody knows has none to show. */
+export const linesByKind =
+  <Line extends object>(kinds: PriceKinds<Line>, fetchPage: FetchPage<Line>) =>
+  ({ flowNo, applyType }: { flowNo: string; applyType?: string | number }) => {
+    const kind = kinds[String(applyType)]
+    return kind ? [lineTable(kind.name, kind.columns, fetchLines(fetchPage, flowNo, applyType))] : []
+  }
