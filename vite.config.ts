@@ -71,7 +71,7 @@ export default defineConfig({
             { name: 'workbench', test: /\/src\/pages\/index\.vue/ },
             {
               name: 'pieces',
-              test: /\/node_modules\/(vant|@vant|@tanstack|dayjs|@tabler)\/|\/src\/(components\/(list|form|page|picker|record)|utils|api|shell)\//,
+              test: /\/node_modules\/(vant|@vant|dayjs|@tabler)\/|\/src\/(components\/(list|form|page|picker|record)|utils|api|shell)\//,
             },
             { name: 'ordering', test: /\/src\/components\/(ordering|stock)\// },
             { name: 'approval', test: /\/src\/(components\/approval|pages\/bpm)\// },

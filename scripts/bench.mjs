@@ -164,11 +164,11 @@ async function longList() {
   })
   for (let i = 0; i < 12; i++) await flick(devtools, page, 780, 150)
   const { frames, elements } = await page.evaluate(() => ({
-    frames: window.frames.slice(1),
+    frames: window.frames.slice(1).map(Math.round),
     elements: window.elements,
   }))
   const slow = frames.filter(frame => frame > 50).length
-  report('5,000 rows: the longest frame while scrolling', `${Math.round(Math.max(...frames))} ms`, '50 ms')
+  report('5,000 rows: the longest frame while scrolling', `${Math.max(...frames)} ms`, '50 ms')
   report(`5,000 rows: frames above 50 ms, of ${frames.length}`, slow, '0')
   report('5,000 rows: elements of rows', elements, '1500')
   await page.context().close()

@@ -15,7 +15,10 @@ async function openOrders(phone: Page, side: keyof typeof lists, status: string,
   const filter = phone.getByRole('dialog', { name: '筛选' })
   await filter.getByText(status, { exact: true }).click()
   await filter.getByRole('button', { name: '确定' }).click()
-  const orders = top(phone).getByRole('article').filter({ hasText: status }).filter({ hasText: 'SO' })
+  await top(phone).getByPlaceholder('请输入订单号').fill('SO')
+  await phone.keyboard.press('Enter')
+  const orders = top(phone).getByRole('article').filter({ hasText: status })
+  await expect.poll(() => top(phone).getByRole('article').filter({ hasNotText: 'SO' }).count()).toBe(0)
   await orders.first().waitFor()
   return orders
 }

@@ -64,7 +64,7 @@ it('goes on loading until the screen is full, however quickly the rows come', as
     .use(i18n)
     .mount(root)
   const rowsOnScreen = Math.ceil(window.innerHeight / 100)
-  await vi.waitFor(() => expect(root.querySelectorAll('b').length).toBeGreaterThan(rowsOnScreen))
+  await vi.waitFor(() => expect(root.querySelectorAll('b')).toHaveLength(rowsOnScreen))
   await new Promise(resolve => setTimeout(resolve, 20))
   expect(load.mock.calls.length).toBeLessThan(rowsOnScreen + 10)
 })

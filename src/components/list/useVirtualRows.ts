@@ -1,6 +1,4 @@
-import { useVirtualizer } from '@tanstack/vue-virtual'
-import { useScrollParent } from '@vant/use'
-import { computed, onBeforeUnmount, ref, toRaw, watch, type Ref } from 'vue'
+import { computed, onBeforeUnmount, shallowRef, toRaw, watch, type Ref } from 'vue'
 
 interface Options<Row> {
   rows: () => Row[]
@@ -9,9 +7,15 @@ interface Options<Row> {
   rowHeight: () => number
 }
 
-/** Which rows are near the screen, and where they stand in the list that `root` is the element of. */
+/** How far beyond the screen rows are drawn, in pixels. */
+const spare = 400
+
+/**
+ * Which rows are near the screen. They stand in `list` one below the other, between two gaps as high as the rows left
+ * out, so that one that comes into sight moves none of the others.
+ */
 export function useVirtualRows<Row>(
-  root: Ref<HTMLElement | undefined>,
+  list: Readonly<Ref<HTMLElement | null>>,
   { rows, rowKey, rowHeight }: Options<Row>,
 ) {
   // The backend may send a row twice, when new ones arrive while the user scrolls.
@@ -23,58 +27,70 @@ export function useVirtualRows<Row>(
       const key = (typeof field === 'function' ? field(raw) : raw[field]) ?? index
       const unique = seen.has(key) ? `${key}#${index}` : key
       seen.add(unique)
-      return unique as string | number
+      return unique as PropertyKey
     })
   })
 
-  const parent = useScrollParent(root)
-  const scroller = computed(() => (parent.value instanceof HTMLElement ? parent.value : root.value))
+  /** The heights of the rows that have been drawn. */
+  const heights = new Map<PropertyKey, number>()
+  /** What to draw, in pixels from the start of the list. */
+  const stretch = shallowRef({ from: 0, to: window.innerHeight })
 
-  /** What stands above the list and scrolls with it. */
-  const above = ref(0)
-  const observer = new ResizeObserver(() => {
-    const [from, to] = [scroller.value, root.value].map(element => element?.getBoundingClientRect().top ?? 0)
-    above.value = Math.round(to! - from! + (scroller.value?.scrollTop ?? 0))
+  /** The rows from `first` up to, but without, `end`, and the gap above them. */
+  const drawn = computed<{ first: number; end: number; before: number }>(old => {
+    const { from, to } = stretch.value
+    const estimate = rowHeight()
+    let [first, end, before, top] = [0, 0, 0, 0]
+    while (end < keys.value.length && top < to) {
+      top += heights.get(keys.value[end++]!) ?? estimate
+      if (top <= from) [first, before] = [end, top]
+    }
+    return old?.first === first && old.end === end && old.before === before ? old : { first, end, before }
   })
-  watch(scroller, now => now?.firstElementChild && observer.observe(now.firstElementChild))
-  onBeforeUnmount(() => observer.disconnect())
+  /** Below the screen nobody sees whether the gap is as high as its rows will be. */
+  const after = computed(() => (keys.value.length - drawn.value.end) * rowHeight())
 
-  const virtualizer = useVirtualizer<HTMLElement, HTMLElement>(
-    computed(() => {
-      const [known, height] = [keys.value, rowHeight()]
-      return {
-        count: known.length,
-        getScrollElement: () => scroller.value ?? null,
-        getItemKey: index => known[index]!,
-        estimateSize: () => height,
-        overscan: 4,
-        scrollMargin: above.value,
-        // Sizes come from observers only: asking for them would make the browser lay out the page in between. What is
-        // not shown has none; it keeps the one it had.
-        observeElementRect: ({ scrollElement }, tell) => {
-          tell({ width: window.innerWidth, height: window.innerHeight })
-          const sizes = new ResizeObserver(([box]) => box!.contentRect.height && tell(box!.contentRect))
-          sizes.observe(scrollElement!)
-          return () => sizes.disconnect()
-        },
-        measureElement: (element, entry, { measurementsCache }) =>
-          entry?.borderBoxSize[0]?.blockSize ||
-          (measurementsCache[Number(element.dataset.index)]?.size ?? height),
-      }
-    }),
-  )
+  const measurer = new ResizeObserver(entries => {
+    for (const { target, borderBoxSize } of entries) {
+      const key = keys.value[Number((target as HTMLElement).dataset.index)]!
+      if (borderBoxSize[0]?.blockSize) heights.set(key, borderBoxSize[0].blockSize)
+    }
+  })
+  onBeforeUnmount(() => measurer.disconnect())
+
+  const scroller = () => list.value?.closest('.scroller')
+
+  function look() {
+    const place = list.value?.getBoundingClientRect()
+    if (!place?.width) return // behind another tab
+    const { top, bottom } = scroller()!.getBoundingClientRect()
+    stretch.value = { from: top - place.top - spare, to: bottom - place.top + spare }
+  }
+  watch(list, (element, _before, onCleanup) => {
+    const box = scroller()
+    if (!element || !box) return
+    let frame = 0
+    const lookSoon = () => (frame ||= requestAnimationFrame(() => ((frame = 0), look())))
+    // The list also moves when something above it grows or goes.
+    const sizes = new ResizeObserver(lookSoon)
+    for (const one of [box, box.firstElementChild!, element]) sizes.observe(one)
+    box.addEventListener('scroll', lookSoon, { passive: true })
+    onCleanup(() => {
+      sizes.disconnect()
+      box.removeEventListener('scroll', lookSoon)
+      cancelAnimationFrame(frame)
+    })
+  })
 
   return {
-    drawn: computed(() =>
-      virtualizer.value
-        .getVirtualItems()
-        .map(({ key, index, start }) => ({ key: String(key), index, top: start - above.value })),
-    ),
-    height: computed(() => virtualizer.value.getTotalSize()),
-    measure: (element: unknown) => virtualizer.value.measureElement(element as HTMLElement | null),
+    keys,
+    measure: (row: unknown) => row && measurer.observe(row as HTMLElement),
+    drawn,
+    after,
     /** What stands above the list stays where it is. */
     scrollToStart() {
-      if (scroller.value && scroller.value.scrollTop > above.value) scroller.value.scrollTop = above.value
+      const [box, place] = [scroller(), list.value?.getBoundingClientRect()]
+      if (box && place) box.scrollTop += Math.min(0, place.top - box.getBoundingClientRect().top)
     },
   }
 }
