@@ -8,16 +8,20 @@ const kinds = {
   video: /\.(mp4|mov|avi|mkv|webm|m4v)$/i,
 }
 
-/** Judged by the ending of the name or address, whatever query follows. */
-export function fileKind(name: string): 'image' | 'video' | 'document' {
-  const path = name.split(/[?#]/)[0]!
-  return kinds.image.test(path) ? 'image' : kinds.video.test(path) ? 'video' : 'document'
+/** Judged by the ending of the name or address, whatever query follows. The address helps where the name has none. */
+export function fileKind(name: string, address = ''): 'image' | 'video' | 'document' {
+  for (const text of [name, address]) {
+    const path = text.split(/[?#]/)[0]!
+    if (kinds.image.test(path)) return 'image'
+    if (kinds.video.test(path)) return 'video'
+  }
+  return 'document'
 }
 
 /** Pictures and videos are shown in the app; documents are the browser's business, which shows or saves them. */
 export async function openFile(url: string, name = url) {
   const address = webAddress(url)
-  const kind = fileKind(name)
+  const kind = fileKind(name, url)
   if (address && kind === 'image') await previewImages([address])
   else if (address && kind === 'video') await previewVideo(address)
   else openInBrowser(url)

@@ -19,9 +19,10 @@ it('leaves installers alone unless asked', () => {
   expect(openInBrowser('javascript:alert(1)', { installer: true })).toBe(false)
 })
 
-it.each([
+it.each<[string, string, string?]>([
   ['https://files.example.com/shop%20front.JPG?x-oss-process=image/resize,w_600', 'image'],
   ['走廊.mp4', 'video'],
   ['https://files.example.com/a.png.pdf', 'document'],
   ['png', 'document'],
-])('judges %s by its ending', (name, kind) => expect(fileKind(name)).toBe(kind))
+  ['门店视频', 'video', '/oss/a.mp4?size=2'],
+])('judges %s by its ending', (name, kind, address) => expect(fileKind(name, address)).toBe(kind))

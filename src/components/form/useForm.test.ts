@@ -47,7 +47,7 @@ const fieldsOf = (account: Ref<Account>) => (): (Field<keyof Account> | false)[]
 ]
 
 it('says at each field what is missing, and brings the first of it into sight', async () => {
-  const account = ref<Account>({ isDefault: false, phone: '123' })
+  const account = ref<Account>({ isDefault: false, holder: '  ', phone: '123' })
   const { form, root, complaints } = draw(account, fieldsOf(account))
   const scrolled = vi.spyOn(Element.prototype, 'scrollIntoView')
 

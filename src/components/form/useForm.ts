@@ -104,7 +104,10 @@ export function useForm<T extends object>(
   }
 
   function problemOf({ name, label, kind, required, check }: Field) {
-    if (!isEmpty(read(name))) return t(check?.() || '')
+    const value = read(name)
+    // blanks alone answer nothing
+    const isMissing = isEmpty(required && typeof value === 'string' ? value.trim() : value)
+    if (!isMissing) return t(check?.() || '')
     if (required !== true) return t(required || '')
     return t(kind && kind !== 'text' ? 'common.pleaseSelect' : 'common.pleaseInput') + t(label)
   }

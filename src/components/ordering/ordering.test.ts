@@ -8,6 +8,7 @@ import QuorinAttachment from './QuorinAttachment.vue'
 import type { ProductLine, SnInfo } from '@/api/aftersale'
 import { i18n, loadTexts } from '@/locale'
 import { hideMessage, notice } from '@/shell/message'
+import { RequestError } from '@/signin/request'
 import { useUserStore } from '@/signin/user'
 import { missingMaterials } from '@/utils/unitMaterial'
 import { flushPending } from '@/utils/usePending'
@@ -159,4 +160,17 @@ it('finds the default header on a later page', async () => {
   await vi.advanceTimersByTimeAsync(0)
   expect(onDefaultHeaderLoaded).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ id: '11' }))
   expect(api.fetchHeaderInfoPage).toHaveBeenCalledTimes(2)
+})
+
+it('finds the default header also when the user has to try again', async () => {
+  api.fetchHeaderInfoPage
+    .mockRejectedValueOnce(new RequestError(500, 'busy').claim())
+    .mockResolvedValueOnce({ data: [{ id: '1', isDefaultHeader: 1 }] })
+  const onDefaultHeaderLoaded = vi.fn()
+  const { root } = draw(InvoicePopup, { onDefaultHeaderLoaded, visible: true })
+  await vi.advanceTimersByTimeAsync(0)
+  const retry = [...root.querySelectorAll('button')].find(({ textContent }) => textContent!.includes('重试'))
+  retry!.click()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(onDefaultHeaderLoaded).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ id: '1' }))
 })
