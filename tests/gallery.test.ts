@@ -63,6 +63,25 @@ it('chooses by code, also what is no longer offered, and leaves the page when th
   expect(phone.url()).toContain('/pages/gallery/index')
 })
 
+it('begins with the first row that a search in a picker finds', async () => {
+  const { phone, press, sheet } = await open('Choosing')
+  await press('1000 个选项')
+  const rows = sheet.locator('.row')
+  await rows.first().waitFor()
+  await sheet.locator('.scroller').evaluate(element => element.scrollTo(0, element.scrollHeight))
+  await rows.getByText('SP2025100999').waitFor()
+  await sheet.getByRole('searchbox').fill('宁波')
+  await expect.poll(() => rows.first().innerText()).toContain('SP2025100002')
+
+  // words are typed with pauses
+  await phone.goBack()
+  await press('分页并填写数量')
+  const box = sheet.getByPlaceholder('门店名称')
+  await box.fill('宁波 ')
+  await expect.poll(() => sheet.getByText('岚拓城西').count()).toBe(0)
+  expect(await box.inputValue()).toBe('宁波 ')
+})
+
 it('filters by what was confirmed, and remembers what was searched for', async () => {
   const { phone, press, sheet } = await open('Filters')
   const items = async () =>

@@ -1,7 +1,8 @@
 import { expect, it, vi } from 'vitest'
-import { reactive } from 'vue'
+import { nextTick, reactive } from 'vue'
 import { inComponent } from '../../../tests/inComponent'
 import { useSectionOptions, type ChoiceSection } from './filter'
+import type { Option } from '@/components/form/options'
 import { RequestError } from '@/signin/request'
 import { flushPending } from '@/utils/usePending'
 
@@ -33,4 +34,26 @@ it('fetches options anew when an answer changes that they follow, and drops what
   await flushPending(page)
   expect([result.options.value, values.models]).toEqual([[{ value: 'C3' }, { value: 'H8' }], ['C3']])
   expect(fetch).toHaveBeenCalledTimes(3)
+})
+
+it('offers nothing of an answer that was taken back while its options were on their way', async () => {
+  const values = reactive({ province: '33' })
+  let arrive = (_: Option[]) => {}
+  const fetch = () => new Promise<Option[]>(resolve => (arrive = resolve))
+  const section: ChoiceSection<typeof values> = { options: ({ province }) => (province ? fetch() : []) }
+  const page = { id: 1 }
+  const { result } = inComponent(
+    () =>
+      useSectionOptions(
+        () => section,
+        () => values,
+        () => undefined,
+      ),
+    page,
+  )
+  values.province = ''
+  await nextTick()
+  arrive([{ value: '3301' }])
+  await flushPending(page)
+  expect(result.options.value).toEqual([])
 })

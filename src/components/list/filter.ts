@@ -76,10 +76,10 @@ export function useSectionOptions<Values>(
     const { options } = section()
     return typeof options === 'function' ? options(values()) : options
   }
+  /** Options that are at hand go the same way, so that they overtake those still on theirs. */
   function take(found: Option[] | Promise<Option[]>) {
-    if (Array.isArray(found)) return offer(found)
-    options.value = []
-    loading = loader.load(found)
+    if (!Array.isArray(found)) options.value = []
+    loading = loader.load(Promise.resolve(found))
   }
   // in a list, because a promise that a getter returns is taken for the getter's own
   watch(

@@ -90,7 +90,7 @@ export function useVirtualRows<Row>(
     /** What stands above the list stays where it is. */
     scrollToStart() {
       const [box, place] = [scroller(), list.value?.getBoundingClientRect()]
-      if (box && place) box.scrollTop += Math.min(0, place.top - box.getBoundingClientRect().top)
+      if (box && place?.width) box.scrollTop += Math.min(0, place.top - box.getBoundingClientRect().top)
     },
   }
 }
