@@ -110,3 +110,13 @@ it('renews as many rows as were there, and keeps them when that fails', async ()
   await list.refresh()
   expect([list.rows.length, list.state, list.error]).toEqual([40, 'ready', undefined])
 })
+
+it('leaves the user where they are, however far down, in portions that the backend gives out', async () => {
+  const load = vi.fn(async (page: Asked) => pageOf(230, page))
+  const { result: list } = inComponent(() => usePagedList(load, { size: 20 }))
+  for (let i = 0; i < 11; i++) await list.more()
+  load.mockClear()
+  await list.refresh()
+  expect(load.mock.calls.map(([{ size }]) => size)).toEqual([100, 100, 100])
+  expect([list.rows, list.state]).toEqual([numbers(1, 230), 'end'])
+})

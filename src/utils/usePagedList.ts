@@ -42,8 +42,8 @@ interface Options<Row> {
   where?: (row: Row) => boolean
 }
 
-/** Rows loaded again at once to keep the user's place; those beyond follow as the user scrolls. */
-const mostToRefresh = 100
+/** When all that was there is loaded again, the backend may not give out more rows at a time. */
+const mostAtOnce = 100
 
 /** A list that comes page by page. It starts when it is first drawn. */
 export function usePagedList<Row>(
@@ -77,28 +77,37 @@ export function usePagedList<Row>(
       return ask(1, size)
     },
     async refresh(how) {
-      const count = Math.min(pages, Math.max(1, Math.floor(mostToRefresh / size)))
-      if (pages) await ask(1, count * size, how?.quiet)
+      const count = Math.min(pages, Math.max(1, Math.floor(mostAtOnce / size)))
+      if (pages) await ask(1, count * size, { ...how, calls: Math.ceil(pages / count) })
       else if (list.state !== 'ready') await list.reload()
     },
   }) as PagedList<Row>
 
-  async function ask(current: number, wanted: number, quiet = false) {
+  async function ask(current: number, wanted: number, { quiet = false, calls = 1 } = {}) {
     const call = ++latest
     list.state = 'loading'
     list.error = undefined
     const from = current === 1 ? 0 : received
     try {
-      const page = offset ? { offset: from, limit: wanted } : { current, size: wanted }
-      const { rows, total } = read(await load(page as never))
-      if (call !== latest) return
-      pages = current - 1 + wanted / size
+      const rows: Row[] = []
+      let total: number | undefined
+      for (let i = 0; i < calls; i++) {
+        const page = offset
+          ? { offset: from + i * wanted, limit: wanted }
+          : { current: current + i, size: wanted }
+        const reply = read(await load(page as never))
+        if (call !== latest) return
+        rows.push(...reply.rows)
+        total = reply.total
+        if (!reply.rows.length) break
+      }
+      pages = current - 1 + (calls * wanted) / size
       received = from + rows.length
       const shown = where ? rows.filter(where) : rows
       if (current === 1) list.rows = shown
       else list.rows.push(...shown)
       list.total = total
-      list.state = isLast(rows.length, wanted, total) ? 'end' : 'ready'
+      list.state = isLast(rows.length, calls * wanted, total) ? 'end' : 'ready'
     } catch (error) {
       if (error instanceof RequestError && (quiet || call !== latest)) error.claim()
       if (call === latest) fail(error, current)
