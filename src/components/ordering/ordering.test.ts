@@ -127,6 +127,32 @@ it.each([
   expect(api.updateItemSnInfo).toHaveBeenCalledTimes(calls)
 })
 
+it('shows what a line has after it was loaded again, and keeps what is being typed', async () => {
+  const unitOf = (vin: string) => ({
+    id: '7',
+    pctQty: 1,
+    snInfoList: [{ vin }],
+    partPictureMaterial: { isVin: '1' },
+  })
+  const props = reactive({ order: unitOf('STORED'), type: 'shop-cart-page' })
+  const field = draw(ProductItem, props).root.querySelector('textarea')!
+  const type = (text: string) => {
+    field.value = text
+    field.dispatchEvent(new Event('input'))
+  }
+  api.updateItemSnInfo.mockRejectedValueOnce(new RequestError(0, 'offline'))
+  type('LOST')
+  await vi.advanceTimersByTimeAsync(800)
+  expect([field.value, notice.value?.text]).toEqual(['LOST', 'offline'])
+  props.order = unitOf('STORED')
+  await nextTick()
+  expect(field.value).toBe('STORED')
+  type('NEW')
+  props.order = unitOf('STORED')
+  await nextTick()
+  expect(field.value).toBe('NEW')
+})
+
 interface Addresses {
   waitForAddressLoad(): Promise<void>
   defaultAddress?: { id: string }
