@@ -37,7 +37,10 @@ it('keeps a stored value that is no longer offered until the user takes it out',
   const { value, button } = draw({ options }, ['2', 'gone'])
   expect(button.textContent).toBe('维修、gone')
   // the user adds the first option and leaves the rest
-  await tap(button, ({ rows, chosen }) => [...(chosen as Option[]), rows![0]!])
+  await tap(button, ({ rows, chosen }) => {
+    expect(chosen).toEqual([options[1], 'gone'])
+    return [rows![1]!, { value: 'gone' }, rows![0]!]
+  })
   expect(value.value).toEqual(['2', 'gone', 1])
   await tap(button, ({ rows }) => rows!.filter(row => row.value === 1))
   expect(value.value).toEqual([1])
