@@ -123,3 +123,14 @@ it('keeps a form in its sheet until it is right, and what it edits as it was unt
   await press('确定')
   await top(phone).getByRole('button', { name: '王海涛 13800000009' }).waitFor()
 })
+
+it('asks for both days of a span, also after a double tap', async () => {
+  const { phone, press, sheet } = await open('Forms')
+  const span = phone.locator('[data-part=empty] .form-row', { hasText: '装修版本' })
+  await span.getByRole('button').tap()
+  await sheet.getByRole('button', { name: '下一步' }).dblclick()
+  await sheet.getByRole('button', { name: '确定' }).waitFor()
+  await phone.waitForTimeout(300)
+  await press('确定')
+  await expect.poll(() => span.innerText()).toMatch(/\d 至 \d/)
+})
