@@ -134,3 +134,12 @@ it('asks for both days of a span, also after a double tap', async () => {
   await press('确定')
   await expect.poll(() => span.innerText()).toMatch(/\d 至 \d/)
 })
+
+it('keeps the words of a tooltip on the screen', async () => {
+  const { phone, press } = await open('Choosing')
+  await press('适用车型')
+  const words = phone.getByText('适用车型：城市系列')
+  await words.waitFor()
+  const { y, height } = (await words.boundingBox())!
+  expect(y + height).toBeLessThan(phone.viewportSize()!.height)
+})
