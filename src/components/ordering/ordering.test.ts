@@ -20,7 +20,7 @@ const api = vi.hoisted(() => ({
   fetchHeaderInfoPage: vi.fn(),
   fetchCustomerDeliveryAddressPage: vi.fn(),
   fetchStoreWarehouseAddressList: vi.fn(),
-  scanCode: vi.fn(),
+  scanCodeWithHint: vi.fn(),
 }))
 vi.mock('@/api/aftersale', () => api)
 vi.mock('@/api/beforesale', () => api)
@@ -100,7 +100,7 @@ it('reports a scanned frame number before its look-up, and drops the look-up of 
   const answers: ((reply: object) => void)[] = []
   api.getVehicleInfoByVin.mockImplementation(() => new Promise(resolve => answers.push(resolve)))
   const scan = async (vin: string) => {
-    api.scanCode.mockResolvedValue(vin)
+    api.scanCodeWithHint.mockResolvedValue(vin)
     root.querySelector<HTMLButtonElement>('button[aria-label=扫一扫]')!.click()
     await vi.advanceTimersByTimeAsync(0)
   }

@@ -5,7 +5,7 @@ import {
   orderTypeMap,
   orderTypeOptions,
   sparePartsOrderStatus,
-} from './orderCodes'
+} from './orderStatusMaps'
 import { loadTexts, setLocale } from '@/locale'
 
 beforeAll(() => loadTexts('zh-CN'))
