@@ -9,10 +9,9 @@ import { flushPending } from '@/utils/usePending'
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
-function draw(start: number) {
+function draw(start: number, checks = [atLeast(2, 'too few'), atMost(9, 'too many'), isWhole('rounded')]) {
   const quantity = ref(start)
   const change = vi.fn()
-  const checks = [atLeast(2, 'too few'), atMost(9, 'too many'), isWhole('rounded')]
   const root = document.createElement('div')
   const box = () =>
     h(QuantityBox, {
@@ -45,6 +44,19 @@ test.each([
   vi.advanceTimersByTime(600)
   await nextTick()
   expect([quantity.value, input.value, notice.value?.text]).toEqual([result, String(result), message])
+})
+
+test.each([
+  ['1..2', []],
+  ['三', [isWhole()]],
+  ['1e999', [atLeast(1)]],
+])('"%s" is no quantity, also where no check objects', async (text, checks) => {
+  const { change, type, input } = draw(3, checks)
+  type(text)
+  vi.advanceTimersByTime(600)
+  await nextTick()
+  expect(input.value).toBe('3')
+  expect(change).not.toHaveBeenCalled()
 })
 
 test('a corrected quantity is shown even when it is the one from before', async () => {
