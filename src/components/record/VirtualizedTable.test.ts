@@ -36,6 +36,11 @@ it('shows codes by their labels, and the rows of a row', async () => {
   expect(onClickRow).toHaveBeenCalledExactlyOnceWith(data[0])
 })
 
+it('formats the label of a code, not the code', async () => {
+  const { cells } = await draw({ columns: [{ ...columns[1], formatter: columns[2]!.formatter }] })
+  expect(cells[0]).toBe('已入账')
+})
+
 it.each([
   [{}, ''],
   [{ loading: 'stopLoading', total: 2 }, '没有更多数据了'],
