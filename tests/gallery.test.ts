@@ -135,6 +135,52 @@ it('asks for both days of a span, also after a double tap', async () => {
   await expect.poll(() => span.innerText()).toMatch(/\d 至 \d/)
 })
 
+it('gives an end that never comes by a button, and only where there may be one', async () => {
+  const { phone, press, sheet } = await open('Forms')
+  const day = (part: string, label: string) =>
+    phone.locator(`[data-part=${part}] .form-row`, { hasText: label }).getByRole('button').first()
+
+  await day('empty', '合同开始').tap()
+  await sheet.waitFor()
+  expect(await sheet.getByRole('button', { name: '长期' }).count()).toBe(0)
+  await phone.goBack()
+  await sheet.waitFor({ state: 'detached' })
+
+  await day('empty', '合同结束').tap()
+  await sheet.getByRole('button', { name: '长期' }).tap()
+  await expect.poll(() => day('empty', '合同结束').innerText()).toBe('长期')
+  await sheet.waitFor({ state: 'detached' })
+
+  // the wheels have no such day, and looking at them changes nothing
+  await day('filled', '合同结束').tap()
+  await press('关闭')
+  await sheet.waitFor({ state: 'detached' })
+  expect(await day('filled', '合同结束').innerText()).toBe('长期')
+})
+
+it('lets the user go on choosing while a file of the form is not stored, but not submit', async () => {
+  const { phone, press, sheet } = await open('Forms')
+  const form = phone.locator('[data-part=empty]')
+  await phone.route('**/put-file', route => route.abort())
+  const chooser = phone.waitForEvent('filechooser')
+  await form.getByRole('button', { name: '添加' }).last().tap()
+  await (
+    await chooser
+  ).setFiles({ name: '合同.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF') })
+  await form.getByText('重试').waitFor()
+
+  const ranges = form.locator('.form-row', { hasText: '服务范围' })
+  await ranges.getByRole('button').tap()
+  const option = sheet.getByRole('checkbox').first()
+  const label = await option.innerText()
+  await option.tap()
+  await press('确定')
+  await expect.poll(() => ranges.innerText()).toContain(label)
+
+  await press('提交')
+  await phone.getByText('文件尚未上传完成，请重试或移除').waitFor()
+})
+
 it('keeps the words of a tooltip on the screen', async () => {
   const { phone, press } = await open('Choosing')
   await press('适用车型')

@@ -1,20 +1,32 @@
-import { onBeforeUnmount } from 'vue'
+import { inject, onBeforeUnmount, provide, type InjectionKey } from 'vue'
 import { usePage } from '@/shell/page'
 
-/** What the fields of a page still have to do before their values count. */
+/** What fields still have to do before their values count, by whom they belong to. */
 const pending = new Map<unknown, Set<() => unknown>>()
 
-/** For a field that reports late, or saves while it is edited: whatever is sent from its page waits for `flush`. */
+const ownerKey: InjectionKey<symbol> = Symbol('owner of fields')
+
+/** Whom the fields at this place belong to: their page, unless they stand in something that keeps its own. */
+export const useFieldOwner = (): unknown => inject(ownerKey, undefined) ?? usePage()
+
+/** Makes the component the owner of the fields in it. */
+export function ownFields() {
+  const owner = Symbol()
+  provide(ownerKey, owner)
+  return owner
+}
+
+/** For a field that reports late, or saves while it is edited: whatever its owner sends waits for `flush`. */
 export function usePending(flush: () => unknown) {
-  const page = usePage()
-  const fields = pending.get(page) ?? new Set()
-  pending.set(page, fields.add(flush))
+  const owner = useFieldOwner()
+  const fields = pending.get(owner) ?? new Set()
+  pending.set(owner, fields.add(flush))
   onBeforeUnmount(() => {
     fields.delete(flush)
-    if (!fields.size) pending.delete(page)
+    if (!fields.size) pending.delete(owner)
   })
 }
 
-export async function flushPending(page: unknown) {
-  await Promise.all([...(pending.get(page) ?? [])].map(flush => flush()))
+export async function flushPending(owner: unknown) {
+  await Promise.all([...(pending.get(owner) ?? [])].map(flush => flush()))
 }

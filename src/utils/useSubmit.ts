@@ -1,21 +1,21 @@
 import { ref, watch } from 'vue'
 import { Cancelled, hideLoading, question, showLoading } from '@/shell/message'
-import { usePage } from '@/shell/page'
 import { openSheets } from '@/shell/sheets'
 import { RequestError } from '@/signin/request'
-import { flushPending } from './usePending'
+import { flushPending, ownFields, useFieldOwner } from './usePending'
 
 /**
  * An action that writes: one at a time, and not before the page's fields have reported. What it asks the user may be
- * cancelled, which ends it quietly; a failure goes through.
+ * cancelled, which ends it quietly; a failure goes through. `sheet`: it answers a sheet, and waits only for the fields in that, not
+ * for an upload of the page below.
  */
 export function useSubmit<Args extends unknown[], Result>(
   action: (...args: Args) => Promise<Result>,
-  { loading = '' } = {},
+  { loading = '', sheet = false } = {},
 ) {
-  const page = usePage()
+  const owner = sheet ? ownFields() : useFieldOwner()
   const busy = ref(false)
-  const sheets = () => openSheets.filter(sheet => sheet.show).length
+  const sheets = () => openSheets.filter(({ show }) => show).length
   let sheetsBefore = 0
 
   // Not over a question or a sheet that the action opens, and not for the blink of an eye.
@@ -36,7 +36,7 @@ export function useSubmit<Args extends unknown[], Result>(
     sheetsBefore = sheets()
     busy.value = true
     try {
-      await flushPending(page)
+      await flushPending(owner)
       return await action(...args)
     } catch (error) {
       if (error instanceof Cancelled) return undefined

@@ -30,7 +30,7 @@ export interface Question<Row> {
 
 export interface QuestionForMany<Row> extends Question<Row> {
   max?: number
-  /** A quantity for each row, which comes back in this field. */
+  /** A quantity for each row, which comes back in this field. Without checks, a whole number from 1. */
   quantity?: { field: keyof Row & string; checks?: (row: Row) => QuantityCheck[] }
   /** What is wrong with the choice, if anything; it is said, and the sheet stays open. */
   check?: (rows: Row[]) => string | undefined

@@ -42,7 +42,7 @@ it('chooses all that can be chosen, or none', () => {
   const rows: Line[] = [{ id: '1' }, { id: '2' }, { id: '3', disabled: true }]
   const choice = useChoice({ ...ask, rows, chosen: ['2', 'gone'] }, true, () => rows)
   const codes = () => choice.rows().map(({ id }) => id)
-  expect(choice.gone).toEqual([{ id: 'gone' }])
+  expect(choice.gone()).toEqual([{ id: 'gone' }])
   choice.toggleAll(rows)
   expect([codes(), choice.hasAll(rows)]).toEqual([['2', 'gone', '1'], true])
   choice.toggleAll(rows)

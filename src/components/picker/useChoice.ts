@@ -25,8 +25,11 @@ export function useChoice<Row extends object>(
   )
 
   /** Chosen before and not offered any more: still shown, so that it can be taken out. */
-  const codes = new Set(ask.rows?.map(codeOf))
-  const gone = ask.rows ? [...chosen.values()].filter(row => !codes.has(codeOf(row))) : []
+  const before = [...chosen.values()]
+  const gone = () => {
+    const codes = new Set(ask.rows?.map(codeOf))
+    return ask.rows ? before.filter(row => !codes.has(codeOf(row))) : []
+  }
 
   const isChosen = (row: Row) => chosen.has(codeOf(row))
   const isDisabled = (row: Row) =>
