@@ -146,8 +146,10 @@ async function flick(devtools, page, from, to) {
   await page.waitForTimeout(400)
 }
 
+/** Signed in, so that the watermark lies over the rows as it does in use. */
 async function longList() {
   const { page, devtools, top } = await takePhone()
+  await signIn({ page, top }, 'provider')
   await page.goto(gallery('Lists'))
   await top().getByRole('button', { name: '5000 条' }).tap()
   await top().locator('.row').first().waitFor()
@@ -167,8 +169,10 @@ async function longList() {
     frames: window.frames.slice(1).map(Math.round),
     elements: window.elements,
   }))
+  const passed = await top().locator('.row').first().getAttribute('data-index')
+  if (Number(passed) < 50) throw new Error(`The list hardly moved: only ${passed} rows went by`)
   const slow = frames.filter(frame => frame > 50).length
-  report('5,000 rows: the longest frame while scrolling', `${Math.max(...frames)} ms`, '50 ms')
+  report(`5,000 rows: the longest frame while ${passed} go by`, `${Math.max(...frames)} ms`, '50 ms')
   report(`5,000 rows: frames above 50 ms, of ${frames.length}`, slow, '0')
   report('5,000 rows: elements of rows', elements, '1500')
   await page.context().close()
