@@ -5,7 +5,7 @@ import type { PageReply } from '@/utils/usePagedList'
 /** What a picker is asked to offer, and how. Rows are told apart by their code only. */
 export interface Question<Row> {
   title?: string
-  /** All there are to choose from ... */
+  /** All there are to choose from (as a getter, where they may come after the sheet) ... */
   rows?: Row[]
   /** ... or the page of them that answers the keyword. */
   load?: (page: { current: number; size: number }, keyword: string) => Promise<PageReply<Row>>
