@@ -1,8 +1,8 @@
 import type { ApiResult } from '@/signin/request'
 import type { TokenResponse } from '@/signin/tokens'
 import app from './app'
-import { digest } from './people'
-import { client } from './settings'
+import { digest } from './world/people'
+import { client } from './kit/settings'
 
 /** Calls the backend as the app does, without a network. */
 export async function call(path: string, init: RequestInit = {}, token?: string) {

@@ -1,4 +1,4 @@
-import type { ProductLine } from './aftersale'
+import type { ProductLine } from './aftersaleLine'
 import type { OrderRecord, OrderSummary, SubmitVerdict } from './aftersaleOrder'
 import type { PageQuery } from './query'
 import { post, type PageResult } from '@/signin/request'

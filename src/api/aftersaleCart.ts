@@ -1,5 +1,5 @@
-import type { ProductLine } from './aftersale'
-import type { BillingHeader } from './beforesale'
+import type { ProductLine } from './aftersaleLine'
+import type { BillingHeader } from './beforesaleHeader'
 import { get, post, type PageResult } from '@/signin/request'
 
 /** "01" holds spare parts, "02" derivatives. */

@@ -1,5 +1,6 @@
-import type { ProductLine } from './aftersale'
-import type { BillingHeader, DeliveryAddress } from './beforesale'
+import type { ProductLine } from './aftersaleLine'
+import type { DeliveryAddress } from './beforesaleAddress'
+import type { BillingHeader } from './beforesaleHeader'
 import type { PageQuery } from './query'
 import { get, post, type PageResult } from '@/signin/request'
 

@@ -1,4 +1,4 @@
-import type { ProductLine } from './aftersale'
+import type { ProductLine } from './aftersaleLine'
 import type { OrderSummary, ShippedLine } from './aftersaleOrder'
 import type { PageQuery } from './query'
 import { get, post, type PageResult } from '@/signin/request'

@@ -1,4 +1,4 @@
-import type { DeliveryAddress } from '@/api/beforesale'
+import type { DeliveryAddress } from '@/api/beforesaleAddress'
 
 /** An address as one text, from the province to the door. */
 export const fullAddress = (address: DeliveryAddress): string =>

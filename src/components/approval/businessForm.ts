@@ -2,7 +2,7 @@
 import { inject, type Component, type InjectionKey } from 'vue'
 import type { BpmForm, FlowRequestParam } from '@/api/workflow'
 import { usePage } from '@/shell/page'
-import type { Verdict } from '@/utils/bpm'
+import type { Verdict } from './bpm'
 import type { Latest } from '@/utils/useLatest'
 
 /** The approval page that shows the form: to start a process, to handle a task, to look at a process or a copy of it. */

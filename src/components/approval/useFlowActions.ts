@@ -14,9 +14,9 @@ import { alert, Cancelled, confirm, toast, toastSuccess } from '@/shell/message'
 import { usePage } from '@/shell/page'
 import { goBack, replacePage, switchTab, topPage } from '@/shell/pages'
 import { RequestError } from '@/signin/request'
-import { bpmFormHelper, type BpmBusinessForm, type LoadedFlow } from '@/utils/bpm'
+import { bpmFormHelper, type BpmBusinessForm, type LoadedFlow } from './bpm'
 import { sameCode } from '@/utils/sameCode'
-import { tellTaskHandled } from '@/utils/taskEvents'
+import { tellTaskHandled } from './taskEvents'
 import { useSubmit } from '@/utils/useSubmit'
 
 const successTexts: Record<ComeFrom, string> = {

@@ -5,12 +5,12 @@ import AddressPopup from './AddressPopup.vue'
 import InvoicePopup from './InvoicePopup.vue'
 import ProductItem from './ProductItem.vue'
 import QuorinAttachment from './QuorinAttachment.vue'
-import type { ProductLine, SnInfo } from '@/api/aftersale'
+import type { ProductLine, SnInfo } from '@/api/aftersaleLine'
 import { i18n, loadTexts } from '@/locale'
 import { hideMessage, notice } from '@/shell/message'
 import { RequestError } from '@/signin/request'
 import { useUserStore } from '@/signin/user'
-import { missingMaterials } from '@/utils/unitMaterial'
+import { missingMaterials } from './rules/unitMaterial'
 import { flushPending } from '@/utils/usePending'
 
 const api = vi.hoisted(() => ({
@@ -22,8 +22,11 @@ const api = vi.hoisted(() => ({
   fetchStoreWarehouseAddressList: vi.fn(),
   scanCodeWithHint: vi.fn(),
 }))
-vi.mock('@/api/aftersale', () => api)
-vi.mock('@/api/beforesale', () => api)
+vi.mock('@/api/aftersaleHeader', () => api)
+vi.mock('@/api/aftersaleLine', () => api)
+vi.mock('@/api/aftersaleLogistics', () => api)
+vi.mock('@/api/beforesaleAddress', () => api)
+vi.mock('@/api/beforesaleHeader', () => api)
 vi.mock('@/shell/scanner', () => api)
 
 beforeEach(async () => {

@@ -1,4 +1,4 @@
-import type { ProductLine } from '@/api/aftersale'
+import type { ProductLine } from '@/api/aftersaleLine'
 
 /** What a row can tell of its product, in the order of the screen. */
 export const productFacts = {

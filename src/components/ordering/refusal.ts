@@ -1,6 +1,6 @@
 import type { SubmitVerdict } from '@/api/aftersaleOrder'
 import { alert } from '@/shell/message'
-import { submitErrors } from '@/utils/ordering'
+import { submitErrors } from './rules/ordering'
 
 /** Whether the backend refused an order or a refund. Then the user reads every reason before anything else happens. */
 export async function isRefused(verdict: SubmitVerdict | null): Promise<boolean> {

@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import type { ProductLine } from '@/api/aftersale'
+import type { ProductLine } from '@/api/aftersaleLine'
 import { atLeast, isWhole, type QuantityCheck } from '@/components/record/quantityChecks'
 import { t } from '@/locale'
 import { useCurrentUser } from '@/signin/currentUser'

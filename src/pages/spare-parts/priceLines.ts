@@ -1,4 +1,4 @@
-import type { NonRepairProduct } from '@/api/aftersale'
+import type { NonRepairProduct } from '@/api/aftersaleNonRepair'
 import type { MaintainPriceLine, PriceLine } from '@/api/goodsPrice'
 import type { Fact } from '@/components/approval/RecordFacts.vue'
 import { t } from '@/locale'

@@ -19,7 +19,7 @@ const api = vi.hoisted(() => ({
   fetchMerchantCartCount: vi.fn(),
   fetchStoreCartCount: vi.fn(),
 }))
-vi.mock('@/api/aftersale', () => api)
+vi.mock('@/api/aftersaleHeader', () => api)
 vi.mock('@/api/aftersaleOrder', () => api)
 vi.mock('@/api/aftersaleCart', () => api)
 vi.mock('@/api/goodsPart', () => api)

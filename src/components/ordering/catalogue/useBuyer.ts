@@ -1,5 +1,5 @@
 import { computed, shallowRef } from 'vue'
-import { fetchOrderHeaderList } from '@/api/aftersale'
+import { fetchOrderHeaderList } from '@/api/aftersaleHeader'
 import {
   addMerchantCartItem,
   addStoreCartItem,
@@ -7,7 +7,7 @@ import {
   fetchStoreCartCount,
 } from '@/api/aftersaleCart'
 import { getOrderHeader, getSaleOrg, type SalesOrganisation, type Side } from '@/api/aftersaleOrder'
-import type { BillingHeader } from '@/api/beforesale'
+import type { BillingHeader } from '@/api/beforesaleHeader'
 import { useCurrentUser } from '@/signin/currentUser'
 import { sameCode } from '@/utils/sameCode'
 

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { buildSparePartsFilterItems, type CatalogueFilter } from './catalogueFilter'
 import type { Buyer } from './useBuyer'
-import type { ProductLine } from '@/api/aftersale'
+import type { ProductLine } from '@/api/aftersaleLine'
 import { fetchActivityPartsPage, type CataloguePart } from '@/api/goodsPart'
 import { contains } from '@/utils/query'
 import { usePagedList } from '@/utils/usePagedList'

@@ -12,7 +12,7 @@ const api = vi.hoisted(() => ({
   fetchMerchantCartList: vi.fn(),
   updateSpareCartNum: vi.fn(),
 }))
-vi.mock('@/api/aftersale', () => api)
+vi.mock('@/api/aftersaleHeader', () => api)
 vi.mock('@/api/aftersaleCart', () => api)
 
 /** A cart of one line, 3 pieces at 12.50, and a checkout that tells how many it takes. */

@@ -1,7 +1,7 @@
 import type { CartType } from '@/api/aftersaleCart'
 import type { Side } from '@/api/aftersaleOrder'
-import type { OrderingPage } from '@/utils/orderingSide'
-import type { Checkout } from '@/utils/orderParams'
+import type { OrderingPage } from '../rules/orderingSide'
+import type { Checkout } from '../rules/orderParams'
 
 export interface Purchase {
   cartType: CartType

@@ -1,6 +1,7 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import type { Purchase } from './purchases'
-import { fetchOrderHeaderList, type ProductLine } from '@/api/aftersale'
+import { fetchOrderHeaderList } from '@/api/aftersaleHeader'
+import type { ProductLine } from '@/api/aftersaleLine'
 import {
   deleteSpareCartItems,
   fetchMerchantCartList,
@@ -8,12 +9,12 @@ import {
   updateSpareCartNum,
 } from '@/api/aftersaleCart'
 import { getOrderHeader, type Side } from '@/api/aftersaleOrder'
-import type { BillingHeader } from '@/api/beforesale'
+import type { BillingHeader } from '@/api/beforesaleHeader'
 import { toastError } from '@/shell/message'
 import { readStorage } from '@/shell/storage'
 import { useCurrentUser } from '@/signin/currentUser'
 import { RequestError } from '@/signin/request'
-import { cartTotal } from '@/utils/ordering'
+import { cartTotal } from '../rules/ordering'
 import { sameCode } from '@/utils/sameCode'
 import { usePagedList, type PagedList } from '@/utils/usePagedList'
 import { usePending } from '@/utils/usePending'

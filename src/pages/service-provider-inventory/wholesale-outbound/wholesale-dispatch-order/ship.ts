@@ -4,7 +4,7 @@ import { shipOrder } from '@/api/aftersaleShipment'
 import { t } from '@/locale'
 import { alert } from '@/shell/message'
 import { RequestError } from '@/signin/request'
-import { orderOf } from '@/utils/orderOf'
+import { orderOf } from '@/components/ordering/rules/orderOf'
 
 /** Orders whose last shipment had no answer: it may have arrived all the same. */
 const unanswered = new Set<string>()

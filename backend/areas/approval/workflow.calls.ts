@@ -1,0 +1,373 @@
+import type {
+  BpmFlowData,
+  BpmTaskRow,
+  CustDialogDefinition,
+  FlowButton,
+  FlowParam,
+  NodeFreeSelectResult,
+} from '@/api/workflow'
+import {
+  copies,
+  copyTo,
+  handle,
+  instances,
+  nodes,
+  processes,
+  startApproval,
+  tasks,
+  type Copy,
+  type Instance,
+  type Task,
+} from '../../world/approvals'
+import { fail, get, post, Refusal, workflow, type Call } from '../../kit/calls'
+import { flowPicture } from './flowPicture'
+import { people, type User } from '../../world/people'
+import { hoursAgo, rows } from '../../kit/sample'
+
+// ---- what was there before anybody signed in
+
+const names = [
+  '顾文斌',
+  '许春梅',
+  '沈建国',
+  '韩晓燕',
+  '冯志远',
+  '曹雪琴',
+  '彭立新',
+  '邓佳宁',
+  '蒋永康',
+  '余思敏',
+]
+
+/** Everybody whom a task can be handed to; more than two pages of them. */
+const colleagues = [
+  ...people.map(({ id, name, account }) => ({ id, name, account })),
+  ...rows(40, i => ({
+    id: String(900 + i),
+    name: names[i % 10]! + ['', '（华东）', '（华南）', '（售后）'][Math.floor(i / 10)],
+    account: `ZT${2001 + i * 7}`,
+  })),
+]
+
+const keys = Object.keys(processes)
+let lastNumber = 1200
+
+/** An approval without a record behind it. */
+function sample(pageKey: string, by: (typeof people)[number], more: Parameters<typeof startApproval>[1]) {
+  const [, prefix = 'QT', subject] = processes[pageKey] ?? []
+  const urlQuery = { taskId: `${prefix}2025${String(++lastNumber).padStart(6, '0')}` }
+  return startApproval({ pageKey, urlQuery, subject, by }, more)
+}
+
+/** What the maker's staff find when nobody has done anything yet: each kind of process, and all that can go wrong. */
+function waiting() {
+  const [maker, ...others] = people
+  // the areas start approvals with records of their own; these stand for the rest
+  const missing = keys.filter(key => !instances.rows.some(({ urlQuery }) => urlQuery.pageKey === key))
+  missing.forEach((key, i) =>
+    sample(key, others[i % others.length]!, {
+      to: maker,
+      createTime: hoursAgo(1.5 + i * 4.2),
+      next: [['finance'], [], ['finance', 'director']][i % 3],
+    }),
+  )
+  const odd: [string, Partial<Instance>][] = [
+    ['supplierAuditDetail', {}],
+    ['welcomeView', { urlQuery: {}, subject: '没有表单的流程' }],
+    [
+      'creditLimit',
+      { refusal: { open: '当前节点配置了全局表单，移动端不支持' }, subject: '只能在电脑上审批' },
+    ],
+    ['rebateDetails', { refusal: { action: '流程已挂起，请联系管理员' }, subject: '已挂起的返利申请' }],
+  ]
+  odd.forEach(([key, more], i) =>
+    sample(key, others[i]!, { to: maker, createTime: hoursAgo(110 + i * 9), ...more }),
+  )
+  others.forEach((person, p) =>
+    rows(5, i =>
+      sample(keys[(p * 5 + i * 7) % keys.length]!, people[(p + 3) % people.length]!, {
+        to: person,
+        createTime: hoursAgo(3 + p + i * 13),
+      }),
+    ),
+  )
+}
+
+/** What everybody applied for, handled and was told of in the last weeks. */
+function past() {
+  const actions = ['agree', 'agree', 'signAgree', 'reject', 'agree', 'turn']
+  const endings = ['manualend', 'revoke', 'recall'] as const
+  people.forEach((person, p) =>
+    rows(23, i => {
+      const to = people[(p + 1) % people.length]!
+      const hours = 30 + i * 17 + p
+      const instance = sample(keys[(p + i * 5) % keys.length]!, person, { to, createTime: hoursAgo(hours) })
+      const [task] = tasks.rows
+      const action = actions[i % actions.length]!
+      const nodeUsers = { [task!.nodeId]: [{ ...colleagues[10 + i]!, type: 'user' as const }] }
+      handle(task!, { action, nodeUsers, opinion: '已核对，情况属实' }, to, hoursAgo(hours - 2))
+      if (i % 8 === 7) instance.status = endings[p % 3]!
+      if (i % 2)
+        copyTo(instance, people[(p + 2) % people.length]!.id, hoursAgo(hours - 1)).status =
+          i > 5 ? 'read' : 'unread'
+    }),
+  )
+}
+
+/** With the first call, when every area has started what it has. */
+function prepare() {
+  if (copies.rows.length) return
+  waiting()
+  past()
+}
+
+// ---- task lists
+
+type Handler<Body> = (call: Call<Body>) => Parameters<typeof workflow>[0]
+
+/** The service reads its parameters from the query, and refuses in words of its own. */
+const call = <Body = unknown>(path: string, handler: Handler<Body>) =>
+  post<Body>(`/vexor-vexorbpm${path}`, call => {
+    prepare()
+    try {
+      return workflow(handler(call))
+    } catch (error) {
+      if (error instanceof Refusal) return workflow({ isOk: false, msg: error.message })
+      throw error
+    }
+  })
+
+const rowOf = (instance: Instance): BpmTaskRow => ({
+  id: instance.id,
+  instId: instance.id,
+  nodeId: instance.nodeId,
+  nodeName: instance.status === 'running' ? nodes[instance.nodeId] : '结束',
+  defName: instance.defName,
+  subject: instance.subject,
+  bizKey: instance.bizKey,
+  creator: instance.creator.name,
+  createTime: instance.createTime,
+  status: instance.status,
+})
+
+const taskRow = ({ id, instance, createTime }: Task): BpmTaskRow => ({
+  ...rowOf(instance),
+  id,
+  taskId: id,
+  name: instance.defName,
+  createTime,
+})
+
+const copyRow = ({ id, instance, receiveTime, status }: Copy): BpmTaskRow => ({
+  ...rowOf(instance),
+  id,
+  receiveTime,
+  status,
+})
+
+const waitingFor = (user: User) => tasks.where(task => task.person === user.id && !task.approveStatus)
+
+/** The rows that the search finds, the newest first, from `offset` on. */
+function pageOf(all: BpmTaskRow[], query: Record<string, string>, offset = Number(query.offset)) {
+  const limit = Number(query.limit)
+  const time = (row: BpmTaskRow) => row.receiveTime ?? row.createTime ?? ''
+  const found = all
+    .filter(row => row.bizKey?.toLowerCase().includes((query.bizKey ?? '').trim().toLowerCase()))
+    .sort((a, b) => time(b).localeCompare(time(a)))
+  return {
+    rows: found.slice(offset, offset + limit),
+    total: found.length,
+    page: Math.ceil(found.length / limit),
+  }
+}
+
+const lists = [
+  call('/qxr/bpm/my/todoTaskList', ({ user, query }) => pageOf(waitingFor(user).rows.map(taskRow), query)),
+  call('/bpm/my/todoTaskList', ({ user, query }) => pageOf(waitingFor(user).rows.map(taskRow), query)),
+  // this list counts its offset in pages
+  call('/bpm/my/todoTaskListV2', ({ user, query }) =>
+    pageOf(waitingFor(user).rows.map(taskRow), query, (Number(query.offset) - 1) * Number(query.limit)),
+  ),
+  call('/qxr/bpm/my/approveList', ({ user, query }) => {
+    const handled = tasks.rows.filter(task => task.person === user.id && task.approveStatus)
+    return pageOf(
+      handled.map(({ instance, nodeId, approveStatus }) => ({ ...rowOf(instance), nodeId, approveStatus })),
+      query,
+    )
+  }),
+  call('/bpm/instance/carbonCopy/receiveList', ({ user, query }) =>
+    pageOf(copies.rows.filter(copy => copy.person === user.id).map(copyRow), query),
+  ),
+  call('/bpm/my/applyTaskListV2', ({ user, query }) =>
+    pageOf(instances.rows.filter(({ creator }) => creator.id === user.id).map(rowOf), query),
+  ),
+]
+
+// ---- one process
+
+const button = (alias: string, name: string, configPage = true): FlowButton => ({ alias, name, configPage })
+const opinions = button('taskOpinion', '审批历史')
+const copy = button('carbonCopy', '抄送')
+const decide = [button('agree', '同意'), button('reject', '退回')]
+/** Those that the phone leaves out are among them. */
+const all = [
+  ...decide,
+  button('turn', '转办'),
+  button('print', '打印', false),
+  copy,
+  button('flowImage', '流程图'),
+  opinions,
+]
+
+const formOf = ({ urlQuery, id }: Instance) => ({
+  formValue: JSON.stringify({ ...urlQuery, instanceId: id, instId: id }),
+})
+
+function taskData({ id, instance, nodeId }: Task): BpmFlowData {
+  const simple = instance.next.length === 1
+  return {
+    form: formOf(instance),
+    defName: instance.defName,
+    buttonList: simple ? [...decide, opinions] : all,
+    configSpecified: { requiredOpinion: !simple },
+    task: { id, instId: instance.id, nodeId },
+  }
+}
+
+function instanceData({ instanceId, flowKey, carbonId }: Record<string, string>, user: User): BpmFlowData {
+  if (!instanceId) {
+    const pageKey = keys[Number(flowKey?.replace('MTP', ''))] ?? fail(500, '流程定义不存在')
+    return {
+      form: { formValue: JSON.stringify({ pageKey }) },
+      defId: flowKey,
+      defName: processes[pageKey]![0],
+      buttonList: [button('start', '提交')],
+    }
+  }
+  if (carbonId) copies.where(({ person }) => person === user.id).update(carbonId, { status: 'read' })
+  const instance = instances.get(instanceId)
+  return {
+    form: formOf(instance),
+    defName: instance.defName,
+    buttonList: [opinions, copy],
+    instance: { id: instance.id, defId: String(instance.urlQuery.pageKey), actDefId: `${instance.id}:1` },
+  }
+}
+
+const taskOf = (user: User, id?: string) =>
+  waitingFor(user).rows.find(task => task.id === id) ?? fail(500, '任务不存在或已处理')
+
+/** Where an action can lead from here. */
+function choices({ action }: FlowParam, { instance }: Task): NodeFreeSelectResult {
+  const named = (ids: string[]) => Object.fromEntries(ids.map(id => [id, nodes[id]!]))
+  if (action === 'reject')
+    return { canBackHistoryNodes: named(instance.nodeId === 'review' ? ['start'] : ['start', 'review']) }
+  return {
+    type: instance.next.length ? 'free' : 'no',
+    nodeNameMap: named(instance.next),
+    freeSelectNode: instance.next.length > 1,
+    ensureCandidate: instance.next.length > 0,
+    nodeInfoList: instance.next.map(nodeId => ({ nodeId, nodeName: nodes[nodeId] })),
+  }
+}
+
+interface Batch {
+  bizKeys: string[]
+  action: '1' | '0'
+  opinion: string
+}
+
+const actions = [
+  call<FlowParam>('/bpm/task/doActionV2', ({ user, body }) => {
+    handle(taskOf(user, body.taskId), body, user)
+    return {}
+  }),
+  call<FlowParam>('/bpm/instance/doActionV2', ({ user, body }) => {
+    const pageKey = keys[Number(body.defId?.replace('MTP', ''))]
+    if (body.action !== 'start' || !pageKey) fail(500, '当前流程不支持该操作')
+    sample(pageKey, user, {})
+    return {}
+  }),
+  call<FlowParam>('/bpm/instance/doCarbonCopyAction', ({ body }) => {
+    for (const { id } of body.extendConf?.users ?? []) copyTo(instances.get(body.instanceId), id)
+    return {}
+  }),
+  call<FlowParam>('/bpm/task/handleNodeFreeSelectUser', ({ user, body }) => ({
+    data: body.taskId ? choices(body, taskOf(user, body.taskId)) : { type: 'no' },
+  })),
+  call<Batch>('/bpm/task/doBatchAction', ({ user, body }) => {
+    const chosen = waitingFor(user).rows.filter(({ instance }) => body.bizKeys.includes(instance.bizKey))
+    if (chosen.length < body.bizKeys.length) fail(500, '部分任务已被处理，请刷新后重试')
+    const blocked = chosen.find(({ instance }) => instance.refusal?.action)
+    if (blocked) fail(500, `${blocked.instance.bizKey}：${blocked.instance.refusal?.action}`)
+    const action = body.action === '1' ? 'agree' : 'reject'
+    for (const task of chosen) handle(task, { action, opinion: body.opinion }, user)
+    return {}
+  }),
+]
+
+const statuses = {
+  start: '提交',
+  awaiting_check: '待审批',
+  agree: '同意',
+  signPass: '会签通过',
+  reject: '驳回',
+  turn: '转办',
+  end: '结束',
+}
+
+const details = [
+  call('/bpm/task/getTaskData', ({ user, query }) => {
+    const task = taskOf(user, query.taskId)
+    return { data: taskData(task.instance.refusal?.open ? fail(500, task.instance.refusal.open) : task) }
+  }),
+  call('/bpm/instance/getInstanceData', ({ user, query }) => ({ data: instanceData(query, user) })),
+  call('/bpm/instance/getOpinion', ({ query }) => ({ data: instances.get(query.instId).opinions })),
+  post('/vexor-vexorbpm/sys/tools/getEnum', () =>
+    Response.json(
+      Object.fromEntries(Object.entries(statuses).map(([key, value]) => [key.toUpperCase(), { key, value }])),
+    ),
+  ),
+  get('/vexor-vexorbpm/bpm/instance/flowImageV2', ({ query }) => {
+    const steps = ['start', 'review', 'finance', 'end']
+    const { status, nodeId } = instances.get(query.instId)
+    const picture = flowPicture(steps.length, steps.indexOf(status === 'running' ? nodeId : 'end'))
+    return new Response(picture, { headers: { 'content-type': 'image/png' } })
+  }),
+]
+
+// ---- choosing somebody
+
+const selectors: CustDialogDefinition[] = [
+  {
+    key: 'userSelector',
+    name: '选择用户',
+    pageSize: 10,
+    multiple: true,
+    displaySearch: [{ columnName: 'real_name$VLK', showName: '姓名' }],
+    displayFields: [
+      { columnName: 'name', showName: '姓名' },
+      { columnName: 'account', showName: '工号' },
+    ],
+    returnFields: ['id', 'name', 'account'].map(name => ({ columnName: name, returnName: name })),
+  },
+]
+
+const choosing = [
+  call('/form/formCustDialog/getObject', ({ query }) => ({
+    data: selectors.find(({ key }) => key === query.key) ?? fail(500, '选择器不存在'),
+  })),
+  call('/form/formCustDialog/listData_userSelector', ({ query }) => {
+    const found = colleagues.filter(one =>
+      Object.entries(query).every(([condition, wanted]) => {
+        const [column, how] = condition.split('$V')
+        const value = { ...one, real_name: one.name }[column as 'id']
+        return !how || (how === 'LK' ? value?.includes(wanted) : value === wanted)
+      }),
+    )
+    const offset = Number(query.offset)
+    return { rows: found.slice(offset, offset + Number(query.limit)), total: found.length }
+  }),
+]
+
+export const workflowCalls = [...lists, ...actions, ...details, ...choosing]

@@ -1,0 +1,68 @@
+import type { SalesOrganisation } from '@/api/aftersaleOrder'
+import { addressesOf, defaultHeader, headersOf, merchants, quotaOf, stores } from '../../world/buyers'
+import { fail, get, post } from '../../kit/calls'
+import type { Department, User } from '../../world/people'
+import type { PageQuery } from '../../kit/query'
+
+const saleOrgOf = ({ merchant }: User): SalesOrganisation => ({
+  merchantCode: merchant?.code ?? '',
+  merchantName: merchant?.name ?? '',
+  salesCompanyCode: merchant?.code.startsWith('F51') ? 'N135' : 'N129',
+  salesCompanyName: merchant?.code.startsWith('F51') ? '岚拓西南销售有限公司' : '岚拓华东销售有限公司',
+  distributionChannelCode: '20',
+  sellCode: '2000',
+  shippingTerms: '01',
+})
+
+const asMerchant = ({ id, code, name }: Department) => ({
+  merchantId: id,
+  merchantCode: code,
+  merchantName: name,
+})
+const asStore = ({ id, code, name }: Department) => ({ storeId: id, storeCode: code, storeName: name })
+
+export const buyerCalls = [
+  get('/zentrik-aftersale/order/headerList', ({ user }) => headersOf(user).rows),
+  get('/zentrik-aftersale/order/header', ({ user, query }) =>
+    // the maker's staff may ask for anybody's
+    user.kind === 'maker' || query.merchantCode === user.merchant?.code
+      ? (defaultHeader(query.merchantCode) ?? null)
+      : null,
+  ),
+  get('/zentrik-aftersale/order/availableBalance', ({ user, query }) => {
+    const header = headersOf(user).rows.find(one => one.sapCustomerCode === query.sapCustomerCode)
+    return Number(header?.accountDtoList?.[0]?.accountBalance ?? fail(500, '抬头不存在'))
+  }),
+  post('/zentrik-beforesale/headerinfo/page', ({ user, body }) => headersOf(user).page(body)),
+  post('/zentrik-aftersale/order/defaultHeaderSet', ({ user, query }) => {
+    const chosen = headersOf(user).get(query.headerId)
+    for (const header of headersOf(user).rows) header.isDefaultHeader = header === chosen ? 1 : 0
+  }),
+  get('/zentrik-aftersale/order/saleOrg', ({ user }) => saleOrgOf(user)),
+  get('/zentrik-aftersale/cart/store/account', ({ user }) => {
+    const quota = quotaOf(user.store)
+    return quota === undefined ? null : { accountDtoList: [{ accountType: '50', accountBalance: quota }] }
+  }),
+
+  post('/zentrik-beforesale/customerdeliveryaddress/page', ({ user, body }) =>
+    addressesOf(user.merchant).page(body),
+  ),
+  post<PageQuery>('/zentrik-beforesale/client/store/warehouse/address/info/list', ({ user, body }) =>
+    addressesOf(user.store).page(body),
+  ),
+
+  // merchants know their own stores, stores those that belong to the same merchant
+  get('/vexor-system/zentrik/dept/merchantList', ({ user }) =>
+    merchants.filter(one => user.kind === 'maker' || one === user.merchant).map(asMerchant),
+  ),
+  get('/vexor-system/zentrik/dept/allStoreList', ({ user }) =>
+    stores
+      .filter(
+        one => user.kind === 'maker' || one === user.store || (!user.store && one.merchant === user.merchant),
+      )
+      .map(asStore),
+  ),
+  get('/vexor-system/zentrik/dept/allStoreListByServiceRange', ({ user }) =>
+    stores.filter(one => user.kind === 'maker' || one.merchant === user.merchant).map(asStore),
+  ),
+]

@@ -1,0 +1,106 @@
+import type { ProductLine } from '@/api/aftersaleLine'
+import type { CartType, Suggestion, SuggestionSource } from '@/api/aftersaleCart'
+import { stores } from '../../world/buyers'
+import { fail, get, post } from '../../kit/calls'
+import { cartOf, type CartLine } from './carts'
+import { goodsOf, lineOf, priceFor } from '../../world/goods'
+import type { User } from '../../world/people'
+import { pageOf } from '../../kit/query'
+import { hoursAgo, rows } from '../../kit/sample'
+import { stockOf } from '../../world/stock'
+
+function shown({ id, goods, pctQty, itemMemo, snInfoList }: CartLine, user: User): ProductLine {
+  const price = priceFor(user, goods)
+  return {
+    ...lineOf(goods, price),
+    id,
+    pctQty,
+    pctAmount: Math.round(price * pctQty * 100) / 100,
+    itemMemo,
+    snInfoList,
+  }
+}
+
+type Key = Record<string, string | undefined>
+
+const linesFor = (user: User, { cartType, sapCustomerCode }: Key) =>
+  cartOf(user)
+    .rows.filter(line => line.cartType === cartType && line.sapCustomerCode === sapCustomerCode)
+    .map(line => shown(line, user))
+
+const count = (user: User, cartType?: string) =>
+  cartOf(user).rows.filter(line => line.cartType === cartType).length
+
+interface Added {
+  cartType: CartType
+  sapCustomerCode: string
+  pctCode: string
+  pctQty: number
+}
+
+/** More of what is there already makes that line longer. */
+function add(user: User, { cartType, sapCustomerCode, pctCode, pctQty }: Added) {
+  const goods = goodsOf(pctCode) ?? fail(500, '商品不存在或已下架')
+  const quantity = Number(pctQty)
+  if (!(quantity > 0)) fail(500, '订购数量不能小于1')
+  const line = cartOf(user).rows.find(
+    one => one.cartType === cartType && one.sapCustomerCode === sapCustomerCode && one.goods === goods,
+  )
+  if (line) line.pctQty += quantity
+  else cartOf(user).insert({ owner: user.department, cartType, sapCustomerCode, goods, pctQty: quantity })
+}
+
+// ---- how many to order
+
+function sourcesOf(user: User, pctCode = ''): SuggestionSource[] {
+  const from = stores.filter(({ merchant }) => merchant === user.merchant)
+  const seed = [...pctCode].reduce((sum, sign) => sum + sign.charCodeAt(0), 0)
+  return rows(from.length && seed ? 14 + (seed % 14) : 0, i => ({
+    id: `${pctCode}${i}`,
+    createTime: hoursAgo(2 + i * 9 + (seed % 5)),
+    sourceStoreName: from[(i + seed) % from.length]!.name,
+    sourceType: String(1 + ((i + seed) % 3)),
+    sourceQty: 1 + ((i * 3 + seed) % 4),
+    sourceCode: `GD25${60200 + (seed % 50) + i * 3}`,
+  }))
+}
+
+function suggestionFor(user: User, pctCode = ''): Suggestion {
+  const goods = goodsOf(pctCode)
+  const storeQty = sourcesOf(user, pctCode).reduce((sum, { sourceQty }) => sum + sourceQty, 0)
+  const stockQty = (goods && stockOf(user.department, goods)?.totalQty) ?? 0
+  const stockingQty = (goods?.least ?? 1) * 2
+  const baseLayQty = goods?.least ?? 1
+  const transitQty = stockQty % 4
+  const missing = storeQty + stockingQty + baseLayQty - stockQty - transitQty
+  return { suggestionQty: Math.max(0, missing), baseLayQty, storeQty, stockQty, transitQty, stockingQty }
+}
+
+export const cartCalls = [
+  // a merchant's lines come grouped by company
+  get('/zentrik-aftersale/cart/merchant/cartList', ({ user, query }) => {
+    const cartItemVOList = linesFor(user, query)
+    return cartItemVOList.length ? [{ sapCustomerCode: query.sapCustomerCode, cartItemVOList }] : []
+  }),
+  get('/zentrik-aftersale/cart/store/cartList', ({ user, query }) => linesFor(user, query)),
+  get('/zentrik-aftersale/cart/merchant/cartCount', ({ user, query }) => count(user, query.cartType)),
+  get('/zentrik-aftersale/cart/store/cartCount', ({ user, query }) => count(user, query.cartType)),
+  post<Added>('/zentrik-aftersale/cart/merchant/addItem', ({ user, body }) => add(user, body)),
+  post<Added>('/zentrik-aftersale/cart/store/addItem', ({ user, body }) => add(user, body)),
+  post<{ id: string; pctQty: number; itemMemo?: string }>(
+    '/zentrik-aftersale/cart/updateCartNum',
+    ({ user, body: { id, pctQty, itemMemo } }) => {
+      if (!(Number(pctQty) > 0)) fail(500, '订购数量不能小于1')
+      cartOf(user).update(id, { pctQty: Number(pctQty), ...(itemMemo !== undefined && { itemMemo }) })
+    },
+  ),
+  post<Pick<CartLine, 'id' | 'snInfoList'>>('/zentrik-aftersale/cart/updateItemSnInfo', ({ user, body }) => {
+    cartOf(user).update(body.id, { snInfoList: body.snInfoList })
+  }),
+  post<string[]>('/zentrik-aftersale/cart/deleteCart', ({ user, body }) => cartOf(user).remove(body)),
+
+  get('/zentrik-aftersale/cart/suggestionSum', ({ user, query }) => suggestionFor(user, query.pctCode)),
+  get('/zentrik-aftersale/suggestionSourceDetail/suggestionPage', ({ user, query }) =>
+    pageOf(sourcesOf(user, query.pctCode), { current: Number(query.current), size: Number(query.size) }),
+  ),
+]

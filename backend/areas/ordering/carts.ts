@@ -1,0 +1,48 @@
+import type { ProductLine } from '@/api/aftersaleLine'
+import type { CartType } from '@/api/aftersaleCart'
+import { defaultHeader, merchants, stores } from '../../world/buyers'
+import { Collection } from '../../kit/collection'
+import { derivatives, spareParts, type Goods } from '../../world/goods'
+import type { Department, User } from '../../world/people'
+import { rows } from '../../kit/sample'
+
+/** What somebody collected to order, for each header that they buy with. */
+export interface CartLine extends Pick<ProductLine, 'itemMemo' | 'snInfoList'> {
+  id: string
+  owner: Department
+  cartType: CartType
+  sapCustomerCode?: string
+  goods: Goods
+  pctQty: number
+}
+
+const seed = (owner: Department, cartType: CartType, sapCustomerCode: string | undefined, goods: Goods) => ({
+  owner,
+  cartType,
+  sapCustomerCode,
+  goods,
+  pctQty: owner.merchant && owner.kind !== 'directStore' ? 1 : goods.least,
+})
+
+const large = merchants[3]!
+
+const cartLines = new Collection<CartLine>([
+  ...[...merchants, ...stores].flatMap(owner => {
+    const code = defaultHeader((owner.merchant ?? owner).code)?.sapCustomerCode
+    return [
+      // nothing in it that cannot be ordered at once
+      ...[4, 5, 8, 10, 17].map(i => seed(owner, '01', code, spareParts[i]!)),
+      ...[0, 1, 2, 8].map(i => seed(owner, '02', code, derivatives[i]!)),
+    ]
+  }),
+  // one merchant prepares a large order
+  ...rows(200, i => seed(large, '01', defaultHeader(large.code)?.sapCustomerCode, spareParts[i % 40]!)),
+])
+
+export const cartOf = ({ department }: User) => cartLines.where(({ owner }) => owner === department)
+
+/** What was ordered leaves the cart; a line that came from elsewhere has no id of one. */
+export function takeFromCart(user: User, lines: { cartId?: string }[]) {
+  const ids = lines.map(({ cartId }) => cartId)
+  cartOf(user).remove(cartOf(user).rows.flatMap(({ id }) => (ids.includes(id) ? id : [])))
+}

@@ -1,0 +1,228 @@
+import dayjs from 'dayjs'
+import type { OrderAddress } from '@/api/aftersaleOrder'
+import { addressesOf, defaultHeader, merchants, stores } from '../../world/buyers'
+import { isBuyer, orderLine, review, transferLine } from './checkout'
+import { derivatives, spareParts, type Goods } from '../../world/goods'
+import { allOf, nextNumber, orders, ship, sign, type Order, type OrderLine } from './orders'
+import { departments, people, type Department } from '../../world/people'
+import { hoursAgo, rows } from '../../kit/sample'
+import { move, newSerials, stockOf } from '../../world/stock'
+
+/** What everybody finds after signing in: orders in every state, as if the weeks before had been ordinary ones. */
+
+const maker = departments.find(({ kind }) => kind === 'maker')!
+
+/** The newest first; the patterns repeat. */
+const statuses = {
+  provider: '04 02 06 03 01 04 06 05 06 04 06 06'.split(' '),
+  store: '04 02 03 02 06 01 02 05 06 02 06 04'.split(' '),
+  derivatives: '12 06 16 04 01 06 14 99'.split(' '),
+}
+
+const next = (pattern: string[], i: number) => pattern[Math.floor(i) % pattern.length]!
+
+// The list of the maker's deliveries begins with this week, which on a Monday is short.
+const monday = dayjs()
+  .subtract((dayjs().day() + 6) % 7, 'day')
+  .startOf('day')
+const thisWeek = dayjs().diff(monday, 'hour', true)
+
+/** How many hours ago the buyer's order number `i`, counted back from now, was shipped. */
+function ageOf(buyer: Department, i: number) {
+  if (buyer.merchant) return 2 + i * 21 + (Number(buyer.id) % 7)
+  return i < 26 ? ((i + 0.4) * thisWeek) / 26 : 170 + (i - 25) * 190
+}
+
+function deliveryTo(buyer: Department): OrderAddress {
+  const { warehouseCode, province, provinceName, city, cityName, ...address } = addressesOf(buyer).rows[1]!
+  return {
+    ...{ warehouseCode, province, provinceName, city, cityName },
+    district: address.county,
+    districtName: address.countyName,
+    detailAddr: address.detailedAddress,
+    linkMan: address.contactPerson ?? address.contactName,
+    linkPhone: address.contactPhone,
+  }
+}
+
+/** Whoever ships has had the goods. */
+function supply({ sender, lines }: Order, hours: number) {
+  if (sender === maker) return
+  for (const { goods, orderQty } of lines)
+    if ((stockOf(sender, goods)?.totalQty ?? 0) < orderQty) {
+      const serials = newSerials(goods, orderQty + 4)
+      move(sender, goods, orderQty + 4, sender.merchant ? 1 : 2, { serials, time: hoursAgo(hours) })
+    }
+}
+
+/** Puts the order on record and takes it as far as its status says. */
+function settle(order: Omit<Order, 'id'>, hours: number) {
+  const placed = orders().insert(order)
+  const { orderStatus } = order
+  if (!['03', '04', '05', '06'].includes(orderStatus)) return placed
+  supply(placed, hours + 30)
+  const items = allOf(placed)
+  ship(placed, orderStatus === '03' ? items.slice(0, 1) : items, hoursAgo(hours))
+  const signed = { '05': 1, '06': Infinity }[orderStatus]
+  if (signed) sign(placed, placed.shipped.slice(0, signed), hoursAgo(hours * 0.6))
+  return placed
+}
+
+const linesFor = (buyer: Department, goods: Goods[], quantity: (goods: Goods, i: number) => number) =>
+  goods.map((one, i) =>
+    orderLine(one, quantity(one, i), i, buyer, one.isBattery ? { batteryWithCar: 0 } : {}),
+  )
+
+/** An order for spare parts as it was submitted, so many hours ago. */
+function ordered(
+  buyer: Department,
+  hours: number,
+  lines: OrderLine[],
+  more: Partial<Order> = {},
+): Omit<Order, 'id'> {
+  const buys = isBuyer(buyer)
+  const merchant = buyer.merchant ?? buyer
+  return {
+    orderNo: nextNumber('SO', buyer, 20600),
+    orderType: buys ? 'Z003' : 'Z001',
+    accessoryType: 1,
+    orderStatus: '02',
+    createTime: hoursAgo(hours),
+    submitTime: hoursAgo(hours),
+    owner: buyer,
+    sender: buys ? maker : merchant,
+    receiver: buyer,
+    header: defaultHeader(merchant.code),
+    delivery: deliveryTo(buyer),
+    lines,
+    shipped: [],
+    ...more,
+  }
+}
+
+function purchase(buyer: Department, i: number) {
+  const isDerivative = i % 3 === 2
+  const buys = isBuyer(buyer)
+  const orderStatus = isDerivative
+    ? next(statuses.derivatives, i / 3)
+    : next(buys ? statuses.provider : statuses.store, i - Math.floor(i / 3))
+  const catalogue = isDerivative ? derivatives : spareParts.slice(0, 40)
+  const goods = rows(
+    2 + (i % 3),
+    n => catalogue[(i * 7 + Math.floor(i / 12) + n * 5 + Number(buyer.id)) % catalogue.length]!,
+  )
+  const lines = linesFor(buyer, goods, ({ least }, n) => (buys ? least * (1 + (n % 2)) : 1 + ((i + n) % 3)))
+
+  const age = ageOf(buyer, i)
+  const isShipped = orderStatus > '02' && orderStatus < '07'
+  // the newest can still be paid in time
+  const hours = orderStatus === '12' && i < 8 ? 0.1 : age + (isShipped ? 16 : 0)
+  const order = ordered(buyer, hours, lines, {
+    accessoryType: isDerivative ? 2 : 1,
+    orderStatus,
+    ...(orderStatus === '01' && { submitTime: undefined }),
+    rebateAmount: 0,
+  })
+  const placed = settle(order, age)
+  if (orderStatus === '14') refunded(placed, age)
+}
+
+function refunded(order: Order, hours: number) {
+  orders().insert({
+    ...order,
+    orderNo: nextNumber('TK', order.owner, 4200),
+    orderType: order.orderType === 'Z003' ? 'Z011' : 'Z010',
+    orderStatus: '15',
+    createTime: hoursAgo(hours - 1),
+    submitTime: hoursAgo(hours - 1),
+    srcOrderNo: order.orderNo,
+  })
+  for (const line of order.lines) line.pendShipQty = 0
+}
+
+const counts: Record<string, number> = { '2001': 36, '3001': 36, '3002': 24, '3003': 22, '3005': 24 }
+
+function purchases() {
+  for (const buyer of [...merchants, ...stores]) {
+    const count = counts[buyer.id] ?? 8
+    // the oldest first, so that numbers rise
+    rows(count, i => purchase(buyer, count - 1 - i))
+  }
+}
+
+// ---- what changes places between merchants and stores
+
+const [yuantu, jiexing] = merchants as [Department, Department]
+const own = stores.filter(({ merchant }) => merchant === yuantu)
+
+const transfers: [
+  orderType: string,
+  owner: Department,
+  from: (i: number) => Department,
+  to: (i: number) => Department,
+][] = [
+  ['X004', yuantu, () => yuantu, i => own[i % 3]!],
+  ['X005', own[0]!, () => own[0]!, () => yuantu],
+  ['X002', own[0]!, i => own[1 + (i % 2)]!, () => own[0]!],
+  ['X002', own[1]!, () => own[0]!, () => own[1]!],
+  ['X003', maker, i => (i % 2 ? yuantu : jiexing), i => (i % 2 ? jiexing : yuantu)],
+]
+const transferred = () =>
+  transfers.forEach(([orderType, owner, from, to]) =>
+    rows(12, n => {
+      const i = 11 - n
+      const orderStatus = next(['04', '02', '06', '01', '06', '06'], i)
+      const hours = 5 + i * 47
+      settle(
+        {
+          orderNo: nextNumber('DB', owner, 1200),
+          orderType,
+          accessoryType: 1,
+          orderStatus,
+          createTime: hoursAgo(hours + 9),
+          submitTime: orderStatus === '01' ? undefined : hoursAgo(hours + 9),
+          owner,
+          sender: from(i),
+          receiver: to(i),
+          delivery: {},
+          lines: [spareParts[4 + i]!, spareParts[(i * 3) % 12]!].map((goods, n) =>
+            transferLine(goods, 1 + n, n),
+          ),
+          shipped: [],
+        },
+        hours,
+      )
+    }),
+  )
+
+// ---- orders that the maker's staff have to look at
+
+const underReview = () =>
+  [24, 18].forEach((quantity, i) => {
+    const goods = [spareParts[i]!, spareParts[4]!, spareParts[8]!]
+    const lines = linesFor(yuantu, goods, ({ least }) => Math.max(least, quantity))
+    const order = orders().insert(ordered(yuantu, 30 + i * 20, lines))
+    review(
+      order,
+      people.find(({ account }) => account === 'provider')!,
+      order.submitTime,
+    )
+  })
+
+// ---- what was missing for a repair, and in a hurry
+
+const forRepairs = () =>
+  [yuantu, ...own].forEach((buyer, i) => {
+    const hours = 7 + i * 5
+    const lines = linesFor(buyer, [spareParts[9 + i * 2]!], ({ least }) => (isBuyer(buyer) ? least : 1))
+    const orderType = isBuyer(buyer) ? 'Z004' : 'Z002'
+    settle(ordered(buyer, hours, lines, { orderType, billNo: `GD${2560310 + i}` }), hours)
+  })
+
+// loaded again, as the dev server does after a change, this file finds its orders there
+if (!orders().rows.length) {
+  purchases()
+  transferred()
+  underReview()
+  forRepairs()
+}

@@ -1,0 +1,139 @@
+import type { AllocateOrder } from '@/api/aftersaleAllocate'
+import type { OrderRecord, ShippedLine } from '@/api/aftersaleOrder'
+import { warehouseOf } from '../../world/buyers'
+import type { Collection } from '../../kit/collection'
+import {
+  amountOf,
+  isTransfer,
+  orderedIn,
+  orders,
+  shippedIn,
+  signedIn,
+  type Order,
+  type Shipped,
+} from './orders'
+import type { Department, User } from '../../world/people'
+import type { PageQuery } from '../../kit/query'
+
+/** How each side sees an order, and what it may do with it. */
+
+const cents = (amount: number) => Math.round(amount * 100) / 100
+
+type Party = Record<'merchant' | 'store', Department | undefined>
+/** A store stands beside its merchant. */
+const partyOf = (one: Department): Party =>
+  one.merchant ? { merchant: one.merchant, store: one } : { merchant: one, store: undefined }
+
+export function summaryOf(order: Order): AllocateOrder {
+  const to = partyOf(order.receiver)
+  const from = isTransfer(order) ? partyOf(order.sender) : undefined
+  return {
+    orderNo: order.orderNo,
+    orderType: order.orderType,
+    accessoryType: order.accessoryType,
+    orderStatus: order.orderStatus,
+    createTime: order.createTime,
+    submitTime: order.submitTime,
+    billNo: order.billNo,
+    orderAmount: cents(amountOf(order)),
+    orderTotalQty: orderedIn(order),
+    shipTotalQty: shippedIn(order),
+    signTotalQty: signedIn(order),
+    warehouseCode: order.delivery.warehouseCode ?? warehouseOf(order.receiver),
+    merchantId: to.merchant?.id,
+    merchantCode: to.merchant?.code,
+    merchantName: to.merchant?.name,
+    storeId: to.store?.id,
+    storeCode: to.store?.code,
+    storeName: to.store?.name,
+    inMerchantName: to.merchant?.name,
+    inStoreName: to.store?.name,
+    outMerchantName: from?.merchant?.name,
+    outStoreName: from?.store?.name,
+  }
+}
+
+/** A page of them, the latest first. */
+export function pageOfOrders<Row>(orders: Collection<Order>, query: PageQuery, shown: (order: Order) => Row) {
+  const page = orders.page({ sortField: 'submitTime', sortOrder: 'desc', ...query })
+  return { ...page, records: page.records.map(shown) }
+}
+
+export function shippedLine(order: Order, { line, ...item }: Shipped): ShippedLine {
+  const { goods: _goods, ...facts } = line
+  return {
+    ...facts,
+    shipItemId: item.id,
+    itemId: line.id,
+    orderNo: order.orderNo,
+    orderQty: item.quantity,
+    vin: item.serial,
+    deliveryNo: item.deliveryNo,
+    logisticsNo: item.logisticsNo,
+    logisticsCompany: item.logisticsCompany,
+    signDate: item.signDate,
+    warehouseCode: order.delivery.warehouseCode ?? warehouseOf(order.receiver),
+    warehouseName: order.delivery.warehouseName ?? `${order.receiver.name}仓库`,
+  }
+}
+
+export function detailOf(order: Order, user: User): OrderRecord {
+  const { delivery, header, lines, shipped } = order
+  const from = isTransfer(order) ? partyOf(order.sender) : undefined
+  const accountType = order.accessoryType === 2 ? '60' : '40'
+  const linesOf = (isSigned: boolean) =>
+    shipped.filter(({ signDate }) => !!signDate === isSigned).map(item => shippedLine(order, item))
+  return {
+    ...summaryOf(order),
+    ...delivery,
+    customerCode: header?.sapCustomerCode,
+    dispatch: dispatchOf(order, user),
+    requestedDeliveryDate: shipped[0]?.shipDate,
+    orderMemo: order.orderMemo,
+    rebateAmount: order.rebateAmount,
+    srcOrderNo: order.srcOrderNo,
+    headerDto: header && {
+      ...header,
+      accountDto: header.accountDtoList?.find(account => account.accountType === accountType),
+    },
+    outMerchantId: from?.merchant?.id,
+    outMerchantCode: from?.merchant?.code,
+    outMerchantName: from?.merchant?.name,
+    outStoreId: from?.store?.id,
+    outStoreCode: from?.store?.code,
+    outStoreName: from?.store?.name,
+    orderItemList: lines.map(({ goods: _goods, ...line }) => line),
+    pendSignItemList: linesOf(false),
+    signedItemList: linesOf(true),
+  }
+}
+
+/** What the one who wrote it may do next, by its status. */
+const ownActions: Record<string, string[]> = {
+  '01': ['draft', 'delete', 'submit'],
+  '11': ['draft', 'delete', 'submit'],
+  '12': ['pay', 'delete'],
+}
+
+function dispatchOf(order: Order, { department }: User): string[] {
+  const { orderStatus, owner, sender, receiver, shipped, accessoryType } = order
+  const may = owner === department ? [...(ownActions[orderStatus] ?? [])] : []
+  if (owner === department && orderStatus === '02' && !isTransfer(order)) may.push('withdraw')
+  if (owner === department && orderStatus === '16' && accessoryType === 2) may.push('refund')
+  if (sender === department && orderStatus === '02' && isTransfer(order)) may.push('ship')
+  if (receiver === department && shipped.some(({ signDate }) => !signDate)) may.push('sign')
+  return may
+}
+
+export const may = (order: Order, user: User, action: string) => dispatchOf(order, user).includes(action)
+
+/** Both sides see an order, and so does the merchant of a store that takes part; drafts are their writer's. */
+export const visibleTo = (user: User) =>
+  orders().where(({ owner, sender, receiver, orderStatus }) => {
+    if (user.kind === 'maker') return owner === user.department || orderStatus !== '01'
+    if (owner === user.department) return true
+    return (
+      orderStatus !== '01' &&
+      [sender, receiver].some(one => one === user.department || one.merchant === user.department)
+    )
+  })

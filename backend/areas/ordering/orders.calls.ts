@@ -1,0 +1,148 @@
+import type { ProductLine } from '@/api/aftersaleLine'
+import type { OrderParams, SubmitVerdict } from '@/api/aftersaleOrder'
+import { tasks, copies } from '../../world/approvals'
+import { fail, get, post, type Call } from '../../kit/calls'
+import { takeFromCart } from './carts'
+import { remove, submit, withdraw, write } from './checkout'
+import { activityDiscounts, makerActs, nextNumber, orders, rebateDiscounts, type Order } from './orders'
+import { detailOf, may, pageOfOrders, summaryOf, visibleTo } from './orderViews'
+import type { User } from '../../world/people'
+import type { PageQuery } from '../../kit/query'
+import { now } from '../../kit/sample'
+import './orderSeeds'
+
+export const find = (user: User, orderNo = '') =>
+  visibleTo(user).rows.find(one => one.orderNo === orderNo) ?? fail(500, '订单不存在或已删除')
+
+/** The order, if the user may do this with it now. */
+export function findFor(action: string, user: User, orderNo = '') {
+  const order = find(user, orderNo)
+  return may(order, user, action) ? order : fail(500, '当前状态下不能进行此操作')
+}
+
+/** What the user ordered or gets. What goes from them to others stands in lists of its own. */
+const pageFor = (user: User, body: PageQuery, forStores: boolean) =>
+  pageOfOrders(
+    visibleTo(user).where(({ owner, receiver }) =>
+      user.kind === 'maker' ? !!receiver.merchant === forStores : [owner, receiver].includes(user.department),
+    ),
+    body,
+    summaryOf,
+  )
+
+/** Applications are read by whoever decides about them, too. */
+function findApplication(user: User, applyCode = '') {
+  const isAsked = [...tasks.rows, ...copies.rows].some(
+    ({ person, instance }) => person === user.id && instance.bizKey === applyCode,
+  )
+  const order = (isAsked ? orders() : visibleTo(user)).rows.find(one => one.applyCode === applyCode)
+  return order ?? fail(500, '订单不存在或已删除')
+}
+
+// ---- what a refund gives back
+
+type Returned = Pick<ProductLine, 'pctCode' | 'orderQty'>[]
+
+const refundAmount = ({ lines }: Order, returned: Returned) =>
+  Math.round(
+    returned.reduce((total, { pctCode, orderQty }) => {
+      const line = lines.find(one => one.pctCode === pctCode)
+      if (!line) return total
+      const paid = line.pctFee - Number(line.activityDiscountFee ?? 0) - Number(line.rebateDiscountFee ?? 0)
+      return total + (paid * Number(orderQty)) / line.orderQty
+    }, 0) * 100,
+  ) / 100
+
+function refund(user: User, order: Order, body: OrderParams): SubmitVerdict {
+  const returned = body.orderItemSubmitDtoList.filter(({ orderQty }) => Number(orderQty) > 0)
+  const tooMany = returned.find(
+    ({ pctCode, orderQty }) =>
+      Number(orderQty) > (order.lines.find(line => line.pctCode === pctCode)?.pendShipQty ?? 0),
+  )
+  if (!returned.length) return { submitResult: false, mainErrorMessages: ['请填写退货数量'] }
+  if (tooMany) return { submitResult: false, mainErrorMessages: [`商品${tooMany.pctCode}超出可退数量`] }
+
+  const lines = returned.map(({ pctCode, orderQty }) => {
+    const line = order.lines.find(one => one.pctCode === pctCode)!
+    const quantity = Number(orderQty)
+    line.pendShipQty -= quantity
+    const pctFee = refundAmount(order, [{ pctCode, orderQty }])
+    return {
+      ...line,
+      orderQty: quantity,
+      pctFee,
+      activityDiscountFee: 0,
+      rebateDiscountFee: 0,
+      pendShipQty: 0,
+    }
+  })
+  Object.assign(order, { orderStatus: '13', due: undefined })
+  const taken = orders().insert({
+    ...order,
+    orderNo: nextNumber('TK', user.department, 4200),
+    orderType: order.orderType === 'Z003' ? 'Z011' : 'Z010',
+    orderStatus: '31',
+    createTime: now(),
+    submitTime: now(),
+    rebateAmount: 0,
+    srcOrderNo: order.orderNo,
+    lines,
+    shipped: [],
+  })
+  makerActs(taken, 'refund')
+  return { submitResult: true, orderVO: { orderNo: taken.orderNo } }
+}
+
+/** A number that the app sends in the body or in the address. */
+const numberIn = ({ query, body }: Pick<Call<Record<string, string>>, 'query' | 'body'>, field: string) =>
+  body?.[field] ?? query[field]
+
+export const orderCalls = [
+  post('/zentrik-aftersale/order/merchant/page', ({ user, body }) => pageFor(user, body, false)),
+  post('/zentrik-aftersale/order/store/page', ({ user, body }) => pageFor(user, body, true)),
+  get('/zentrik-aftersale/order/detail', ({ user, query }) => detailOf(find(user, query.orderNo), user)),
+  get('/zentrik-aftersale/order/detailByApplyCode', ({ user, query }) =>
+    detailOf(findApplication(user, query.applyCode), user),
+  ),
+  get('/zentrik-aftersale/order/orderItems', ({ user, query }) =>
+    detailOf(find(user, query.orderNo), user).orderItemList.filter(({ pctCode, pctName }) =>
+      `${pctCode} ${pctName}`.includes(query.pctCode ?? ''),
+    ),
+  ),
+
+  post<{ itemList: ProductLine[] }>('/zentrik-aftersale/order/activityDiscountList', ({ body }) =>
+    activityDiscounts(body.itemList),
+  ),
+  post<{ itemList: ProductLine[]; rebateAmount: number }>(
+    '/zentrik-aftersale/order/rebateDiscountList',
+    ({ body }) => rebateDiscounts(body.itemList, Number(body.rebateAmount) || 0),
+  ),
+
+  post<OrderParams>('/zentrik-aftersale/order/draft', ({ user, body }) => {
+    const { orderNo, createTime, submitTime } = write(user, body)
+    return { orderNo, createTime, submitTime }
+  }),
+  post<OrderParams>('/zentrik-aftersale/order/submit', ({ user, body }) => {
+    const isNew = !body.orderNo
+    const order = write(user, body)
+    const verdict = submit(order, user)
+    if (verdict.submitResult) takeFromCart(user, body.orderItemSubmitDtoList)
+    // a refused order was never placed
+    else if (isNew) orders().remove([order.id])
+    return verdict
+  }),
+  post<Record<string, string>>('/zentrik-aftersale/order/delete', ({ user, ...call }) =>
+    remove(findFor('delete', user, numberIn(call, 'orderNos'))),
+  ),
+  post<Record<string, string>>('/zentrik-aftersale/order/withdrawOrder', ({ user, ...call }) =>
+    withdraw(findFor('withdraw', user, numberIn(call, 'orderNo'))),
+  ),
+
+  post<{ orderNo: string; itemList: Returned }>(
+    '/zentrik-aftersale/order/orderRefundAmount',
+    ({ user, body }) => refundAmount(find(user, body.orderNo), body.itemList),
+  ),
+  post<OrderParams & { srcOrderNo: string }>('/zentrik-aftersale/order/refundOrder', ({ user, body }) =>
+    refund(user, findFor('refund', user, body.srcOrderNo), body),
+  ),
+]

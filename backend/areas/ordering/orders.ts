@@ -1,0 +1,243 @@
+import type { ProductLine } from '@/api/aftersaleLine'
+import type { Discount, OrderAddress } from '@/api/aftersaleOrder'
+import type { Header } from '../../world/buyers'
+import { fail } from '../../kit/calls'
+import { Collection } from '../../kit/collection'
+import { activities, goodsOf, type Goods } from '../../world/goods'
+import type { Department } from '../../world/people'
+import { now } from '../../kit/sample'
+import { move, newSerials, stockOf } from '../../world/stock'
+
+export interface OrderLine extends ProductLine {
+  id: string
+  itemNo: string
+  goods: Goods
+  orderQty: number
+  shipQty: number
+  pendShipQty: number
+  pctFee: number
+}
+
+/** Goods of one line on their way; where units have serial numbers, one of them. */
+export interface Shipped {
+  id: string
+  line: OrderLine
+  quantity: number
+  serial?: string
+  deliveryNo: string
+  boxNo: string
+  logisticsNo: string
+  logisticsCompany: string
+  shipDate: string
+  /** Empty until the receiver signed. */
+  signDate?: string
+}
+
+/** An order, a refund, a return or a transfer: one table for all of them. */
+export interface Order {
+  id: string
+  orderNo: string
+  orderType: string
+  /** 1 for spare parts, 2 for derivatives. */
+  accessoryType: number
+  orderStatus: string
+  createTime: string
+  submitTime?: string
+  /** Who wrote it, who sends the goods, and who gets them. */
+  owner: Department
+  sender: Department
+  receiver: Department
+  header?: Header
+  delivery: OrderAddress
+  orderMemo?: string
+  rebateAmount?: number
+  lines: OrderLine[]
+  shipped: Shipped[]
+  /** The number of its approval. */
+  applyCode?: string
+  /** The repair that it was placed for. */
+  billNo?: string
+  /** Of a refund: the order that it takes back. */
+  srcOrderNo?: string
+  /** When the maker does its part, in milliseconds. */
+  due?: number
+}
+
+export const isTransfer = ({ orderType }: Pick<Order, 'orderType'>) => orderType.startsWith('X')
+
+export const sum = (lines: OrderLine[], quantity: (line: OrderLine) => unknown) =>
+  lines.reduce((total, line) => total + Math.round(100 * Number(quantity(line) ?? 0)), 0) / 100
+
+export const amountOf = ({ lines }: Pick<Order, 'lines'>) =>
+  sum(lines, ({ pctFee }) => pctFee) -
+  sum(lines, line => line.activityDiscountFee) -
+  sum(lines, line => line.rebateDiscountFee)
+
+export const orderedIn = ({ lines }: Order) => sum(lines, ({ orderQty }) => orderQty)
+export const shippedIn = ({ lines }: Order) => sum(lines, ({ shipQty }) => shipQty)
+export const signedIn = ({ shipped }: Order) =>
+  shipped.reduce((total, { signDate, quantity }) => total + (signDate ? quantity : 0), 0)
+
+const table = new Collection<Order>([], {
+  submitTime: order => order.submitTime ?? order.createTime,
+  storeName: ({ receiver, sender }) => [receiver.name, sender.name],
+  orgName: ({ receiver }) => receiver.name,
+  inMerchantName: ({ receiver }) => receiver.name,
+  outMerchantName: ({ sender }) => sender.name,
+  pctName: ({ lines }) => lines.map(({ goods }) => goods.name),
+})
+
+/** All orders, after the maker has done what was due by now. */
+export function orders() {
+  for (const order of table.rows)
+    if (order.due && order.due <= Date.now()) {
+      order.due = undefined
+      if (order.srcOrderNo) payBack(order)
+      else ship(order, allOf(order))
+    }
+  return table
+}
+
+const pause = { ship: 20_000, derivatives: 300_000, refund: 30_000 }
+/** The maker ships what it sells, and pays refunds for its merchants as well, after a short while. */
+export function makerActs(order: Order, what: keyof typeof pause) {
+  const isAsked = what === 'refund' || order.sender.kind === 'maker'
+  order.due = isAsked ? Date.now() + pause[what] : undefined
+}
+
+// ---- numbers
+
+const counters: Record<string, number> = {}
+/** A kind's next number for a department: SO200120600, SO200120601 ... */
+export function nextNumber(prefix: string, { id }: Department, first: number) {
+  const key = prefix + id
+  counters[key] = (counters[key] ?? first - 1) + 1
+  return key + counters[key]
+}
+
+// ---- discounts
+
+const cents = (amount: number) => Math.round(amount * 100) / 100
+
+type Priced = Pick<ProductLine, 'pctCode' | 'pctFee'>
+
+export const activityDiscounts = (lines: Priced[]): Discount[] =>
+  lines.flatMap(({ pctCode = '', pctFee }) => {
+    const activity = activities.find(({ id }) => id === goodsOf(pctCode)?.activity?.id)
+    return activity ? { pctCode, discountAmount: cents(Number(pctFee) * activity.off) } : []
+  })
+
+/** Shares the rebate out by what the lines cost. */
+export function rebateDiscounts(lines: Priced[], rebate: number): Discount[] {
+  const total = lines.reduce((all, { pctFee }) => all + Number(pctFee), 0) || 1
+  let left = Math.min(rebate, total)
+  return lines.map(({ pctCode = '', pctFee }, i) => {
+    const share = i === lines.length - 1 ? left : cents((Math.min(rebate, total) * Number(pctFee)) / total)
+    left = cents(left - share)
+    return { pctCode, discountAmount: cents(share) }
+  })
+}
+
+// ---- on their way
+
+interface ShipRequest {
+  itemNo?: string
+  pctCode?: string
+  shipQty?: number | string
+  snInfoList?: unknown
+}
+
+/** Everything that is still to be shipped, with the units that have been in stock longest. */
+export const allOf = ({ lines, sender }: Order): ShipRequest[] =>
+  lines.map(({ itemNo, goods, pendShipQty }) => ({
+    itemNo,
+    shipQty: pendShipQty,
+    snInfoList: stockOf(sender, goods)?.serials.slice(0, pendShipQty),
+  }))
+
+export function ship(order: Order, asked: ShipRequest[], time = now()) {
+  const { sender, receiver, lines } = order
+  const isMaker = sender.kind === 'maker'
+  const items = asked
+    .map(item => {
+      const line =
+        lines.find(({ itemNo, pctCode }) =>
+          item.itemNo ? itemNo === item.itemNo : pctCode === item.pctCode,
+        ) ?? fail(500, `订单中没有商品 ${item.pctCode}`)
+      const serials = [item.snInfoList ?? []].flat().filter(sn => typeof sn === 'string' && sn.trim())
+      return { line, quantity: Number(item.shipQty), serials: serials as string[] }
+    })
+    .filter(({ quantity }) => quantity !== 0)
+  if (!items.length) fail(500, '没有需要发货的商品')
+
+  // all or nothing
+  for (const { line, quantity, serials } of items) {
+    const { goods, pendShipQty } = line
+    if (!(quantity > 0) || quantity > pendShipQty)
+      fail(500, `${goods.name}的发货数量不能超过待发数量 ${pendShipQty}`)
+    if (isMaker) continue
+    const inStock = stockOf(sender, goods)?.totalQty ?? 0
+    if (quantity > inStock) fail(500, `${goods.name}库存不足，现有 ${inStock} 件`)
+    if (goods.isSerial && serials.length !== quantity) fail(500, `${goods.name}的 SN 码数量与发货数量不一致`)
+  }
+
+  const deliveryNo = nextNumber('DN', receiver, 8000)
+  const logisticsNo = isMaker ? nextNumber('SF14', receiver, 70100) : nextNumber('PS', receiver, 3100)
+  items.forEach(({ line, quantity, serials }, i) => {
+    const relatedDocumentCode = order.orderNo
+    const units = isMaker
+      ? newSerials(line.goods, quantity)
+      : move(sender, line.goods, -quantity, isTransfer(order) ? 8 : 9, { relatedDocumentCode, serials, time })
+    line.shipQty += quantity
+    line.pendShipQty -= quantity
+    for (const serial of units.length ? units : [undefined])
+      order.shipped.push({
+        id: `${deliveryNo}${String(order.shipped.length + 1).padStart(3, '0')}`,
+        line,
+        quantity: serial ? 1 : quantity,
+        serial,
+        deliveryNo,
+        boxNo: `XT${deliveryNo.slice(2)}${1 + Math.floor(i / 3)}`,
+        logisticsNo,
+        logisticsCompany: isMaker ? '顺丰速运' : '同城配送',
+        shipDate: time,
+      })
+  })
+  order.orderStatus = statusOf(order)
+}
+
+/** The receiver has the goods, and they are in stock. */
+export function sign(order: Order, items: Shipped[], time = now()) {
+  const pending = items.filter(({ signDate }) => !signDate)
+  if (!pending.length) fail(500, `订单 ${order.orderNo} 没有待签收的商品`)
+  const type = isTransfer(order) ? 3 : order.receiver.merchant ? 1 : 2
+  for (const item of pending) {
+    item.signDate = time
+    const serials = item.serial ? [item.serial] : []
+    move(order.receiver, item.line.goods, item.quantity, type, {
+      relatedDocumentCode: order.orderNo,
+      serials,
+      time,
+    })
+  }
+  order.orderStatus = statusOf(order)
+}
+
+function statusOf(order: Order) {
+  const isWhole = order.lines.every(({ pendShipQty }) => !pendShipQty)
+  const signed = signedIn(order)
+  if (signed) return isWhole && signed === shippedIn(order) ? '06' : '05'
+  return isWhole ? '04' : '03'
+}
+
+// ---- given back
+
+/** The refund is paid. What was not taken back of the order still comes. */
+function payBack(refund: Order) {
+  refund.orderStatus = '15'
+  const order = table.rows.find(({ orderNo }) => orderNo === refund.srcOrderNo)
+  if (!order) return
+  const isLeft = order.lines.some(({ pendShipQty }) => pendShipQty)
+  order.orderStatus = isLeft ? '16' : '14'
+  if (isLeft) makerActs(order, 'ship')
+}

@@ -1,0 +1,195 @@
+import dayjs from 'dayjs'
+import type { LogisticsTrack } from '@/api/aftersaleLogistics'
+import type { ShippedLine } from '@/api/aftersaleOrder'
+import type { DispatchOrderDetail, PendingShipStoreOrder, PendingSignBox } from '@/api/aftersaleShipment'
+import { fail, get, post } from '../../kit/calls'
+import { isTransfer, orders, ship, sign, type Order, type Shipped } from './orders'
+import { pageOfOrders, shippedLine, summaryOf, visibleTo } from './orderViews'
+import type { User } from '../../world/people'
+import { pageOf } from '../../kit/query'
+import { find, findFor } from './orders.calls'
+
+// ---- a merchant ships what its stores ordered
+
+const storeOrders = (user: User) =>
+  visibleTo(user).where(order => order.sender === user.department && !isTransfer(order) && !order.srcOrderNo)
+
+const toShip = (user: User) =>
+  storeOrders(user).where(
+    ({ orderStatus, lines }) =>
+      ['02', '03', '05', '16'].includes(orderStatus) && lines.some(({ pendShipQty }) => pendShipQty > 0),
+  )
+
+const pendingOrder = ({ orderNo, receiver, submitTime, lines }: Order): PendingShipStoreOrder => ({
+  orderNo,
+  sapOrderNo: `45${orderNo.slice(2)}`,
+  orgName: receiver.name,
+  submitTime,
+  orderItemVOS: lines.map(({ goods: _goods, snInfoList: _units, ...line }) => line),
+})
+
+function shipOrder(user: User, orderNo: string, shipItems: Parameters<typeof ship>[1]) {
+  const order = find(user, orderNo)
+  if (isTransfer(order)) findFor('ship', user, orderNo)
+  else if (!toShip(user).rows.includes(order)) fail(500, '当前状态下不能发货')
+  ship(order, shipItems)
+}
+
+// ---- what has been sent
+
+interface Sent {
+  order: Order
+  items: Shipped[]
+}
+
+/** All that went out under one number of this kind. */
+function sentTogether(by: 'deliveryNo' | 'boxNo' | 'logisticsNo', mine: (order: Order) => boolean): Sent[] {
+  return orders()
+    .where(mine)
+    .rows.flatMap(order =>
+      [...new Set(order.shipped.map(item => item[by]))].reverse().map(number => ({
+        order,
+        items: order.shipped.filter(item => item[by] === number),
+      })),
+    )
+}
+
+const piecesOf = (items: Shipped[]) => items.reduce((sum, { quantity }) => sum + quantity, 0)
+
+/** The maker's deliveries. */
+function deliveriesFor({ kind, department }: User): DispatchOrderDetail[] {
+  const mine = ({ sender, receiver }: Order) =>
+    sender.kind === 'maker' && (kind === 'maker' || receiver === department)
+  const deliveries = sentTogether('deliveryNo', mine).map(({ order, items }) => ({
+    deliveryNo: items[0]!.deliveryNo,
+    orderNo: order.orderNo,
+    shipStatus: items.every(({ signDate }) => signDate) ? '4' : '2',
+    shipSource: '3',
+    shipDate: items[0]!.shipDate,
+    logisticsNo: items[0]!.logisticsNo,
+    logisticsCompany: items[0]!.logisticsCompany,
+    orderQty: piecesOf(items),
+    merchantName: summaryOf(order).merchantName,
+    warehouseName: '岚拓华东备件中心',
+    shipDetailItemList: [...new Set(items.map(({ line }) => line))].map(line => {
+      const own = items.filter(item => item.line === line)
+      return {
+        pctCode: line.goods.code,
+        pctName: line.goods.name,
+        orderQty: piecesOf(own),
+        snList: own.flatMap(({ serial }) => (serial ? [{ snNumber: serial }] : [])),
+      }
+    }),
+  }))
+  return deliveries.sort((a, b) => b.shipDate.localeCompare(a.shipDate))
+}
+
+// ---- signing for it
+
+const pending = ({ signDate }: Shipped) => !signDate
+
+/** What waits in a box that came to the user. */
+function boxOf({ department }: User, boxNo?: string): Sent {
+  const boxes = sentTogether('boxNo', ({ receiver }) => receiver === department)
+  const box = boxes.find(({ items }) => items[0]!.boxNo === boxNo && items.some(pending))
+  return box ?? fail(500, '没有该箱单，或已全部签收')
+}
+
+function shownBox({ order, items }: Sent): PendingSignBox {
+  const waiting = items.filter(pending)
+  return {
+    boxNo: items[0]!.boxNo,
+    logisticsNo: items[0]!.logisticsNo,
+    orderSignBoxItemVOList: waiting.map(item => shippedLine(order, item)),
+  }
+}
+
+function signAll(user: User, orderNos: string[]) {
+  // one that cannot be signed for stops them all
+  const found = orderNos.map(orderNo => findFor('sign', user, orderNo))
+  for (const order of found) sign(order, order.shipped)
+}
+
+// ---- where it is
+
+const stops = [
+  { trackingTypeSc: 10, province: '浙江省', city: '金华市', address: '岚拓华东备件中心', remark: '已揽收' },
+  { trackingTypeSc: 20, province: '浙江省', city: '杭州市', address: '萧山转运中心', remark: '' },
+  {
+    trackingTypeSc: 30,
+    province: '浙江省',
+    city: '杭州市',
+    address: '西湖营业点',
+    remark: '派送中，请保持电话畅通',
+  },
+  {
+    trackingTypeSc: 40,
+    province: '浙江省',
+    city: '杭州市',
+    address: '文三路仓库',
+    remark: '已签收，签收人：前台',
+  },
+]
+
+function tracksOf(logisticsNo?: string): LogisticsTrack[] {
+  const sent = sentTogether('logisticsNo', () => true).find(
+    ({ items }) => items[0]!.logisticsNo === logisticsNo,
+  )
+  if (!sent) fail(500, '未查询到该物流单号')
+  const { shipDate, signDate } = sent.items[0]!
+  const passed = stops.slice(0, signDate ? 4 : 3)
+  const start = dayjs(shipDate)
+  const step = dayjs(signDate).diff(start) / Math.max(1, passed.length - 1)
+  const at = (i: number) => start.add(step * i).format('YYYY-MM-DD HH:mm:ss')
+  return passed.map((stop, i) => ({
+    ...stop,
+    trackingDate: at(i),
+    actualArriveDate: at(i),
+    expectArriveDate: i === 2 && !signDate ? dayjs().add(6, 'hour').format('YYYY-MM-DD HH:mm:ss') : undefined,
+  }))
+}
+
+export const shipmentCalls = [
+  post('/zentrik-aftersale/order/merchant/storeOfMerchantPage', ({ user, body }) =>
+    pageOfOrders(storeOrders(user), body, summaryOf),
+  ),
+  post('/zentrik-aftersale/order/merchant/storeOfMerchantPendShipPage', ({ user, body }) =>
+    pageOfOrders(toShip(user), body, pendingOrder),
+  ),
+  post<{ orderNo: string; shipItems: Parameters<typeof ship>[1] }>(
+    '/zentrik-aftersale/order/shipOrder',
+    ({ user, body }) => shipOrder(user, body.orderNo, body.shipItems),
+  ),
+
+  post<{ orderNo: string; signItems: Pick<ShippedLine, 'shipItemId'>[] }>(
+    '/zentrik-aftersale/order/sign',
+    ({ user, body }) => {
+      const order = findFor('sign', user, body.orderNo)
+      const ids = body.signItems.map(({ shipItemId }) => shipItemId)
+      sign(
+        order,
+        order.shipped.filter(({ id }) => ids.includes(id)),
+      )
+    },
+  ),
+  post<string[]>('/zentrik-aftersale/order/batchSign', ({ user, body }) => signAll(user, body)),
+  get('/zentrik-aftersale/order/pendSignBox', ({ user, query }) => shownBox(boxOf(user, query.boxNo))),
+  post('/zentrik-aftersale/order/signBox', ({ user, query }) => {
+    const { order, items } = boxOf(user, query.boxNo)
+    sign(order, items)
+  }),
+
+  post('/zentrik-aftersale/order/shipPage', ({ user, body }) => {
+    const page = pageOf(deliveriesFor(user), body)
+    return { ...page, records: page.records.map(({ shipDetailItemList: _lines, ...delivery }) => delivery) }
+  }),
+  get(
+    '/zentrik-aftersale/order/shipDetail',
+    ({ user, query }) =>
+      deliveriesFor(user).find(
+        ({ deliveryNo, orderNo }) =>
+          orderNo === query.orderNo && (!query.deliveryNo || deliveryNo === query.deliveryNo),
+      ) ?? fail(500, '发货单不存在'),
+  ),
+  get('/zentrik-aftersale/order/logisticsQuery', ({ query }) => tracksOf(query.logisticsNo)),
+]

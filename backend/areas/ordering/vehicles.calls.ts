@@ -1,0 +1,89 @@
+import type { VehicleArchive } from '@/api/productRecord'
+import { get, post } from '../../kit/calls'
+import { spareParts } from '../../world/goods'
+import { hoursAgo, rows } from '../../kit/sample'
+import { modelOf, vehicles, type Vehicle } from '../../world/vehicles'
+
+const classes: Record<string, string> = { T6: '电动三轮车', V2: '电动自行车', M3: '电动自行车' }
+const faults = [
+  ['E03', '控制器过温保护'],
+  ['E07', '转把信号异常'],
+  ['E11', '电池通信中断'],
+]
+
+function archiveOf(vehicle: Vehicle): VehicleArchive {
+  const { vin, model, batterySn, motorSn, vehicleSn, activateTime } = vehicle
+  const i = vehicles.indexOf(vehicle)
+  const battery = spareParts.find(part => part.isBattery && part.models.includes(model.modelCode))
+  return {
+    info: {
+      vin,
+      vehicleSn,
+      partName: `岚拓 ${model.modelName}`,
+      activateTime,
+      classifyName: classes[model.modelCode] ?? '电动摩托车',
+      seriesName: `${model.seriesCode} 系列`,
+      modelName: model.modelName,
+      batteryModel: battery?.name,
+      batterySn,
+      motorSn,
+      controlSn: `CTL${motorSn.slice(3)}`,
+      deliverGoodsTime: hoursAgo(1900 + i * 310),
+      productionInStoreTime: hoursAgo(2300 + i * 310),
+    },
+    batteryList: [
+      { batterySn, firstUseTime: activateTime, lastUseTime: hoursAgo(2 + i) },
+      // a replaced one
+      ...(i % 3
+        ? []
+        : [
+            {
+              batterySn: `BAT24${vehicleSn.slice(4)}`,
+              firstUseTime: hoursAgo(9000),
+              lastUseTime: activateTime,
+            },
+          ]),
+    ],
+    faultList: rows(i % 4, n => {
+      const [faultCode = '', faultDetails = ''] = faults[n]!
+      return { faultCode, faultDetails, faultTime: hoursAgo(6 + n * 31) }
+    }),
+    payedList: rows(i % 3, n => ({
+      orderNo: `GD25${String(60120 + i * 7 + n)}`,
+      store: '远途西湖文三路店',
+      partCode: spareParts[4 + n]!.code,
+      partName: spareParts[4 + n]!.name,
+      measures: '更换',
+      payedTime: hoursAgo(200 + n * 400),
+    })),
+    retailList: rows(i % 2, n => ({
+      orderNo: `KT25${String(3310 + i + n)}`,
+      workOrderCloseTime: activateTime,
+      productSeries: `${model.seriesCode} 系列`,
+      productModel: model.modelName,
+      partCode: `ZT${model.modelCode}`,
+      partName: `岚拓 ${model.modelName}`,
+      partSnNumber: '1',
+    })),
+  }
+}
+
+export const vehicleCalls = [
+  get('/zentrik-product-record/zentrik/vehicleActivationInfo/getAppVehicleActivationInfo', ({ query }) => {
+    const vehicle = vehicles.find(({ vin, vehicleSn }) =>
+      [vin, vehicleSn].includes(query.vinSn?.toUpperCase() ?? ''),
+    )
+    return vehicle ? archiveOf(vehicle) : null
+  }),
+  get('/zentrik-aftersale/order/vehicleInfoByVin', ({ query }) =>
+    // only whole frame numbers are known
+    query.vin?.length === 17
+      ? { motorCode: vehicles.find(({ vin }) => vin === query.vin)?.motorSn ?? `MOT12${query.vin.slice(-6)}` }
+      : null,
+  ),
+  // of a vehicle that is not ours nothing can be said
+  post<{ vin: string; modelCodeList: string[] }>('/zentrik-aftersale/order/validateVinModel', ({ body }) => {
+    const model = modelOf(body.vin)
+    return !model || !body.modelCodeList.length || body.modelCodeList.includes(model.modelCode)
+  }),
+]

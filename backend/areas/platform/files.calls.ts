@@ -1,0 +1,69 @@
+import { randomUUID } from 'node:crypto'
+import { extname } from 'node:path'
+import type { OcrRequest, OcrResult } from '@/api/external'
+import type { UploadResult } from '@/api/resource'
+import { fail, get, post } from '../../kit/calls'
+import { draw } from '../../kit/pictures'
+
+interface StoredFile {
+  type: string
+  content: ArrayBuffer | string
+}
+
+const stored = new Map<string, StoredFile>()
+
+const file = ({ type, content }: StoredFile) =>
+  new Response(content, {
+    headers: {
+      'content-type': type,
+      // whatever somebody uploaded: on the app's own origin its scripts must not run
+      'content-security-policy': "script-src 'none'",
+      'x-content-type-options': 'nosniff',
+    },
+  })
+
+const documents: Record<string, OcrResult[]> = {
+  'id-card-front': [{ type: 'front', name: '陈晓东', number: '330106198805120007', birth: '19880512' }],
+  'id-card-back': [{ type: 'back', startDate: '20180316', endDate: '20380316' }],
+  'business-license': [
+    {
+      companyName: '杭州晓风电动车有限公司',
+      creditCode: '91330106MA2B1XTE07',
+      address: '浙江省杭州市西湖区文三路388号',
+      capital: '200万元人民币',
+      establishDate: '20180316',
+      vaildPeriod: '长期',
+    },
+  ],
+  'bank-card': [{ bankCardNum: '6222021202300000008' }],
+}
+
+export const downloads = [
+  get('/oss/sample/:shape/:name', ({ params }) =>
+    file({ type: 'image/svg+xml', content: draw(params.shape, params.name.slice(0, -4)) }),
+  ),
+  get('/oss/upload/:name', ({ params }) => {
+    const found = stored.get(params.name)
+    return found ? file(found) : new Response('Not found', { status: 404 })
+  }),
+]
+
+export async function storeFile(given: unknown) {
+  if (!(given instanceof File)) fail(400, '请选择文件')
+  const { name, type } = given
+  const attachId = randomUUID()
+  const extension = extname(name)
+    .toLowerCase()
+    .replace(/[^.\w]/g, '')
+  const link = `/oss/upload/${attachId}${extension}`
+  stored.set(attachId + extension, { type, content: await given.arrayBuffer() })
+  return { link, url: link, fileUrl: link, name, originalName: name, attachId } satisfies UploadResult
+}
+
+export const files = [
+  post<{ file?: File }>('/vexor-resource/oss/endpoint/put-file', ({ body }) => storeFile(body.file)),
+  post<OcrRequest>(
+    '/zentrik-external/adapter/verify/ocrRequest',
+    ({ body }) => documents[body.cardType] ?? fail(400, '不支持的证件类型'),
+  ),
+]

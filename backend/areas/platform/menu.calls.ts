@@ -1,0 +1,78 @@
+import type { ButtonNode, MenuNode } from '@/signin/menus'
+import { get, post } from '../../kit/calls'
+import { buttons, cards, groups, tabs, type Tile } from '../../world/menu'
+import type { Kind, User } from '../../world/people'
+
+interface Node extends MenuNode {
+  sort: number
+  children: Node[]
+}
+
+type Named = Pick<Tile, 'code' | 'zh' | 'en'> & { path?: string }
+
+const node = ({ code, zh, en, path = '' }: Named, sort: number, children: Node[]): Node => ({
+  id: code,
+  path,
+  code,
+  name: zh,
+  alias: en,
+  sort,
+  menuLanguageList: [
+    { languageType: 'zh-CN', languageValue: zh },
+    { languageType: 'en-US', languageValue: en },
+  ],
+  children,
+})
+
+const nodesFor = (kind: Kind, tiles: Tile[] = []): Node[] =>
+  tiles
+    .filter(tile => tile.for.includes(kind))
+    .map((tile, i) => node(tile, i + 1, nodesFor(kind, tile.children)))
+
+function appCentre(kind: Kind): Node {
+  const filled = groups.map((group, i) => node(group, i + 1, nodesFor(kind, group.tiles)))
+  return node(
+    { code: 'app_application_center', zh: '应用中心', en: 'App centre' },
+    1,
+    filled.filter(({ children }) => children.length > 0),
+  )
+}
+
+export const menuOf = (kind: Kind): Node[] => [
+  node({ code: 'app_dashboard', path: '/pages/index', zh: '工作台', en: 'Workbench' }, 1, [
+    appCentre(kind),
+    ...nodesFor(kind, cards),
+  ]),
+  ...nodesFor(kind, tabs),
+]
+
+/** The tiles that people placed on their workbench, by account and platform. */
+const homeApps = new Map<string, string>()
+/** Whoever works in several departments has an account in each. */
+const homeKey = ({ id, department }: User, platform: string) => `${id} ${department.id} ${platform}`
+
+/** Until somebody chooses their own: the first tile of each group of work, then the second ones, up to seven. */
+function firstApps(kind: Kind) {
+  const work = appCentre(kind).children.filter(({ code }) => code !== 'app_personal')
+  const tiles = work.map(group => group.children)
+  const fixedApps = [0, 1].flatMap(i => tiles.flatMap(group => group[i] ?? [])).slice(0, 7)
+  return JSON.stringify({ fixedApps })
+}
+
+export const menu = [
+  get('/vexor-system/menu/buttons', ({ user }): ButtonNode[] =>
+    buttons
+      .filter(group => group.for.includes(user.kind))
+      // a button has no `children` at all: with an empty list it would count as a group
+      .map(({ area, codes }) => ({ code: area, children: codes.map(code => ({ code })) })),
+  ),
+  get('/vexor-system/menu/top-menu', () => [{ id: 'app', name: 'APP' }]),
+  get('/vexor-system/menu/routes', ({ user }) => menuOf(user.kind)),
+  get('/vexor-system/home/index/config/detail', ({ user, query }) => ({
+    platform: query.platform,
+    appsJson: homeApps.get(homeKey(user, query.platform)) ?? firstApps(user.kind),
+  })),
+  post<{ platform: string; appsJson: string }>('/vexor-system/home/index/config/save', ({ user, body }) => {
+    homeApps.set(homeKey(user, body.platform), body.appsJson)
+  }),
+]

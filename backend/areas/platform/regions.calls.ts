@@ -1,0 +1,19 @@
+import { areaList } from '@vant/area-data'
+import type { RegionItem } from '@/api/system'
+import { get } from '../../kit/calls'
+
+const table: RegionItem[] = Object.entries({
+  ...areaList.province_list,
+  ...areaList.city_list,
+  ...areaList.county_list,
+}).map(([code, name]) => ({ code, name }))
+
+/** A code names its parents: 330106 lies in 330100, which lies in 330000. */
+const parentOf = (code: string) =>
+  code.endsWith('0000') ? 'CN' : code.endsWith('00') ? `${code.slice(0, 2)}0000` : `${code.slice(0, 4)}00`
+
+export const regions = [
+  get('/vexor-system/region/select', ({ query }) =>
+    table.filter(({ code }) => parentOf(code) === (query.code || 'CN')),
+  ),
+]

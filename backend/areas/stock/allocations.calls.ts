@@ -1,0 +1,119 @@
+import type { AllocateParams } from '@/api/aftersaleAllocate'
+import type { SubmitVerdict } from '@/api/aftersaleOrder'
+import { fail, post } from '../../kit/calls'
+import { transferLine } from '../ordering/checkout'
+import { goodsOf } from '../../world/goods'
+import { nextNumber, orders, type Order } from '../ordering/orders'
+import { pageOfOrders, summaryOf, visibleTo } from '../ordering/orderViews'
+import { departments, type Department, type User } from '../../world/people'
+import type { PageQuery } from '../../kit/query'
+import { now } from '../../kit/sample'
+import { findFor } from '../ordering/orders.calls'
+
+/** Goods that change places: between merchants, between stores, to a store and back. */
+
+/** Which field names each side, and who writes such an order. */
+const kinds: Record<
+  string,
+  {
+    from: 'outStoreId' | 'outMerchantId'
+    to: 'inStoreId' | 'inMerchantId'
+    writer: (from: Department, to: Department, user: User) => boolean
+  }
+> = {
+  X002: { from: 'outStoreId', to: 'inStoreId', writer: (_, to, { department }) => to === department },
+  X003: { from: 'outMerchantId', to: 'inMerchantId', writer: (_from, _to, { kind }) => kind === 'maker' },
+  X004: {
+    from: 'outMerchantId',
+    to: 'inStoreId',
+    writer: (from, to, { department }) => from === department && to.merchant === from,
+  },
+  X005: {
+    from: 'outStoreId',
+    to: 'inMerchantId',
+    writer: (from, to, { department }) => from === department && from.merchant === to,
+  },
+}
+
+const linesOf = ({ orderItemSubmitDtoList = [] }: Pick<AllocateParams, 'orderItemSubmitDtoList'>) =>
+  orderItemSubmitDtoList.map((line, i) =>
+    transferLine(
+      goodsOf(line.pctCode) ?? fail(500, `没有商品 ${line.pctCode}`),
+      Number(line.orderQty) || 0,
+      i,
+    ),
+  )
+
+function write(user: User, body: AllocateParams): Order {
+  const existing = body.orderNo ? findFor('draft', user, body.orderNo) : undefined
+  const kind = kinds[body.orderType] ?? fail(500, '订单类型有误')
+  const party = (field: typeof kind.from | typeof kind.to) =>
+    departments.find(({ id }) => id === String(body[field])) ?? fail(500, '请选择调出方和调入方')
+  const sender = party(kind.from)
+  const receiver = party(kind.to)
+  if (sender === receiver || !kind.writer(sender, receiver, user)) fail(500, '没有权限进行此操作')
+  const order: Omit<Order, 'id'> = {
+    orderNo: existing ? existing.orderNo : nextNumber('DB', user.department, 1200),
+    orderType: body.orderType,
+    accessoryType: 1,
+    orderStatus: '01',
+    createTime: existing ? existing.createTime : now(),
+    owner: user.department,
+    sender,
+    receiver,
+    delivery: {},
+    lines: linesOf(body),
+    shipped: [],
+  }
+  return existing ? orders().update(existing.id, order) : orders().insert(order)
+}
+
+function submit(user: User, body: AllocateParams): SubmitVerdict {
+  if (!linesOf(body).some(({ orderQty }) => orderQty > 0))
+    return { submitResult: false, mainErrorMessages: ['订单明细为空'] }
+  Object.assign(write(user, body), { orderStatus: '02', submitTime: now() })
+  return { submitResult: true }
+}
+
+const isOpen = ({ orderStatus }: Order) => ['01', '02'].includes(orderStatus)
+
+/** Those of one kind that the user takes part in on one side. */
+const list =
+  (orderType: string, side: 'sender' | 'receiver' | 'either') =>
+  ({ user, body }: { user: User; body: PageQuery }) =>
+    pageOfOrders(
+      visibleTo(user).where(
+        order =>
+          order.orderType === orderType &&
+          (side === 'either' || user.kind === 'maker' || order[side] === user.department),
+      ),
+      body,
+      summaryOf,
+    )
+
+export const allocationCalls = [
+  post<AllocateParams>('/zentrik-aftersale/allocate/draft', ({ user, body }) => {
+    const { orderNo, orderStatus, orderType } = write(user, body)
+    return { orderNo, orderStatus, orderType }
+  }),
+  post<AllocateParams>('/zentrik-aftersale/allocate/submit', ({ user, body }) => submit(user, body)),
+  // lines taken out before it is shipped
+  post<AllocateParams>('/zentrik-aftersale/allocate/update', ({ user, body }) => {
+    const order = visibleTo(user).rows.find(({ orderNo }) => orderNo === body.orderNo)
+    if (!order || order.owner !== user.department || !isOpen(order)) fail(500, '当前状态下不能修改')
+    order.lines = linesOf(body)
+  }),
+  post('/zentrik-aftersale/allocate/delete', ({ user, query }) => {
+    const own = visibleTo(user).where(order => order.owner === user.department && isOpen(order))
+    const numbers = (query.orderNos ?? '').split(',')
+    const found = own.rows.filter(({ orderNo }) => numbers.includes(orderNo))
+    if (found.length < numbers.length) fail(500, '当前状态下不能删除')
+    own.remove(found.map(({ id }) => id))
+  }),
+  post('/zentrik-aftersale/allocate/merchant/store/page', list('X004', 'either')),
+  post('/zentrik-aftersale/allocate/store/merchant/page', list('X005', 'either')),
+  post('/zentrik-aftersale/allocate/merchant/in/page', list('X003', 'receiver')),
+  post('/zentrik-aftersale/allocate/merchant/out/page', list('X003', 'sender')),
+  post('/zentrik-aftersale/allocate/store/in/page', list('X002', 'receiver')),
+  post('/zentrik-aftersale/allocate/store/out/page', list('X002', 'sender')),
+]

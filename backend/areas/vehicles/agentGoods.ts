@@ -1,0 +1,197 @@
+import type { ProductCategory, ProductModel, ProductSeries } from '@/api/goodsPrice'
+import type { AccessoryPackage, VehicleModel, VehicleStock, VehicleVariant } from '@/api/sale'
+import { dictionaries } from '../../world/dictionaries'
+import { goodsOf, retailPrice } from '../../world/goods'
+import { picture } from '../../kit/pictures'
+import { models, series } from '../../world/vehicles'
+
+/** What agents order from the maker: vehicles as they are packed and certified, and batteries. */
+
+export const categories: ProductCategory[] = [
+  { categoryCode: 'A01', categoryName: '电动摩托车' },
+  { categoryCode: 'A02', categoryName: '电动自行车' },
+  { categoryCode: 'A03', categoryName: '电池&配件' },
+  { categoryCode: 'A04', categoryName: '短交通' },
+]
+const categoryOf: Record<string, string> = { L: 'A01', S: 'A01', M: 'A02', K: 'A02', T: 'A04', V: 'A04' }
+
+export const agentSeries: ProductSeries[] = series.map(({ seriesCode, seriesName }) => ({
+  seriesCode,
+  productSeriesAbbr: seriesName.slice(0, 2),
+  productCategoryCode: categoryOf[seriesCode]!,
+}))
+
+interface Sold extends ProductModel {
+  category: string
+  series?: string
+  collection?: string
+  /** Codes of the production bases that make it. */
+  bases: string[]
+  price: number
+}
+
+const tags = [['新品', '有货'], ['引流'], ['计划'], ['有货'], []]
+const pictures = (key: string, shape: 'vehicle' | 'battery' = 'vehicle') => [
+  { pictureType: '1', pictureUrl: picture(shape, `${key} 1`) },
+  { pictureType: '2', pictureUrl: picture(shape, key) },
+]
+
+export const sold: Sold[] = [
+  ...models.flatMap(({ modelCode, modelName, seriesCode }, m) =>
+    ['', ' 长续航', ' 冬季款'].map((edition, e) => ({
+      modelId: String(7101 + m * 10 + e),
+      productModelCode: `${modelCode}-${e + 1}`,
+      productModelName: `${modelName}${edition}`,
+      pictures: pictures(`${modelCode}${e}`),
+      tags: tags[(m + e) % tags.length]!.map(tagName => ({ tagName })),
+      category: categoryOf[seriesCode]!,
+      series: seriesCode,
+      collection: modelCode,
+      bases: e ? ['1', '2'] : ['1', '2', '3'],
+      price: 2199 + m * 310 + e * 260,
+    })),
+  ),
+  ...['石墨烯电池', '锂电池', '快速充电器'].map((productModelName, i) => ({
+    modelId: String(7201 + i),
+    productModelCode: `E${i + 1}`,
+    productModelName,
+    pictures: pictures(productModelName, 'battery'),
+    category: 'A03',
+    bases: ['1', '2', '3'],
+    price: 520 + i * 340,
+  })),
+]
+
+export const collections = models.map(({ modelCode, seriesCode }) => ({
+  productCollection: modelCode,
+  productCollectionName: modelCode,
+  seriesCode,
+  categoryCode: categoryOf[seriesCode]!,
+  pictures: pictures(`${modelCode}0`),
+}))
+
+// ---- one model, as it can be ordered
+
+const packings = [
+  { code: '02', name: '整车-含电池' },
+  { code: '01', name: '裸车-无电' },
+]
+const colours = ['星空灰', '珍珠白', '曜石黑', '薄荷绿']
+
+function variantsOf({ modelId, productModelCode, productModelName, bases, price }: Sold): VehicleVariant[] {
+  const variant = { productModelCode, partName: productModelName }
+  return bases.flatMap(base =>
+    packings.flatMap((packing, p) =>
+      ['A', 'B'].flatMap(version =>
+        colours.slice(0, version === 'A' ? 4 : 2).map((color, c) => ({
+          ...variant,
+          id: `${modelId}${base}${p}${version}${c}`,
+          partCode: `ZT${productModelCode}${base}${packing.code}${version}${c}`,
+          productOriginLocation: base,
+          globalCarStatus: packing.code,
+          certifiedModel: `TDR${productModelCode}${version}`,
+          color,
+          channelPrice: price + (packing.code === '02' ? 680 : 0),
+        })),
+      ),
+    ),
+  )
+}
+
+const batteriesOf = ({ modelId, productModelCode, productModelName, price }: Sold): VehicleVariant[] =>
+  ['48V12Ah', '60V20Ah', '72V45Ah'].flatMap((sellVoltageCapacity, i) =>
+    ['天能', '超威'].map(batteryBrand => ({
+      id: `${modelId}${i}${batteryBrand}`,
+      partCode: `${productModelCode}${sellVoltageCapacity}${batteryBrand === '天能' ? 'T' : 'C'}`,
+      partName: `${productModelName} ${sellVoltageCapacity}`,
+      productModelCode,
+      productOriginLocation: '1',
+      globalCarStatus: '',
+      certifiedModel: '',
+      color: '',
+      sellVoltageCapacity,
+      batteryBrand,
+      channelPrice: price + i * 180,
+    })),
+  )
+
+const packageOf = (packageCode: string, packageName: string, codes: string[]): AccessoryPackage => ({
+  packageCode,
+  packageName,
+  items: codes.map((code, i) => {
+    const goods = goodsOf(code)!
+    return {
+      productCode: code,
+      productName: goods.name,
+      channelPrice: retailPrice(goods),
+      minCount: 1,
+      maxCount: 1 + i,
+    }
+  }),
+})
+const packages = [
+  packageOf('PK01', '骑行安全包', ['YT1001-M', 'YL1003-T']),
+  packageOf('PK02', '四季出行包', ['YR1002-R', 'YW1004-W', 'YC1017-P']),
+]
+
+export function detailOf(model: Sold): VehicleModel {
+  const isVehicle = model.category !== 'A03'
+  const products = isVehicle ? variantsOf(model) : batteriesOf(model)
+  const origins = dictionaries.get('product_origin_location') ?? []
+  return {
+    modelCode: model.productModelCode,
+    modelName: model.productModelName,
+    categoryCode: model.category,
+    modelPictures: model.pictures,
+    // one is not announced yet
+    isPriceShow: model.productModelCode === 'S9-3' ? '1' : '0',
+    channelGuidePrice: model.price,
+    wholesalePrice: model.price + 200,
+    singleCarPrice: model.price + 900,
+    productBrand: '岚拓',
+    batteryType: '石墨烯',
+    voltageCapacity: '72V45Ah',
+    motorRatedPower: '1200W',
+    productOriginLocations: origins
+      .filter(({ dictKey }) => model.bases.includes(dictKey))
+      .map(({ dictKey, dictValue }) => ({ code: dictKey, name: dictValue })),
+    globalCarStatuses: isVehicle
+      ? model.bases.flatMap(relationCode => packings.map(packing => ({ ...packing, relationCode })))
+      : [],
+    certifiedModels: isVehicle
+      ? model.bases.flatMap(relationCode =>
+          packings.flatMap(({ code: relationCode2 }) =>
+            [...new Set(products.map(({ certifiedModel }) => certifiedModel))].map(code => ({
+              code,
+              name: code,
+              relationCode,
+              relationCode2,
+            })),
+          ),
+        )
+      : [],
+    products,
+    bundles: isVehicle
+      ? packages.map((productPackage, i) => ({
+          id: `${model.modelId}9${i}`,
+          relationType: '1',
+          relationCode: model.productModelCode,
+          productPackage,
+        }))
+      : [],
+  }
+}
+
+/** A few variants are neither there nor planned. */
+export const stockOfModel = (model: Sold): VehicleStock[] =>
+  variantsOf(model)
+    .filter((_, i) => i % 9 !== 8)
+    .map(({ partCode, productModelCode, productOriginLocation, globalCarStatus, certifiedModel }, i) => ({
+      partCode,
+      productModelCode,
+      productOriginLocation,
+      globalCarStatus,
+      certifiedModel,
+      handInventory: (i * 37) % 160,
+      planningScheduling: (i % 4) * 60,
+    }))

@@ -1,0 +1,126 @@
+import type { StockLine, StockTransaction } from '@/api/stockQuery'
+import { merchants, stores, warehouseOf } from './buyers'
+import { fail } from '../kit/calls'
+import { Collection } from '../kit/collection'
+import { derivatives, fitting, spareParts, type Goods } from './goods'
+import type { Department, User } from './people'
+import { picture } from '../kit/pictures'
+import { hoursAgo, now } from '../kit/sample'
+
+/** What a merchant or store has of a product. */
+export interface Stock extends Omit<StockLine, 'totalQty'> {
+  owner: Department
+  goods: Goods
+  totalQty: number
+  /** Of goods whose units have one, the oldest first. */
+  serials: string[]
+}
+
+interface Transaction extends StockTransaction {
+  owner: Department
+}
+
+/** 1 and 2 received, 3 transferred in, 4 to 7 used, sold or counted, 8 transferred out, 9 shipped to a store. */
+type MovementType = 1 | 2 | 3 | 4 | 5 | 6 | 7 | 8 | 9
+
+let lastSerial = 250100000
+export const newSerials = (product: Goods, quantity: number) =>
+  product.isSerial ? Array.from({ length: quantity }, () => `${product.code.slice(0, 2)}${++lastSerial}`) : []
+
+function stockLine(owner: Department, goods: Goods, totalQty: number): Omit<Stock, 'id'> {
+  return {
+    owner,
+    goods,
+    totalQty,
+    serials: newSerials(goods, totalQty),
+    goodsCode: goods.code,
+    goodsName: goods.name,
+    applicableModelName: fitting(goods)
+      .map(({ modelName }) => modelName)
+      .join(),
+    wareHouseCode: warehouseOf(owner),
+    productPictureClientVO: { pictureUrl: picture(goods.shape, goods.code) },
+  }
+}
+
+/** Merchants have all parts, and enough to serve their stores; stores have some. */
+export const stock = new Collection<Stock>(
+  [...merchants, ...stores].flatMap((owner, d) =>
+    [...spareParts, ...derivatives]
+      .filter((_, i) => !owner.merchant || (i + d) % 3)
+      .map((goods, i) => {
+        const some = 1 + ((i * 7 + d) % 5)
+        return stockLine(
+          owner,
+          goods,
+          owner.merchant ? some + (goods.least > 5 ? 12 : 0) : goods.least * 6 + some * 4,
+        )
+      }),
+  ),
+  {
+    ownerCode: ({ owner }) => owner.code,
+    wareHouseType: ({ owner }) => (owner.merchant ? 2 : 1),
+    partNameAndCode: ({ goodsName, goodsCode, serials }) => [goodsName, goodsCode, ...serials],
+  },
+)
+
+export const transactions = new Collection<Transaction>([], {
+  ownerCode: ({ owner }) => owner.code,
+  transactionFlag: ({ quantity }) => (quantity < 0 ? 1 : 2),
+})
+
+export const stockOf = (owner: Department, goods: Goods) =>
+  stock.rows.find(one => one.owner === owner && one.goods === goods)
+
+/** Goods come in, or go out when the quantity is below 0; the log tells why. Gives the units' serial numbers. */
+export function move(
+  owner: Department,
+  goods: Goods,
+  quantity: number,
+  transactionType: MovementType,
+  { relatedDocumentCode = '', serials = [] as string[], time = now() } = {},
+): string[] {
+  const line = stockOf(owner, goods) ?? stock.insert(stockLine(owner, goods, 0))
+  if (line.totalQty + quantity < 0) fail(500, `${goods.name}库存不足，现有 ${line.totalQty} 件`)
+  line.totalQty += quantity
+  const moved = quantity > 0 ? serials : takeOut(line, -quantity, serials)
+  if (quantity > 0) line.serials.push(...moved)
+  transactions.insert({
+    owner,
+    createTime: time,
+    transactionType,
+    quantity,
+    goodsName: goods.name,
+    goodsCode: goods.code,
+    relatedDocumentCode,
+    ownerName: owner.name,
+  })
+  return moved
+}
+
+/** Typed numbers that are not in stock stand for its oldest units: the count is right in any case. */
+function takeOut({ goods, serials }: Stock, quantity: number, typed: string[]) {
+  if (!goods.isSerial) return []
+  return Array.from({ length: quantity }, (_, i) => {
+    const known = serials.indexOf(typed[i]?.trim() ?? '')
+    const [taken] = serials.splice(Math.max(0, known), 1)
+    return typed[i]?.trim() || taken!
+  })
+}
+
+/** Merchants also see what their stores have. */
+export const isVisible = (user: User) =>
+  function ({ owner }: { owner: Department }) {
+    return user.kind === 'maker' || owner === user.department || owner.merchant === user.department
+  }
+
+// parts are used and sold every day
+for (const [i, owner] of [...merchants, ...stores].entries())
+  for (let n = 40; n > 0; n--) {
+    const part = spareParts[(n * 5 + i * 3) % 40]!
+    const line = stockOf(owner, part)
+    if (!line || line.totalQty < 3) continue
+    const type = ([4, 4, 5, 6, 4, 7] as const)[n % 6]!
+    const relatedDocumentCode = type < 6 ? `GD25${60100 + i * 50 + n}` : `KT25${3300 + i * 50 + n}`
+    move(owner, part, -1, type, { relatedDocumentCode, time: hoursAgo(n * 11 + i) })
+  }

@@ -1,0 +1,53 @@
+import { hoursAgo, rows } from '../kit/sample'
+
+/** What the maker builds. */
+export const series = [
+  { seriesCode: 'L', seriesName: '领航系列' },
+  { seriesCode: 'M', seriesName: '都市系列' },
+  { seriesCode: 'S', seriesName: '远行系列' },
+  { seriesCode: 'K', seriesName: '家庭系列' },
+  { seriesCode: 'T', seriesName: '货运系列' },
+  { seriesCode: 'V', seriesName: '校园系列' },
+]
+
+export const models = [
+  'L7 Pro',
+  'L5 标准版',
+  'M5 通勤版',
+  'M3 轻享版',
+  'S9 长续航版',
+  'K3 亲子版',
+  'T6 货运三轮',
+  'V2 校园版',
+].map(modelName => ({
+  modelCode: modelName.split(' ')[0]!,
+  modelName,
+  seriesCode: modelName[0]!,
+}))
+
+export type Model = (typeof models)[number]
+
+/** A frame number tells the model: the fourth and fifth sign are its code. */
+export const modelOf = (vin = '') => models.find(({ modelCode }) => vin.slice(3, 5) === modelCode)
+
+export interface Vehicle {
+  vin: string
+  vehicleSn: string
+  model: Model
+  batterySn: string
+  motorSn: string
+  activateTime: string
+}
+
+export const vehicles: Vehicle[] = rows(24, i => {
+  const model = models[i % models.length]!
+  const number = String(100123 + i * 37)
+  return {
+    vin: `LZT${model.modelCode}2AB5RA${number}`,
+    vehicleSn: `ZT${model.modelCode}${number}`,
+    model,
+    batterySn: `BAT25${number}`,
+    motorSn: `MOT12${number}`,
+    activateTime: hoursAgo(1500 + i * 310),
+  }
+})

@@ -1,0 +1,92 @@
+import type { ProductPicture } from './goodsPrice'
+import { get, post } from '@/signin/request'
+
+/** What is recorded of one unit of a part that has to be traced. */
+export interface SnInfo {
+  /** The frame number. */
+  vin: string
+  motorCode: string
+  /** Photos of the frame number, the motor and the certificate of conformity. */
+  vinPic: string
+  motorPic: string
+  confCertPic: string
+}
+
+/** "1" where every unit needs it. */
+export interface MaterialFlags {
+  isVin?: string
+  isElectricalMachinery?: string
+  isCertificate?: string
+}
+
+interface ProductFacts {
+  pctPics?: ProductPicture[] | null
+  applicableCarList?: { modelCode?: string; modelName: string }[] | null
+  /** "1" for a battery. */
+  componentType?: string
+  /** "1" for a part whose units are shipped by their serial numbers. */
+  snControl?: number | string
+  partPictureMaterial?: MaterialFlags | null
+  /** The promotion that the price comes from. */
+  activityCode?: string
+  /** Before all discounts. */
+  originalPrice?: number | string | null
+  /** 1 when the battery travels with the vehicle, 0 when it does not. */
+  batteryWithCar?: number | string | null
+}
+
+/** A product, or a line of a cart, an order, a return or a transfer. Each service names the same facts its own way. */
+export interface ProductLine extends ProductFacts {
+  id?: string
+  /** Its number within the order. */
+  itemNo?: string
+  productDto?: ProductFacts | null
+
+  pctCode?: string
+  partCode?: string
+  productAbbreviation?: string
+  partName?: string
+  pctName?: string
+  productPictureList?: ProductPicture[] | null
+  activityName?: string
+  itemMemo?: string
+
+  pctPrice?: number | string
+  /** What the line costs in all; an order calls it `pctFee`. */
+  pctAmount?: number | string
+  pctFee?: number | string
+  /** How much of that a promotion or a rebate takes off. */
+  activityDiscountFee?: number | string
+  activityDiscountAmount?: number | string
+  rebateDiscountFee?: number | string
+  minOrderQty?: number | string | null
+
+  pctQty?: number | string
+  orderQty?: number | string
+  shipQty?: number | string
+  /** What is still to be shipped. */
+  pendShipQty?: number
+  /** What is in stock. */
+  curQty?: number | string
+  inventoryQct?: number | string
+
+  vin?: string
+  orderNo?: string
+  deliveryNo?: string
+  logisticsNo?: string
+  logisticsCompany?: string
+  signDate?: string
+
+  snInfoList?: SnInfo[] | null
+  /** The same, as orders keep it. */
+  vehicleInfoList?: SnInfo[] | null
+  /** Ticked by the user. */
+  selected?: boolean
+}
+
+export const getVehicleInfoByVin = (params: { vin: string }) =>
+  get<{ motorCode?: string } | null>('/zentrik-aftersale/order/vehicleInfoByVin', params)
+
+/** Keeps what was recorded of the units of a cart's line. */
+export const updateItemSnInfo = (line: { id?: string; snInfoList: SnInfo[] }) =>
+  post('/zentrik-aftersale/cart/updateItemSnInfo', line)

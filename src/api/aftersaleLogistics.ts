@@ -1,0 +1,19 @@
+import { get } from '@/signin/request'
+
+/** One step of a shipment on its way, in no particular order. */
+export interface LogisticsTrack {
+  trackingTypeSc?: number | string
+  trackingDate?: string
+  province?: string
+  city?: string
+  countryId?: string
+  address?: string
+  actualDepartDate?: string
+  expectDepartDate?: string
+  actualArriveDate?: string
+  expectArriveDate?: string
+  remark?: string
+}
+
+export const queryLogistics = (params: { logisticsNo: string }) =>
+  get<LogisticsTrack[] | null>('/zentrik-aftersale/order/logisticsQuery', params)

@@ -1,0 +1,11 @@
+import type { BillingHeader } from '@/api/beforesaleHeader'
+
+/** What an account of the header holds: "40" pays for spare parts, "50" is a store's quota, "60" holds rebates. */
+export const balanceOf = (
+  header: Partial<BillingHeader> | null | undefined,
+  accountType: '40' | '50' | '60',
+) => header?.accountDtoList?.find(account => account.accountType === accountType)?.accountBalance
+
+/** What the header's rebates come to. The header of an order has only the account that the order is about. */
+export const rebateBalance = (header: Partial<BillingHeader> | null | undefined) =>
+  balanceOf(header, '60') ?? header?.accountDto?.accountBalance

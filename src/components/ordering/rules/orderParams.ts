@@ -1,0 +1,174 @@
+import { lineAmount, lineQty, orderTotal, storedDiscounts } from './ordering'
+import { sameCode } from '@/utils/sameCode'
+import type { ProductLine } from '@/api/aftersaleLine'
+import type { Discount, OrderParams, OrderRecord, Side } from '@/api/aftersaleOrder'
+import type { DeliveryAddress } from '@/api/beforesaleAddress'
+import type { BillingHeader } from '@/api/beforesaleHeader'
+
+type Header = Partial<BillingHeader> & { saleName?: string }
+
+/** What a cart, or an earlier order, hands to the checkout. */
+export interface CheckoutOrderData {
+  accessoryType: number | string
+  orderType: string
+  detailList: ProductLine[]
+  header?: Header | null
+  rebateAmount?: number | string
+}
+
+/** The order that a checkout works on. */
+export interface CheckoutOrder extends CheckoutOrderData {
+  /** Empty until it was saved. */
+  orderNo: string
+  orderMemo: string
+  createTime?: string
+  submitTime?: string
+  deliveryInfo: DeliveryAddress
+  activityInfo: Discount[]
+  rebateInfo?: Discount[]
+}
+
+const addressOf = (delivery: DeliveryAddress, linkMan?: string) => ({
+  linkMan,
+  linkPhone: delivery.contactPhone,
+  district: delivery.county,
+  districtName: delivery.countyName,
+  detailAddr: delivery.detailedAddress,
+})
+
+const asMerchant = ({ contactPerson, contactName }: DeliveryAddress) => contactPerson || contactName
+const asStore = ({ contactName }: DeliveryAddress) => contactName
+
+const all = ({ deliveryInfo: _address, detailList: _lines, ...order }: CheckoutOrder) => order
+
+/** What each checkout sends of its order besides lines, address and sum, and who receives the goods. */
+const checkouts = {
+  providerParts: { fields: all, linkMan: asMerchant },
+  storeParts: { fields: order => ({ ...all(order), rebateInfo: undefined }), linkMan: asStore },
+  providerDerivatives: {
+    fields: order => ({ ...all(order), header: withRebateAccount(order.header) }),
+    linkMan: asMerchant,
+  },
+  storeDerivatives: {
+    fields: ({ orderNo, accessoryType, orderType, orderMemo }) => ({
+      orderNo,
+      accessoryType,
+      orderType,
+      orderMemo,
+    }),
+    linkMan: asStore,
+  },
+} satisfies Record<
+  string,
+  {
+    fields: (order: CheckoutOrder) => Partial<CheckoutOrder>
+    linkMan: (delivery: DeliveryAddress) => string | undefined
+  }
+>
+
+export type Checkout = keyof typeof checkouts
+
+const withRebateAccount = (header?: Header | null) => ({
+  ...header,
+  accountDto: header?.accountDtoList?.find(({ accountType }) => sameCode(accountType, 60)),
+})
+
+export function buildOrderParams(checkout: Checkout, order: CheckoutOrder): OrderParams {
+  const { fields, linkMan } = checkouts[checkout]
+  const { id: _id, ...delivery } = order.deliveryInfo
+  const { detailList, activityInfo, rebateInfo } = order
+  return {
+    ...fields(order),
+    ...delivery,
+    ...addressOf(delivery, linkMan(delivery)),
+    orderAmount: orderTotal(detailList, activityInfo, rebateInfo).toFixed(2),
+    orderItemSubmitDtoList: detailList.map(line => ({
+      ...line,
+      cartId: line.id,
+      orderQty: lineQty(line),
+      pctFee: lineAmount(line),
+      vehicleInfoList: line.snInfoList,
+    })),
+  }
+}
+
+/** What was changed of a stored order besides its lines. */
+interface Changes {
+  /** Without one, the order keeps the address it came with. */
+  address?: DeliveryAddress
+  rebateInfo?: Discount[]
+}
+
+/** The address that a stored order came with, as address cards show it. */
+export const storedDelivery = (order: OrderRecord): DeliveryAddress & { sapCustomerCode?: string } => ({
+  warehouseCode: order.warehouseCode,
+  sapCustomerCode: order.customerCode,
+  provinceName: order.provinceName,
+  cityName: order.cityName,
+  countyName: order.districtName,
+  detailedAddress: order.detailAddr,
+  contactPerson: order.linkMan,
+  contactPhone: order.linkPhone,
+})
+
+/** What a stored order comes to, with the discounts it has or is about to get. */
+export const storedTotal = (
+  lines: readonly ProductLine[],
+  rebateInfo = storedDiscounts(lines, 'rebateDiscountFee'),
+) => orderTotal(lines, storedDiscounts(lines, 'activityDiscountFee'), rebateInfo)
+
+/** A stored order as it is saved or submitted again. */
+export function storedOrderParams(
+  side: Side,
+  order: OrderRecord,
+  { address, rebateInfo }: Changes = {},
+): OrderParams {
+  const lines = order.orderItemList
+  return {
+    ...order,
+    ...(address && movedTo(address, side)),
+    rebateInfo: rebateInfo ?? storedDiscounts(lines, 'rebateDiscountFee'),
+    activityInfo: storedDiscounts(lines, 'activityDiscountFee'),
+    header: order.headerDto,
+    orderAmount: storedTotal(lines, rebateInfo),
+    orderItemSubmitDtoList: lines.map(line => ({
+      ...line,
+      vehicleInfoList: line.snInfoList ?? line.vehicleInfoList,
+    })),
+  }
+}
+
+function movedTo({ id: _id, ...address }: DeliveryAddress, side: Side) {
+  const { warehouseCode, warehouseName, province, provinceName, city, cityName } = address
+  const place = { warehouseCode, warehouseName, province, provinceName, city, cityName }
+  return { ...(side === 'provider' && address), ...place, ...addressOf(address, asMerchant(address)) }
+}
+
+// ---- what becomes of an earlier order
+
+/** The same goods once more. The new order has nothing to do with the lines of the old one, so it drops their ids. */
+export function orderedAgain(order: OrderRecord): CheckoutOrderData {
+  const { accessoryType, orderType, orderItemList, headerDto, rebateAmount } = order
+  const { accountDto, accountDtoList } = headerDto ?? {}
+  return {
+    accessoryType,
+    orderType,
+    detailList: orderItemList.map(({ id: _id, ...line }) => line),
+    header: headerDto && { ...headerDto, accountDtoList: accountDtoList ?? (accountDto && [accountDto]) },
+    ...(sameCode(accessoryType, 2) && sameCode(orderType, 'Z003') && { rebateAmount }),
+  }
+}
+
+const refundTypes: Record<string, string | undefined> = { Z003: 'Z011', Z001: 'Z010' }
+
+/** Gives back what the lines say; the amount is the backend's. */
+export function refundParams({ orderNo, headerDto, ...order }: OrderRecord, amount: number) {
+  return {
+    ...order,
+    srcOrderNo: orderNo,
+    header: headerDto,
+    orderType: refundTypes[order.orderType],
+    orderAmount: amount,
+    orderItemSubmitDtoList: order.orderItemList,
+  }
+}

@@ -1,0 +1,98 @@
+/** What the codes of orders, transfers and returns are called. Every label is read in the language of the moment. */
+import type { StatusTone } from '@/utils/statusTones'
+import { t } from '@/locale'
+
+const option = <Value extends string | number>(value: Value, key: string) => ({
+  value,
+  get label() {
+    return t(key)
+  },
+})
+
+type Labels = Readonly<Record<string | number, string | undefined>>
+
+/** Labels by code; a code that is not listed has none. */
+const labelsOf = (options: { value: string | number; label: string }[]): Labels =>
+  Object.defineProperties(
+    {},
+    Object.fromEntries(options.map(one => [one.value, { get: () => one.label, enumerable: true }])),
+  )
+
+const orderTypes = (
+  [
+    ['Z001', 'storeSpareParts'],
+    ['Z002', 'storeWorkOrder'],
+    ['Z003', 'serviceProviderSpareParts'],
+    ['Z004', 'serviceProviderEmergencyPurchase'],
+    ['Z005', 'standardSales'],
+    ['Z006', 'zeroSales'],
+    ['Z011', 'storeDistribution'],
+    ['X002', 'storeTransferApplication'],
+    ['X003', 'serviceTransferApplication'],
+    ['X004', 'businessTransferApplication'],
+    ['X005', 'storeBusinessTransferApplication'],
+    ['Z010', 'derivativeRefund'],
+  ] as const
+).map(([code, name]) => option(code, `orderStatusMap.orderType.${name}`))
+
+export const orderTypeMap = labelsOf(orderTypes)
+
+/** What the two sides can filter their orders by. */
+export const orderTypeOptions = {
+  provider: orderTypes,
+  store: orderTypes.filter(({ value }) => /Z001|Z002|Z010|^X/.test(value)),
+}
+
+export const accessoryTypeMap = labelsOf([
+  option(1, 'orderStatusMap.accessoryType.spareParts'),
+  option(2, 'orderStatusMap.accessoryType.derivatives'),
+])
+
+const orderStatuses: [code: string, name: string, tone: StatusTone][] = [
+  ['01', 'pendingSubmit', 'waiting'],
+  ['02', 'pendingShipment', 'moving'],
+  ['03', 'partiallyShippedPendingReceipt', 'moving'],
+  ['04', 'fullyShippedPendingReceipt', 'moving'],
+  ['05', 'partiallyReceived', 'moving'],
+  ['06', 'fullyReceived', 'done'],
+  ['10', 'underReview', 'moving'],
+  ['11', 'rejected', 'refused'],
+  ['12', 'pendingPayment', 'waiting'],
+  ['13', 'refunding', 'waiting'],
+  ['14', 'refunded', 'waiting'],
+  ['15', 'completed', 'done'],
+  ['16', 'paid', 'done'],
+  ['31', 'submitted', 'done'],
+  ['99', 'cancelled', 'over'],
+]
+
+export const orderStatusOptions = orderStatuses.map(([code, name, tone]) =>
+  Object.assign(option(code, `orderStatusMap.orderStatus.${name}`), { tone }),
+)
+
+/** For a `StatusTag`. An unknown code shows itself. */
+export function sparePartsOrderStatus(code: string | number): { text: string; tone?: StatusTone } {
+  const status = orderStatusOptions.find(({ value }) => value === String(code))
+  return { text: status?.label ?? String(code), tone: status?.tone }
+}
+
+export const returnOrderStatusOptions = [
+  'pendingShipment',
+  'shipped',
+  'wmsPartiallyReceived',
+  'wmsFullyReceived',
+  'sapReceived',
+  'rejected',
+].map((name, i) => option(i + 1, `orderStatusMap.returnOrderStatus.${name}`))
+
+export const batteryReturnStatusOptions = [
+  'created',
+  'underReview',
+  'reviewRejected',
+  'reviewApproved',
+  'withdrawn',
+].map((name, i) => option(i + 1, `batteryReturn.status.${name}`))
+
+export const returnCategoryOptions = ['oldPartsReturn', 'sparePartsReturn', 'reversePurchase'].map(
+  (name, i) => option(i + 1, `orderStatusMap.returnCategory.${name}`),
+)

@@ -1,0 +1,43 @@
+import type { MaterialFlags, ProductLine, SnInfo } from '@/api/aftersaleLine'
+import { t } from '@/locale'
+
+/** Parts that are traced unit by unit: which items each unit needs, in the order in which they are asked for. */
+const items: { flag: keyof MaterialFlags; field: keyof SnInfo; missing: string }[] = [
+  { flag: 'isVin', field: 'vin', missing: 'vinRequired' },
+  { flag: 'isVin', field: 'vinPic', missing: 'vinPhotoRequired' },
+  { flag: 'isElectricalMachinery', field: 'motorCode', missing: 'motorCodeRequired' },
+  { flag: 'isElectricalMachinery', field: 'motorPic', missing: 'motorPhotoRequired' },
+  { flag: 'isCertificate', field: 'confCertPic', missing: 'certificatePhotoRequired' },
+]
+
+export const emptyUnit: SnInfo = { vin: '', motorCode: '', vinPic: '', motorPic: '', confCertPic: '' }
+
+export function requiredItems(line: ProductLine = {}): (keyof SnInfo)[] {
+  const flags = line.partPictureMaterial ?? line.productDto?.partPictureMaterial
+  return items.filter(({ flag }) => flags?.[flag] === '1').map(({ field }) => field)
+}
+
+/** What one unit of the line, counted from 0, still lacks. */
+export function missingOfUnit(
+  line: ProductLine | undefined,
+  index: number,
+  unit?: Partial<SnInfo>,
+): string[] {
+  const required = requiredItems(line)
+  return items
+    .filter(({ field }) => required.includes(field) && !unit?.[field])
+    .map(
+      ({ missing }) =>
+        `${t('quorinAttachment.validation.material')} ${index + 1} ${t(`quorinAttachment.validation.${missing}`)}`,
+    )
+}
+
+/** How many units of the line are recorded one by one. */
+export const unitsOf = (line: ProductLine) =>
+  requiredItems(line).length ? Math.max(0, Math.ceil(Number(line.pctQty) || 0)) : 0
+
+/** What the whole line still lacks, whether it is on the screen or not. */
+export const missingMaterials = (line: ProductLine) =>
+  Array.from({ length: unitsOf(line) }, (_, index) =>
+    missingOfUnit(line, index, line.snInfoList?.[index]),
+  ).flat()
