@@ -79,6 +79,29 @@ test.each([
   expect((await (await call(info, {}, renewed.access_token)).json()).success).toBe(renewable)
 })
 
+test('sparse replies keep their ids, their paging and the menus', async () => {
+  const { get, post } = await signIn('provider')
+  await post('/vexor-sample/switch', { sample: 'sparse' })
+  const id = expect.any(String)
+
+  expect(await post('/zentrik-aftersale/order/merchant/page', { size: 1 })).toMatchObject({
+    code: 200,
+    data: { size: 1, total: expect.any(Number), records: [{ orderNo: id, orderStatus: null }] },
+  })
+  expect(await post('/vexor-vexorbpm/bpm/my/todoTaskList?offset=0&limit=1')).toMatchObject({
+    isOk: true,
+    rows: [{ taskId: id, subject: null }],
+  })
+  expect((await get<object[]>('/zentrik-aftersale/order/headerList')).data[0]).toMatchObject({
+    id,
+    accountDtoList: null,
+  })
+  expect((await get(`${path}/statistic`)).data).toBeNull()
+  expect((await get('/vexor-system/menu/routes')).data).toContainEqual(
+    expect.objectContaining({ path: '/pages/index' }),
+  )
+})
+
 test('regions lie in each other', async () => {
   const { get } = await signIn('maker')
   const inside = async (code: string) =>

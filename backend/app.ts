@@ -2,7 +2,7 @@ import { Hono, type Context } from 'hono'
 import { failed, ok, post, Refusal, type Call, type Route } from './kit/calls'
 import { asUser, people, type User } from './world/people'
 import { client } from './kit/settings'
-import { makeTrouble, setTrouble, type Trouble } from './kit/switches'
+import { setTrouble, withTrouble, type Trouble } from './kit/switches'
 import { read } from './kit/tokens'
 import { agentOrderingCalls } from './areas/vehicles/agentOrdering.calls'
 import { approvalFormCalls } from './areas/approval/approvalForms.calls'
@@ -87,8 +87,11 @@ const switchPath = '/vexor-sample/switch'
 app.use(async (c, next) => {
   const header = c.req.header('x-sample')
   const asked = header ? decodeURIComponent(header) : c.req.query('x-sample')
-  const trouble = c.req.path === switchPath ? undefined : await makeTrouble(asked, tokenOf(c), c.req.path)
-  if (trouble) return trouble
+  if (c.req.path === switchPath) return next()
+  c.res = await withTrouble({ asked, token: tokenOf(c), path: c.req.path }, () => next().then(() => c.res))
+})
+
+app.use(async (c, next) => {
   const isApp = c.req.header('authorization') === `Basic ${btoa(client)}`
   return isApp || c.req.path.startsWith('/oss/') ? next() : failed(401, '客户端信息有误')
 })

@@ -1,4 +1,5 @@
 import { failed } from './calls'
+import { sparse } from './sparse'
 import { read, revoke } from './tokens'
 
 /** How calls are to go wrong: for as many times as given, below a path. */
@@ -25,8 +26,11 @@ function troubleOf(session: string | undefined, path: string) {
   return trouble.sample
 }
 
-/** Makes a call slow, fail, be refused or come too late, as its header or query or the session's setting asks. */
-export async function makeTrouble(asked: string | undefined, token: string, path: string) {
+/** Lets a call be answered, but as badly as its header or query or the session's setting asks. */
+export async function withTrouble(
+  { asked, token, path }: { asked?: string; token: string; path: string },
+  answer: () => Promise<Response>,
+) {
   const claims = read(token, 'access')
   const [kind, detail = ''] = (asked ?? troubleOf(claims?.session, path) ?? '').split(/=(.*)/s)
   if (kind === 'slow') await new Promise(resolve => setTimeout(resolve, Number(detail)))
@@ -38,5 +42,5 @@ export async function makeTrouble(asked: string | undefined, token: string, path
   }
   if (claims && kind === 'expire') revoke(claims.id)
   if (claims && kind === 'end') revoke(claims.session)
-  return undefined
+  return kind === 'sparse' ? sparse(await answer(), path) : answer()
 }

@@ -1,0 +1,29 @@
+/** What a record is known by, and so what leads from a list to its detail. */
+const isId = (field: string) => /^(id|code|applyCode|bizKey)$|(Id|No|(?<!phone)Number)$/.test(field)
+
+/** What makes a page a page. */
+const paging = ['total', 'current', 'size', 'page']
+
+function thinned(value: unknown): unknown {
+  if (Array.isArray(value)) return value.map(thinned)
+  if (typeof value !== 'object' || !value) return null
+  const isPage = 'records' in value
+  return Object.fromEntries(
+    Object.entries(value).map(([field, own]) => {
+      if (field === 'records') return [field, thinned(own)]
+      return [field, isId(field) || (isPage && paging.includes(field)) ? own : null]
+    }),
+  )
+}
+
+/** Without tokens and menus nobody would get to a page. */
+const needed = /^\/(vexor-auth|vexor-system\/menu)\//
+
+/** The same reply as from a backend whose records hold nothing but their ids. */
+export async function sparse(reply: Response, path: string) {
+  if (needed.test(path) || !reply.headers.get('content-type')?.includes('json')) return reply
+  const envelope = await reply.json()
+  // the workflow service has its lists in `rows`
+  for (const field of ['data', 'rows']) if (field in envelope) envelope[field] = thinned(envelope[field])
+  return Response.json(envelope)
+}
