@@ -1,6 +1,6 @@
 import { chromium, type Browser, type BrowserContextOptions, type Page } from 'playwright-core'
 import { preview, type PreviewServer } from 'vite'
-import { afterAll, beforeAll } from 'vitest'
+import { afterAll, beforeAll, inject } from 'vitest'
 import { findBrowser } from '../scripts/browser.mjs'
 
 let browser: Browser
@@ -9,7 +9,7 @@ let server: PreviewServer
 beforeAll(async () => {
   browser = await chromium.launch({ executablePath: findBrowser() })
   server = await preview({
-    build: { outDir: process.env.DIST ?? 'dist' },
+    build: { outDir: inject('dist') },
     preview: { port: 0, host: '127.0.0.1' },
     logLevel: 'warn',
   })

@@ -1,0 +1,21 @@
+import { execFileSync } from 'node:child_process'
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+
+/**
+ * Builds the app, with its gallery, into a folder that goes when this process ends, so that several runs of journeys
+ * or of the benchmark can share a machine. DIST names a build to take instead.
+ */
+export function testBuild() {
+  if (process.env.DIST) return process.env.DIST
+  const folder = mkdtempSync(join(tmpdir(), 'zentrik-'))
+  process.once('exit', () => rmSync(folder, { recursive: true, force: true }))
+  const vite = ['node_modules/vite/bin/vite.js', 'build', '--mode', 'test', '--logLevel', 'error']
+  execFileSync(process.execPath, [...vite, '--outDir', folder], {
+    stdio: 'inherit',
+    // the test runner's own NODE_ENV would give Vue's development build
+    env: { ...process.env, NODE_ENV: 'production' },
+  })
+  return folder
+}
