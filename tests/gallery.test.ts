@@ -109,6 +109,31 @@ it('filters by what was confirmed, and remembers what was searched for', async (
   expect((await items())[1]!.fieldValue).toBe('02,03')
 })
 
+it('takes back one day of a span, and keeps a filter open until its answers pass', async () => {
+  const { phone, press, sheet } = await open('Filters')
+  await press('筛选')
+  await press('起始日期')
+  await phone.getByRole('dialog', { name: '起始日期' }).getByRole('button', { name: '确定' }).tap()
+  await press('清空 起始日期')
+  await press('通勤')
+  await phone.getByRole('dialog', { name: '筛选' }).getByRole('button', { name: '确定' }).tap()
+  await expect
+    .poll(async () => JSON.parse(await phone.locator('[data-items]').innerText()) as unknown)
+    .toEqual([{ field: 'series', fieldQueryType: 10, fieldValue: '01,03' }])
+
+  await press('新建变更')
+  await press('装修')
+  await press('翻新')
+  await press('装修')
+  await sheet.getByText('变更分类').waitFor({ state: 'hidden' })
+  await press('业务')
+  await press('确定')
+  await phone.getByText('请选择变更分类').waitFor()
+  await press('营业执照')
+  await press('确定')
+  await expect.poll(() => phone.locator('[data-change]').innerText()).toContain('"kind": "04"')
+})
+
 it('keeps a form in its sheet until it is right, and what it edits as it was until then', async () => {
   const { phone, press, sheet } = await open('Forms')
   await press('王海涛 13800000004')

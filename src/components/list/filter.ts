@@ -1,5 +1,6 @@
 import { shallowRef, watch } from 'vue'
-import type { Option, OptionValue } from '@/components/form/options'
+import { labelOf, type Option, type OptionValue } from '@/components/form/options'
+import type { Period } from '@/utils/query'
 import { sameCode } from '@/utils/sameCode'
 import { useLatest } from '@/utils/useLatest'
 import { usePending } from '@/utils/usePending'
@@ -10,7 +11,9 @@ export type FilterSection<Values> = {
   title: string
   /** Answers that cannot stand beside this one: they are cleared when it is given. */
   excludes?: (keyof Values & string)[]
-} & (ChoiceSection<Values> | PeriodSection | TextSection | { type: 'region' })
+  /** Asked only while this holds. Its answer is kept meanwhile. */
+  when?: (values: Values) => unknown
+} & (ChoiceSection<Values> | PeriodSection<Values> | TextSection | { type: 'region' })
 
 export interface ChoiceSection<Values> {
   /** Chips, all in sight; or a field that opens a list, for what is too much for them. */
@@ -24,6 +27,13 @@ export interface ChoiceSection<Values> {
   fold?: boolean
   /** A second tap does not take the choice back. */
   keep?: boolean
+  /** The chip that goes with no other, such as "all": choosing it drops the others, and choosing another drops it. */
+  alone?: OptionValue
+  /**
+   * Options of one label are one chip, which chooses all their codes. Given every option there is, it also chooses those
+   * of that label that are not offered just now.
+   */
+  byLabel?: boolean | Option[]
   placeholder?: string
 }
 
@@ -32,7 +42,7 @@ export interface TextSection {
   placeholder?: string
 }
 
-export interface PeriodSection {
+export interface PeriodSection<Values = never> {
   type: 'period'
   /** How many months back can be had with one tap; 1, 3 and 6 if not said. */
   months?: { value: number; label: string }[]
@@ -42,6 +52,8 @@ export interface PeriodSection {
   time?: boolean
   /** Refuses a span with an open side. */
   complete?: boolean
+  /** Cleared, beside `excludes`, when the last day is given. */
+  endExcludes?: (keyof Values & string)[]
 }
 
 /** Whether anything is chosen, to mark the filter's button. */
@@ -55,6 +67,44 @@ export const isFiltered = (values: object): boolean =>
 /** How many questions have an answer. */
 export const countAnswers = (values: object) =>
   Object.values(values).filter(answer => isFiltered([answer])).length
+
+/** The other answers that go when `answer` takes the place of `before`. Taking something back clears nothing. */
+export function excludedBy<Values>(section: FilterSection<Values>, answer: unknown, before: unknown) {
+  const { excludes = [] } = section
+  if (section.type !== 'period') return isFiltered([answer]) ? excludes : []
+  const isNew = (part: keyof Period) =>
+    (answer as Period)[part] && (answer as Period)[part] !== (before as Period | undefined)?.[part]
+  if (isNew('to')) return [...excludes, ...(section.endExcludes ?? [])]
+  return isNew('from') || isNew('months') ? excludes : []
+}
+
+export interface Chip {
+  label: string
+  codes: OptionValue[]
+}
+
+export function chipsOf(options: Option[], byLabel?: boolean | Option[]): Chip[] {
+  if (!byLabel) return options.map(option => ({ label: labelOf(option), codes: [option.value] }))
+  const codes = new Map(options.map(option => [labelOf(option), new Set<OptionValue>()]))
+  for (const option of byLabel === true ? options : [...byLabel, ...options])
+    codes.get(labelOf(option))?.add(option.value)
+  return [...codes].map(([label, ofLabel]) => ({ label, codes: [...ofLabel] }))
+}
+
+export const isPressed = ({ codes }: Chip, chosen: OptionValue[]) =>
+  chosen.some(one => codes.some(code => sameCode(code, one)))
+
+/** What is chosen after a tap on a chip. */
+export function afterTap(
+  chip: Chip,
+  chosen: OptionValue[],
+  { multiple, keep, alone }: Pick<ChoiceSection<never>, 'multiple' | 'keep' | 'alone'>,
+): OptionValue[] {
+  if (isPressed(chip, chosen)) return keep ? chosen : chosen.filter(one => !isPressed(chip, [one]))
+  const isAlone = (code: OptionValue) => alone !== undefined && sameCode(code, alone)
+  if (!multiple || chip.codes.some(isAlone)) return chip.codes
+  return [...chosen.filter(one => !isAlone(one)), ...chip.codes]
+}
 
 /** The options of a section, which may have to be fetched anew when other answers change. */
 export function useSectionOptions<Values>(
