@@ -1,0 +1,58 @@
+// The built app on a slow phone: 4 x CPU slowdown, 1.6 Mbit/s, 150 ms round trip.
+import { chromium } from 'playwright-core'
+import { preview } from 'vite'
+import { findBrowser } from '../browser.mjs'
+import { testBuild } from '../testBuild.mjs'
+
+const slowNetwork = { offline: false, latency: 150, downloadThroughput: 200_000, uploadThroughput: 100_000 }
+const phone = { viewport: { width: 390, height: 844 }, isMobile: true, hasTouch: true, locale: 'zh-CN' }
+
+const app = await preview({
+  build: { outDir: testBuild() },
+  preview: { port: 0, host: '127.0.0.1' },
+  logLevel: 'error',
+})
+const baseURL = `http://127.0.0.1:${app.httpServer.address().port}`
+const browser = await chromium.launch({ executablePath: findBrowser() })
+
+export async function takePhone({ slow = true } = {}) {
+  const context = await browser.newContext({ ...phone, baseURL })
+  const page = await context.newPage()
+  const devtools = await context.newCDPSession(page)
+  await devtools.send('Network.enable')
+  if (slow) {
+    await devtools.send('Network.emulateNetworkConditions', slowNetwork)
+    await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+  }
+  return { page, devtools, top: () => page.locator('.page-host:not([inert])').last() }
+}
+
+export async function signIn({ page, top }, account) {
+  await page.goto('/pages/login/user-code')
+  await top().locator('input').nth(0).fill(account)
+  await top().locator('input').nth(1).fill('zentrik2026')
+  await top().getByRole('button', { name: '登录', exact: true }).click()
+  await page.waitForURL('**/pages/index')
+}
+
+export const median = numbers => numbers.toSorted((a, b) => a - b)[Math.floor(numbers.length / 2)]
+export const report = (what, value, aim) =>
+  console.log(`${what.padEnd(58)} ${String(value).padStart(9)}   aim ${aim}`)
+
+export const gallery = area => `/pages/gallery/index?area=${area}`
+
+export async function flick(devtools, page, from, to) {
+  const touch = (type, ...touchPoints) => devtools.send('Input.dispatchTouchEvent', { type, touchPoints })
+  await touch('touchStart', { x: 200, y: from })
+  for (let step = 1; step <= 8; step++) {
+    await touch('touchMove', { x: 200, y: from + ((to - from) * step) / 8 })
+    await page.waitForTimeout(8)
+  }
+  await touch('touchEnd')
+  await page.waitForTimeout(400)
+}
+
+export async function close() {
+  await browser.close()
+  await app.close()
+}

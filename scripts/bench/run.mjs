@@ -1,0 +1,17 @@
+// Measures how the app feels. Every function that a file in areas/ exports is a measurement; name areas or
+// measurements to run only those.
+import { readdirSync } from 'node:fs'
+import { basename } from 'node:path'
+import { close } from './phone.mjs'
+
+const wanted = process.argv.slice(2)
+const chosen = []
+for (const file of readdirSync(new URL('areas', import.meta.url))) {
+  const area = basename(file, '.mjs')
+  for (const [name, measure] of Object.entries(await import(`./areas/${file}`)))
+    if (!wanted.length || wanted.includes(area) || wanted.includes(name)) chosen.push(measure)
+}
+if (!chosen.length) console.error(`No area or measurement is called ${wanted.join(' or ')}.`)
+for (const measure of chosen) await measure()
+await close()
+process.exit(chosen.length ? 0 : 1)
