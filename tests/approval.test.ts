@@ -1,6 +1,8 @@
 import type { Page, Request } from 'playwright-core'
 import { beforeAll, beforeEach, expect, test } from 'vitest'
+import { loseAnswer } from './network'
 import { signIn, top } from './phone'
+import { openTask } from './tasks'
 
 const actionPath = /do(ActionV2|CarbonCopyAction)/
 let phone: Page
@@ -24,16 +26,8 @@ const answer = (name: string) => dialog().getByRole('button', { name, exact: tru
 const write = (opinion: string) => dialog().locator('textarea').fill(opinion)
 const shownPage = () => top(phone).getAttribute('data-page')
 
-/** From the list of what waits, by the beginning of its number. */
-async function openTask(number: string, subject = number) {
-  await phone.goto('/pages/todo/index')
-  await top(phone).getByPlaceholder('请输入订单号').fill(number)
-  await top(phone).getByRole('button', { name: subject }).first().click()
-  await expect.poll(shownPage).toBe('/pages/bpm/task-complete')
-}
-
 test('a task is approved with one thumb, and the next one is there', async () => {
-  await openTask('HD2025800102')
+  await openTask(phone, 'HD2025800102')
   const { searchParams } = new URL(phone.url())
   const taskId = searchParams.get('taskId')!
   await button('同意').click()
@@ -53,14 +47,14 @@ test('a task is approved with one thumb, and the next one is there', async () =>
 })
 
 test('where no opinion is asked for, two taps approve once', async () => {
-  await openTask('TJ2025800101')
+  await openTask(phone, 'TJ2025800101')
   await button('同意').dblclick()
   await phone.getByText('任务处理成功').waitFor()
   expect(sent).toHaveLength(1)
 })
 
 test('a task is returned to the only one it can go back to, with a reason', async () => {
-  await openTask('TJ2025800102')
+  await openTask(phone, 'TJ2025800102')
   await button('退回').click()
   await write('金额有误')
   await answer('取消')
@@ -81,7 +75,7 @@ async function chooseUsers(...names: string[]) {
 }
 
 test('a task is handed over; a look at the form in between costs nothing', async () => {
-  await openTask('JG2025800102')
+  await openTask(phone, 'JG2025800102')
   await button('转办').click()
   await write('请代为审批')
   await answer('确定')
@@ -96,7 +90,7 @@ test('a task is handed over; a look at the form in between costs nothing', async
 })
 
 test('copies go to several people at once', async () => {
-  await openTask('JG2025800104')
+  await openTask(phone, 'JG2025800104')
   await button('更多').click()
   await answer('抄送')
   await chooseUsers('林嘉怡', '王海涛')
@@ -115,7 +109,7 @@ test('a form that refuses says so, and nothing is sent', async () => {
 })
 
 test('what the service refuses can be read, and the task stays open', async () => {
-  await openTask('FL2025', '已挂起')
+  await openTask(phone, 'FL2025', '已挂起')
   await button('同意').click()
   await answer('同意')
   await answer('确定')
@@ -125,11 +119,8 @@ test('what the service refuses can be read, and the task stays open', async () =
 })
 
 test('when the connection is lost, the user looks before acting again', async () => {
-  await openTask('ZD2025800101')
-  await phone.route(actionPath, async route => {
-    await route.fetch()
-    await route.abort()
-  })
+  await openTask(phone, 'ZD2025800101')
+  await loseAnswer(phone, actionPath)
   await button('同意').click()
   await top(phone).getByText('网络中断，不确定操作是否成功').waitFor()
   expect(await button('同意').count()).toBe(0)
@@ -141,7 +132,7 @@ test('when the connection is lost, the user looks before acting again', async ()
 
 test('nobody decides about what could not be shown', async () => {
   await phone.route('**/guide-priceapproval/detail*', route => route.abort())
-  await openTask('ZD2025800102')
+  await openTask(phone, 'ZD2025800102')
   await top(phone).getByText('加载失败').waitFor()
   await button('同意').click()
   await phone.getByText('单据内容未能加载').waitFor()
@@ -152,7 +143,7 @@ test('nobody decides about what could not be shown', async () => {
 })
 
 test('a form that the app does not have is named, without actions', async () => {
-  await openTask('QT2025')
+  await openTask(phone, 'QT2025')
   await top(phone).getByText('组件 Key: supplierAuditDetail').waitFor()
   expect(await top(phone).getByRole('button', { name: '同意' }).count()).toBe(0)
 })

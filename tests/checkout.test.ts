@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { holdCall } from './network'
 import { signIn, top } from './phone'
 
 const provider = '/pages/service-provider-inventory'
@@ -42,13 +43,11 @@ test('a merchant orders parts with a discount, and the cart lets them go', async
 
   // so it does for whoever goes back before the order is placed
   await checkOut(phone, '后鼓刹总成')
-  await phone.route('**/order/submit', async route => {
-    await new Promise(resolve => setTimeout(resolve, 1000))
-    await route.continue()
-  })
+  const release = await holdCall(phone, '/order/submit')
   await tap(phone, '提交订单')
   await phone.goBack()
   await expect.poll(first).toContain('后鼓刹总成')
+  release()
   await expect.poll(first, { timeout: 10_000 }).toContain('后视镜')
 })
 

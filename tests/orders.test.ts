@@ -1,6 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { holdCall, loseCall, sentTo } from './network'
 import { signIn, top } from './phone'
+import { agree, openTask } from './tasks'
 
 const lists = {
   provider: '/pages/service-provider-inventory/my-orders/list/index',
@@ -34,13 +36,6 @@ async function statusOf(phone: Page, side: keyof typeof lists, number: string, t
   const orders = top(phone).getByRole('article')
   await expect.poll(() => orders.count()).toBe(1)
   return orders.locator('.status-tag').innerText()
-}
-
-/** The bodies that the phone sends to this address from now on. */
-function sentTo(phone: Page, path: string) {
-  const bodies: unknown[] = []
-  phone.on('request', request => request.url().includes(path) && bodies.push(request.postDataJSON()))
-  return bodies
 }
 
 test('a store signs for an order, however often it taps', async () => {
@@ -90,13 +85,11 @@ test('whoever goes back before an order is signed for stays there, and sees it s
   await top(phone)
     .getByRole('button', { name: /^待签收/ })
     .click()
-  await phone.route('**/order/sign', async route => {
-    await new Promise(resolve => setTimeout(resolve, 1000))
-    await route.continue()
-  })
+  const release = await holdCall(phone, '/order/sign')
   await top(phone).getByRole('button', { name: '签收', exact: true }).click()
   await phone.goBack()
   await top(phone).getByText(number).waitFor()
+  release()
   await phone.getByText('签收完成').waitFor()
   // the list still asks for orders that wait for a signature
   await expect.poll(() => top(phone).getByText(number).count()).toBe(0)
@@ -175,25 +168,13 @@ test('the maker approves a large order, and not before having seen it', async ()
   const order = (await openOrders(provider, 'provider', '审核中')).last()
   const number = await numberOf(order)
 
-  await maker.route('**/order/detailByApplyCode*', route => route.abort(), { times: 1 })
-  await top(maker).getByRole('button', { name: '待办', exact: true }).click()
-  const task = top(maker).getByText(`SP${number.slice(2)}`)
-  await expect
-    .poll(async () => {
-      if (!(await task.count())) await top(maker).getByRole('article').last().scrollIntoViewIfNeeded()
-      return task.count()
-    })
-    .toBe(1)
-  await task.click()
+  await loseCall(maker, '/order/detailByApplyCode')
+  await openTask(maker, `SP${number.slice(2)}`)
   await top(maker).getByText('加载失败').waitFor()
   await top(maker).getByRole('button', { name: '同意', exact: true }).click()
   const refusal = maker.getByRole('dialog').filter({ hasText: '单据内容未能加载' })
   await refusal.getByRole('button', { name: '重试' }).click()
   await top(maker).getByText(number).waitFor()
-  await top(maker).getByRole('button', { name: '同意', exact: true }).click()
-  const opinion = maker.getByRole('dialog', { name: '意见/备注' })
-  await opinion.getByText('同意', { exact: true }).click()
-  await opinion.getByRole('button', { name: '确定' }).click()
-  await maker.getByRole('dialog').filter({ hasText: '任务处理成功' }).waitFor()
+  await agree(maker)
   expect(await statusOf(provider, 'provider', number)).toMatch('发货')
 })

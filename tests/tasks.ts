@@ -1,0 +1,24 @@
+// Approvals, for the journeys of whatever has to be approved.
+import type { Page } from 'playwright-core'
+import { top } from './phone'
+
+/** From the list of what waits for the user, by the task's number or its beginning. */
+export async function openTask(phone: Page, number: string, subject = number) {
+  await phone.goto('/pages/todo/index')
+  await top(phone).getByPlaceholder('请输入订单号').fill(number)
+  await top(phone).getByRole('button', { name: subject }).first().click()
+  await phone.waitForURL('**/pages/bpm/task-complete?*')
+}
+
+/** Agrees to the open task once its record is there, with an opinion where the task asks for one. */
+export async function agree(phone: Page) {
+  await top(phone).locator('.loading-shape').first().waitFor({ state: 'hidden' })
+  await top(phone).getByRole('button', { name: '同意', exact: true }).click()
+  const opinion = phone.getByRole('dialog', { name: '意见/备注' })
+  const done = phone.getByText('任务处理成功')
+  await opinion.or(done).filter({ visible: true }).first().waitFor()
+  if (await done.isVisible()) return
+  await opinion.getByText('同意', { exact: true }).click()
+  await opinion.getByRole('button', { name: '确定' }).click()
+  await done.waitFor()
+}
