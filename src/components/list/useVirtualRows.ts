@@ -5,6 +5,8 @@ interface Options<Row> {
   rowKey: () => keyof Row | ((row: Row) => unknown) | undefined
   /** About how high a row will be, in pixels. */
   rowHeight: () => number
+  /** A selector for what scrolls the rows, where that is not the page or the sheet. */
+  within?: string
 }
 
 /** How far beyond the screen rows are drawn, in pixels. */
@@ -16,7 +18,7 @@ const spare = 400
  */
 export function useVirtualRows<Row>(
   list: Readonly<Ref<HTMLElement | null>>,
-  { rows, rowKey, rowHeight }: Options<Row>,
+  { rows, rowKey, rowHeight, within = '.scroller' }: Options<Row>,
 ) {
   // The backend may send a row twice, when new ones arrive while the user scrolls.
   const keys = computed(() => {
@@ -58,7 +60,7 @@ export function useVirtualRows<Row>(
   })
   onBeforeUnmount(() => measurer.disconnect())
 
-  const scroller = () => list.value?.closest('.scroller')
+  const scroller = () => list.value?.closest(within)
 
   function look() {
     const place = list.value?.getBoundingClientRect()

@@ -23,14 +23,20 @@ export interface RecordField<T> {
   options?: { value: unknown; label: string }[]
   /** Stands where there is no value. */
   fallback?: string
+  /** The number 0 counts as no value. Where the field says nothing, its table decides. */
+  dashZero?: boolean
 }
 
 /** How the fields of a screen read, in the language of the moment. */
-export function useFields<T>(fields: MaybeRefOrGetter<RecordField<T>[]>) {
+export function useFields<T>(fields: MaybeRefOrGetter<RecordField<T>[]>, dashZero?: () => boolean) {
   const dict = useDict(() => toValue(fields).flatMap(field => field.dict ?? []))
 
-  const valueOf = (field: RecordField<T>, record: T | null | undefined): unknown =>
-    record && (field.value ? field.value(record) : field.field && record[field.field])
+  function valueOf(field: RecordField<T>, record: T | null | undefined): unknown {
+    const value = record && (field.value ? field.value(record) : field.field && record[field.field])
+    // among codes, 0 is one like any other
+    if (value !== 0 || field.dict || field.options) return value
+    return (field.dashZero ?? dashZero?.()) ? undefined : value
+  }
 
   function textOf(field: RecordField<T>, record: T | null | undefined): string {
     const value = valueOf(field, record)
