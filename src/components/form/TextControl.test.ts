@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import { createApp, h, nextTick, ref } from 'vue'
 import TextControl, { type TextProps } from './TextControl.vue'
 import { i18n } from '@/locale'
+import { notice } from '@/shell/message'
 import { flushPending } from '@/utils/usePending'
 
 function draw(props: TextProps, start: string | number | null = '') {
@@ -53,4 +54,23 @@ it.each([
   ['20', 20],
 ])('takes %s for a limit of %i characters', (maxlength, limit) => {
   expect(draw({ maxlength }).input.maxLength).toBe(limit)
+})
+
+it('takes digits only for a whole number, and holds a number once it counts', async () => {
+  const field = draw({ type: 'integer' })
+  field.type('-012.5')
+  await nextTick()
+  expect(field.value.value).toBe('0125')
+  await flushPending(undefined)
+  expect(field.value.value).toBe(125)
+})
+
+it('says so when it cuts a paste', () => {
+  const field = draw({ maxlength: 5, tooLong: '最多5个字' })
+  field.type('杭州远途车辆')
+  expect([field.input.value, field.value.value, notice.value?.text]).toEqual([
+    '杭州远途车',
+    '杭州远途车',
+    '最多5个字',
+  ])
 })

@@ -1,13 +1,13 @@
 import FormSheet from './FormSheet.vue'
-import type { Field } from './useForm'
+import type { Fields, FormOptions } from './useForm'
 import { openSheet } from '@/shell/sheets'
 
-export interface FormQuestion<T extends object> {
+export interface FormQuestion<T extends object> extends FormOptions {
   title: string
   /** What the form starts from: an entry of a list, or the values of a new one. */
   record: T
   /** The rows, which may follow what was entered so far. */
-  fields: (draft: T) => (Field<keyof T & string> | false | undefined)[]
+  fields: (draft: T) => Fields<T>
   /** Sends the record; the form stays open while that fails. */
   save?: (record: T) => Promise<unknown>
   confirmText?: string

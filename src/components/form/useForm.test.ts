@@ -1,8 +1,9 @@
 import { expect, it, vi } from 'vitest'
 import { createApp, h, nextTick, ref, type Ref } from 'vue'
 import FormRows from './FormRows.vue'
-import { Incomplete, useForm, type Field } from './useForm'
+import { Incomplete, useForm, type Field, type FormOptions } from './useForm'
 import { i18n } from '@/locale'
+import { notice } from '@/shell/message'
 
 interface Account {
   holder?: string
@@ -13,13 +14,13 @@ interface Account {
   provinceName?: string
 }
 
-function draw(account: Ref<Account>, fields: () => (Field<keyof Account> | false)[]) {
+function draw(account: Ref<Account>, fields: () => (Field<keyof Account> | false)[], options?: FormOptions) {
   let form!: ReturnType<typeof useForm<Account>>
   const root = document.createElement('div')
   document.body.append(root)
   const page = {
     setup() {
-      form = useForm(account, fields)
+      form = useForm(account, fields, options)
       return () => h(FormRows, { form })
     },
   }
@@ -104,4 +105,52 @@ it('reads and writes a region under the names of the record, and one file as one
   form.set(region!, { province: '44', provinceName: '广东省' })
   form.set(licence!, [])
   expect(store.value).toEqual({ provinceCode: '44', province: '广东省', licence: '' })
+})
+
+it('says first what the order of the rules puts first, also of a rule without a row', async () => {
+  const account = ref<Account>({ phone: '123' })
+  const { form, root, complaints } = draw(
+    account,
+    () => [
+      { name: 'holder', label: '户名', required: '请填写户名', star: false },
+      { name: 'phone', label: '电话', star: true, check: phone => phone.length !== 11 && '电话不正确' },
+      { name: 'banks', label: '银行', hidden: true, rule: () => !account.value.isDefault && '请先设为默认' },
+    ],
+    { order: ['banks', 'phone'] },
+  )
+  await expect(form.validate()).rejects.toThrow('请先设为默认')
+  expect(notice.value?.text).toBe('请先设为默认')
+  expect(form.problems().map(({ name }) => name)).toEqual(['banks', 'phone', 'holder'])
+  expect(complaints()).toEqual(['请填写户名', '电话不正确'])
+  expect([...root.querySelectorAll('.form-row')].map(row => !!row.querySelector('.star'))).toEqual([
+    false,
+    true,
+  ])
+})
+
+it.each<[true | string | undefined, object]>([
+  [undefined, { banks: ['2', '3'] }],
+  [true, { banks: '2,3' }],
+  ['holder', { banks: ['2', '3'], holder: '2,3' }],
+])('edits a text with commas as a list, and writes it back with joined = %s', (joined, stored) => {
+  const account = ref({ banks: '1, 2,' })
+  const changed = vi.fn()
+  const { form } = draw(account as Ref<object>, () => [
+    { name: 'banks', label: '银行', kind: 'select', multiple: true, joined, changed },
+  ])
+  form.set(form.rows[0]!, ['2', '3'])
+  expect(account.value).toEqual(stored)
+  expect(changed).toHaveBeenCalledWith(['1', '2'])
+})
+
+it('keeps only the codes of the levels asked for, and names the level that is missing', () => {
+  const account = ref<Account>({ province: '33' })
+  const missing = { province: '请选择省份', city: '请选择城市' }
+  const { form } = draw(account, () => [
+    { name: 'province', label: '地区', kind: 'region', codesOnly: true, until: 'city', missing },
+  ])
+  expect(form.problems()).toEqual([{ name: 'province', message: '请选择城市' }])
+  form.set(form.rows[0]!, { province: '44', provinceName: '广东省', city: '4401', county: '' })
+  expect(account.value).toEqual({ province: '44', city: '4401' })
+  expect(form.problems()).toEqual([])
 })

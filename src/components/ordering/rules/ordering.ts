@@ -1,3 +1,4 @@
+import { phonePattern } from '@/utils/patterns'
 import { sameCode } from '@/utils/sameCode'
 import type { ProductLine } from '@/api/aftersaleLine'
 import type { Discount, SubmitVerdict } from '@/api/aftersaleOrder'
@@ -93,7 +94,7 @@ export const storedDiscounts = (
 
 // ---- what an order lacks, told to the user
 
-export const phoneOk = (phone?: string) => /^1[3-9]\d{9}$/.test(phone?.trim() ?? '')
+export const phoneOk = (phone?: string) => phonePattern.test(phone?.trim() ?? '')
 
 /** Merchants' addresses name the consignee in one field, stores' in the other. */
 export function deliveryProblem(

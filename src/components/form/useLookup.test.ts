@@ -1,0 +1,88 @@
+import { expect, it, vi } from 'vitest'
+import { createApp, h, nextTick, ref } from 'vue'
+import LookupControl, { type LookupProps } from './LookupControl.vue'
+import { useLookup } from './useLookup'
+import { i18n } from '@/locale'
+import { RequestError } from '@/signin/request'
+import { flushPending } from '@/utils/usePending'
+
+function draw(trigger?: LookupProps['trigger'], stored = '') {
+  const code = ref<string | null | undefined>(stored)
+  const asked: { text: string; answer(model: string): void; fail(error: Error): void }[] = []
+  const found = vi.fn()
+  const lookup = useLookup(
+    () => code.value,
+    text => new Promise<string>((answer, fail) => asked.push({ text, answer, fail })),
+    { found },
+  )
+  const root = document.createElement('div')
+  const control = () =>
+    h(LookupControl, {
+      lookup,
+      trigger,
+      modelValue: code.value,
+      'onUpdate:modelValue': now => (code.value = now),
+    })
+  createApp(control).use(i18n).mount(root)
+  const input = root.querySelector('textarea')!
+  async function type(text: string) {
+    input.value = text
+    input.dispatchEvent(new Event('input'))
+    await nextTick()
+  }
+  const enter = () => input.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }))
+  return { code, asked, found, lookup, input, type, enter }
+}
+
+it('keeps a result only for the text that was looked up', async () => {
+  const { asked, found, lookup, type, enter } = draw()
+  await type('VIN1')
+  enter()
+  enter()
+  await type(' VIN2 ')
+  enter()
+  expect(asked.map(({ text }) => text)).toEqual(['VIN1', 'VIN2'])
+  asked[1]!.answer('N2')
+  asked[0]!.answer('N1')
+  await lookup.settled()
+  expect(found.mock.calls).toEqual([['N2', 'VIN2']])
+  expect(lookup).toMatchObject({ state: 'ready', result: 'N2' })
+
+  await type('VIN23')
+  expect(lookup).toMatchObject({ state: 'idle', result: undefined })
+})
+
+it('keeps the text when no answer comes, to be tried again', async () => {
+  const { code, asked, lookup, type, enter } = draw()
+  await type('VIN1')
+  enter()
+  const lost = new RequestError(0, '网络异常')
+  asked[0]!.fail(lost)
+  await lookup.settled()
+  expect([lookup.state, code.value, lost.claimed]).toEqual(['failed', 'VIN1', true])
+  enter()
+  expect(asked).toHaveLength(2)
+  asked[1]!.answer('N1')
+})
+
+it('looks up what was typed, and not what was loaded, before anything is sent', async () => {
+  const { asked, lookup, type } = draw('pause', 'SN0')
+  await flushPending(undefined)
+  await type('SN1')
+  await type('SN12')
+  const sending = flushPending(undefined).then(() => lookup.result)
+  expect(asked.map(({ text }) => text)).toEqual(['SN12'])
+  asked[0]!.answer('电池')
+  expect(await sending).toBe('电池')
+})
+
+it('brings back the confirmed text when the field is left without confirming', async () => {
+  const { code, asked, input, type, enter } = draw('confirm', 'VIN1')
+  await type('VIN2')
+  input.dispatchEvent(new Event('blur'))
+  await nextTick()
+  expect([input.value, code.value, asked.length]).toEqual(['VIN1', 'VIN1', 0])
+  await type('VIN3 ')
+  enter()
+  expect([code.value, asked[0]!.text]).toEqual(['VIN3', 'VIN3'])
+})
