@@ -82,6 +82,30 @@ it('begins with the first row that a search in a picker finds', async () => {
   expect(await box.inputValue()).toBe('宁波 ')
 })
 
+it('refuses a month to come, and lets the strip grow to one that lies years back', async () => {
+  const { phone, press, sheet } = await open('Choosing')
+  const long = phone.locator('.year-month-selector:not(.short)')
+  const short = phone.locator('.year-month-selector.short')
+  const year = new Date().getFullYear()
+  const turnTo = async (years: number[]) => {
+    for (const back of years) {
+      const entry = sheet.getByRole('button', { name: `${year - back}年` })
+      await entry.tap()
+      await sheet.locator('.van-picker-column__item--selected', { hasText: `${year - back}年` }).waitFor()
+    }
+    await press('确认')
+  }
+  await long.getByRole('button', { name: '月份选择' }).tap()
+  await turnTo([-1])
+  await phone.getByText('不能选择未来的日期').waitFor()
+  await turnTo([1, 3])
+  await expect.poll(() => long.locator('[aria-pressed=true]').innerText()).toContain(`${year - 3}`)
+  expect(await short.innerText()).toContain(`${year - 3}.`)
+  expect(await short.locator('.chip').count()).toBe(5)
+  // the chosen month was the last, and moving to it reached the end
+  await expect.poll(() => long.locator('.chip').count()).toBe(37 + 12)
+})
+
 it('filters by what was confirmed, and remembers what was searched for', async () => {
   const { phone, press, sheet } = await open('Filters')
   const items = async () =>

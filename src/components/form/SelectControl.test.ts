@@ -49,10 +49,11 @@ it('keeps a stored value that is no longer offered until the user takes it out',
 it('looks for what is typed, at first for what is chosen, and remembers its words', async () => {
   const search = vi.fn(async (keyword: string) => [{ value: 'F33', label: `${keyword}公司` }])
   const { value, button } = draw({ search }, ['杭州'])
+  const others = { words: {}, on: false }
   await tap(button, async ({ load }) => {
-    await load!({ current: 1, size: 10 }, ' ')
-    expect(await load!({ current: 2, size: 10 }, '宁波')).toEqual([])
-    return (await load!({ current: 1, size: 10 }, ' 宁波 ')) as Option[]
+    await load!({ current: 1, size: 10 }, ' ', others)
+    expect(await load!({ current: 2, size: 10 }, '宁波', others)).toEqual([])
+    return (await load!({ current: 1, size: 10 }, ' 宁波 ', others)) as Option[]
   })
   expect(search.mock.calls).toEqual([['杭州'], ['宁波']])
   expect([value.value, button.textContent]).toEqual([['F33'], '宁波公司'])

@@ -2,14 +2,33 @@ import type { Component } from 'vue'
 import type { QuantityCheck } from '@/components/record/quantityChecks'
 import type { PageReply } from '@/utils/usePagedList'
 
+/** One of several search boxes. `load` finds its words under its `name`. */
+export interface Box {
+  name: string
+  placeholder?: string
+  scan?: boolean
+}
+
+/** What is searched for, by the name of its box. Empty boxes are left out. */
+export type Words = Partial<Record<string, string>>
+
 /** What a picker is asked to offer, and how. Rows are told apart by their code only. */
 export interface Question<Row> {
   title?: string
   /** All there are to choose from (as a getter, where they may come after the sheet) ... */
   rows?: Row[]
-  /** ... or the page of them that answers the keyword. */
-  load?: (page: { current: number; size: number }, keyword: string) => Promise<PageReply<Row>>
-  code: keyof Row & string
+  /** ... or the page of them that answers the keyword. `on` is the state of the `toggle`. */
+  load?: (
+    page: { current: number; size: number },
+    keyword: string,
+    search: { words: Words; on: boolean },
+  ) => Promise<PageReply<Row>>
+  /** Rows in a page; 10 if not said. */
+  size?: number
+  /** `load` answers with all rows at once, and is asked for no second page. */
+  unpaged?: boolean
+  /** The field that tells rows apart, or the fields that do so together. */
+  code: (keyof Row & string) | (keyof Row & string)[]
   /** What a row is called: a field, or a text made of several. */
   label: (keyof Row & string) | ((row: Row) => string)
   /** A second, quieter line. */
@@ -20,18 +39,32 @@ export interface Question<Row> {
   search?: boolean | string
   /** Offers to scan what is searched for. */
   scan?: boolean
+  /** Several search boxes in place of the one; for `load`. */
+  boxes?: Box[]
+  /** Searching in one of the `boxes` empties the others. */
+  oneBoxAtATime?: boolean
+  /** An object that outlives the sheet: the words are kept in it, and the next opening starts from them. */
+  kept?: Words
+  /** A switch beside the search, and how it starts; for `load`. */
+  toggle?: { label: string; on?: boolean }
   /** Said when there is nothing to choose. */
   emptyText?: (keyword: string) => string
-  /** Codes, or whole rows, that are chosen already. */
+  /** Codes, or whole rows, that are chosen already. Only rows, where the code has several fields. */
   chosen?: unknown[]
   /** Rows to show, but not to choose. What is chosen already can still be taken out. */
   disabled?: (row: Row) => boolean | undefined
+  /** Why this row cannot be chosen, if so; a tap on it says that, and the sheet stays open. */
+  refuse?: (row: Row) => string | undefined
 }
 
 export interface QuestionForMany<Row> extends Question<Row> {
   max?: number
   /** A quantity for each row, which comes back in this field. Without checks, a whole number from 1. */
   quantity?: { field: keyof Row & string; checks?: (row: Row) => QuantityCheck[] }
+  /** Confirmed during a search, the answer is only the chosen rows that the search found. */
+  onlyFound?: boolean
   /** What is wrong with the choice, if anything; it is said, and the sheet stays open. */
   check?: (rows: Row[]) => string | undefined
 }
+
+export const codeFields = <Row>({ code }: Question<Row>) => (Array.isArray(code) ? code : [code])

@@ -48,3 +48,17 @@ it('chooses all that can be chosen, or none', () => {
   choice.toggleAll(rows)
   expect(codes()).toEqual(['gone'])
 })
+
+it('tells rows apart by several fields, and leaves a refused row out of all', () => {
+  const rows: Line[] = [
+    { id: 1, name: 'a' },
+    { id: 1, name: 'b' },
+    { id: 2, name: 'b' },
+  ]
+  const refuse = ({ id }: Line) => (id === 2 ? 'taken' : undefined)
+  const chosen = [{ id: '1', name: 'b' }, null]
+  const choice = useChoice({ ...ask, code: ['id', 'name'], chosen, refuse }, true, () => rows)
+  expect(rows.map(choice.isChosen)).toEqual([false, true, false])
+  choice.toggleAll(rows)
+  expect(choice.rows()).toEqual([chosen[0], rows[0]])
+})

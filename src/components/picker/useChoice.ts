@@ -1,5 +1,5 @@
 import { computed, reactive, watch } from 'vue'
-import type { QuestionForMany } from './question'
+import { codeFields, type QuestionForMany } from './question'
 
 /** What is chosen in a picker, and what can be. `offered` are the rows known so far. */
 export function useChoice<Row extends object>(
@@ -7,14 +7,16 @@ export function useChoice<Row extends object>(
   multiple: boolean,
   offered: () => Row[],
 ) {
-  const codeOf = (row: Row) => String(row[ask.code])
+  const fields = codeFields(ask)
+  const codeOf = (row: Row) => fields.map(field => row[field]).join('|')
   const chosen = reactive(new Map<string, Row>()) as Map<string, Row>
 
   /** Chosen by their codes: the rows follow once they are offered. */
   const bare = new Set<string>()
   for (const one of ask.chosen ?? []) {
-    const isRow = typeof one === 'object' && one !== null
-    const row = (isRow ? one : { [ask.code]: one }) as Row
+    if (one === null || one === undefined) continue
+    const isRow = typeof one === 'object'
+    const row = (isRow ? one : { [fields[0]!]: one }) as Row
     chosen.set(codeOf(row), row)
     if (!isRow) bare.add(codeOf(row))
   }
@@ -41,7 +43,7 @@ export function useChoice<Row extends object>(
   const set = (row: Row, choose: boolean) =>
     choose ? chosen.set(codeOf(row), row) : chosen.delete(codeOf(row))
 
-  const open = (rows: Row[]) => rows.filter(row => !isDisabled(row))
+  const open = (rows: Row[]) => rows.filter(row => !isDisabled(row) && !ask.refuse?.(row))
   const hasAll = (rows: Row[]) => open(rows).length > 0 && open(rows).every(isChosen)
   /** Chooses all of these rows, or none when all were chosen. */
   function toggleAll(rows: Row[]) {
@@ -54,12 +56,17 @@ export function useChoice<Row extends object>(
     quantities.get(codeOf(row)) ?? Number((chosen.get(codeOf(row)) ?? row)[ask.quantity!.field] ?? 1)
   function setQuantity(row: Row, quantity: number) {
     quantities.set(codeOf(row), quantity)
-    if (!isChosen(row) && canTap(row)) set(row, true)
+    if (!isChosen(row) && canTap(row) && !ask.refuse?.(row)) set(row, true)
   }
 
-  /** The chosen rows, in the order in which they were chosen, with their quantities. */
-  const rows = () =>
-    [...chosen.values()].map(row => (ask.quantity ? { ...row, [ask.quantity.field]: quantityOf(row) } : row))
+  /** The chosen rows, in the order in which they were chosen; given `among`, only those that are in it. */
+  function ticked(among?: Row[]) {
+    const codes = among && new Set(among.map(codeOf))
+    return [...chosen].filter(([code]) => !codes || codes.has(code)).map(([, row]) => row)
+  }
+  /** The same, with their quantities. */
+  const rows = (among?: Row[]) =>
+    ticked(among).map(row => (ask.quantity ? { ...row, [ask.quantity.field]: quantityOf(row) } : row))
 
-  return { chosen, gone, isChosen, canTap, set, toggleAll, hasAll, quantityOf, setQuantity, rows }
+  return { codeOf, ticked, gone, isChosen, canTap, set, toggleAll, hasAll, quantityOf, setQuantity, rows }
 }
