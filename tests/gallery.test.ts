@@ -49,6 +49,7 @@ it('chooses by code, also what is no longer offered, and leaves the page when th
     .toEqual(['"id": "3"', '"id": "1"'])
 
   await press('分页并填写数量')
+  await sheet.getByText('岚拓城西').first().waitFor()
   await sheet.getByPlaceholder('门店名称').fill('宁波')
   await expect.poll(() => sheet.getByText('岚拓城西').count()).toBe(0)
   await sheet.getByLabel('数量').getByRole('textbox').first().fill('50')
