@@ -11,8 +11,8 @@ import {
   type InjectionKey,
   type Ref,
 } from 'vue'
-import type { Query } from './address'
-import { openLayer, openPages, returnTo, topPage, type Page } from './pages'
+import type { Query, QueryInput } from './address'
+import { openLayer, renewPages, returnTo, topPage, type Page } from './pages'
 
 const key: InjectionKey<Page> = Symbol('page')
 
@@ -55,7 +55,7 @@ export function onHide(run: () => void) {
 export const onReady = onMounted
 export const onUnload = onBeforeUnmount
 
-/** The page was returned to after an action that changed what it shows. */
+/** The page is seen again after a write elsewhere, or was returned to after an action: what it shows may have changed. */
 export const onReload = (run: () => void) => register('reloads', run)
 /** The user pulls the page down; the indicator stays until the promise settles. */
 export const onPullDownRefresh = (run: () => unknown) => register('refreshers', run)
@@ -75,13 +75,13 @@ export function useBackToClose(open: Ref<boolean | undefined>, close: () => void
 
 /**
  * `returnTo` for the end of an action. Whoever left its page meanwhile stays where they are, and the page to return to
- * only reloads.
+ * only reloads. The query is for a page that is not open, because the app was started at the one above it.
  */
 export function useReturnTo() {
   const page = usePage()
-  return async (path: string): Promise<boolean> => {
-    if (!page || page === topPage.value) return returnTo(path)
-    for (const one of openPages.value) if (one.path === path) one.reloads.forEach(reload => reload())
+  return async (path: string, query?: QueryInput): Promise<boolean> => {
+    if (!page || page === topPage.value) return returnTo(path, query)
+    renewPages(one => one.path === path)
     return false
   }
 }

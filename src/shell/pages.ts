@@ -2,11 +2,13 @@
  * The page stack: pages lie on top of each other as on a phone, and those below keep all they have. The four tab
  * pages are the ground floor and stay alive until a relaunch. The browser's history only mirrors the stack.
  */
-import { computed, nextTick, ref, shallowReactive, shallowRef, type Component } from 'vue'
+import { computed, nextTick, ref, shallowReactive, shallowRef, watch, type Component } from 'vue'
 import { buildAddress, parseAddress, type Query, type QueryInput } from './address'
 
 export interface Page {
   readonly id: number
+  /** Tells this opening of the page from every other, and stays when the app is reloaded on it. */
+  readonly visit: string
   readonly path: string
   readonly query: Query
   readonly title: string
@@ -86,14 +88,29 @@ export function goBack(steps = 1): Promise<boolean> {
  */
 export async function returnTo(path: string, query?: QueryInput): Promise<boolean> {
   const below = above.slice(0, -1).findLastIndex(page => page.path === path)
-  const tab = tabs.get(path)
+  const open = above[below] ?? tabs.get(path)
+  if (open) outdated.add(open)
   const done =
     below >= 0
       ? await locked(() => uncover(currentTab.value ? below + 1 : below))
       : await navigate('replace', buildAddress(path, query))
-  if (done && (below >= 0 || tab)) topPage.value?.reloads.forEach(reload => reload())
+  catchUp()
   return done
 }
+
+const outdated = new WeakSet<Page>()
+
+/** What these pages show has changed: each reloads when it is next on top, or at once if it is. */
+export function renewPages(which: (page: Page) => boolean) {
+  for (const page of openPages.value.filter(which)) outdated.add(page)
+  catchUp()
+}
+
+function catchUp() {
+  const page = topPage.value
+  if (page && outdated.delete(page)) page.reloads.forEach(reload => reload())
+}
+watch(topPage, catchUp)
 
 async function navigate(move: Move, address: string): Promise<boolean> {
   return locked(async () => {
@@ -149,6 +166,7 @@ async function create({ path, query }: { path: string; query: Query }): Promise<
     const { component, title } = await host.load(path)
     return {
       id: ++lastId,
+      visit: (lastId === 1 && (history.state as Entry | null)?.visit) || `${Date.now()} ${lastId}`,
       path,
       query,
       title,
@@ -202,6 +220,7 @@ export function openLayer(page: Page | undefined, close: () => void): () => void
 interface Entry {
   depth: number
   address: string
+  visit: string
   /** A second entry of a root page, made for a popup. */
   spare?: boolean
 }
@@ -213,13 +232,15 @@ async function mirror() {
   const page = topPage.value
   if (!page) return
   const address = buildAddress(page.path, page.query)
+  const { visit } = page
   const wanted = depth()
   const shown = () => (history.state as Entry | null)?.depth ?? 0
   if (wanted < shown()) await travel(wanted - shown())
   const { spare } = (history.state as Entry | null) ?? {}
-  if (wanted === shown()) history.replaceState({ depth: wanted, address, spare } satisfies Entry, '', address)
+  if (wanted === shown())
+    history.replaceState({ depth: wanted, address, visit, spare } satisfies Entry, '', address)
   for (let next = shown() + 1; next <= wanted; next++) {
-    history.pushState({ depth: next, address } satisfies Entry, '', address)
+    history.pushState({ depth: next, address, visit } satisfies Entry, '', address)
   }
 }
 

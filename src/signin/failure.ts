@@ -35,6 +35,17 @@ export const errorCodeMessages: Record<number, () => string> = {
 
 export const abnormal = (code: number) => `${t('common.systemInterface')} ${code} ${t('common.abnormal')}`
 
+/** For `.catch`: the failure is told in the screen's own words, followed by the reason. */
+export const failsWith =
+  (failure: string) =>
+  (error: unknown): never => {
+    if (error instanceof RequestError && !error.claimed) {
+      const { msg } = (error.reply ?? { msg: error.message }) as { msg?: string | null }
+      error.message = msg && msg !== failure ? t('app.failedBecause', { failure, reason: msg }) : failure
+    }
+    throw error
+  }
+
 interface Wording {
   /** The caller has words of its own. Not for 400: what is wrong with the input, only the server knows. */
   noToast?: boolean

@@ -2,6 +2,7 @@ import { config } from '@/app/config'
 import { t } from '@/locale'
 import { buildAddress, type QueryInput } from '@/shell/address'
 import { abnormal, errorCodeMessages, RequestError, tell } from './failure'
+import { asEnvelope } from './reply'
 import { inSession } from './session'
 import { storage, storageKeys } from './storage'
 
@@ -46,7 +47,8 @@ export interface RequestOptions extends CallOptions {
 
 export const REQUEST_TIMEOUT = 10_000
 
-export const request = <T = unknown>(options: RequestOptions) => exchange<ApiResult<T>>(options)
+export const request = async <T = unknown>(options: RequestOptions) =>
+  asEnvelope<T>(await exchange<Partial<ApiResult<T>>>(options))
 
 type Extras = Omit<RequestOptions, 'url' | 'method' | 'params' | 'data'>
 

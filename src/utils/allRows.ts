@@ -1,3 +1,4 @@
+import { dataOf } from '@/signin/reply'
 import type { ApiResult, PageResult } from '@/signin/request'
 
 type LoadPage<Row> = (page: { current: number; size: number }) => Promise<ApiResult<PageResult<Row> | null>>
@@ -6,10 +7,11 @@ type LoadPage<Row> = (page: { current: number; size: number }) => Promise<ApiRes
 export async function allRows<Row>(load: LoadPage<Row>, size = 1000): Promise<Row[]> {
   const rows: Row[] = []
   for (let current = 1; ; current++) {
-    const { data } = await load({ current, size })
+    const data = dataOf(await load({ current, size }))
     const page = data?.records ?? []
     rows.push(...page)
     // a backend may give out fewer at a time than it was asked for, and says so
-    if (page.length < Number(data?.size ?? size) || rows.length >= Number(data?.total)) return rows
+    if (page.length < Number(data?.size ?? size) || rows.length >= Number(data?.total ?? Infinity))
+      return rows
   }
 }

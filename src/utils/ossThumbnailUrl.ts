@@ -1,5 +1,5 @@
 /** The address of a small copy of a stored picture, which the storage makes by itself. */
-export function ossThumbnailUrl(address = '', width = 600): string {
-  if (!address || address.startsWith('data:')) return address
+export function ossThumbnailUrl(address?: string | null, width = 600): string {
+  if (!address || address.startsWith('data:')) return address ?? ''
   return `${address}${address.includes('?') ? '&' : '?'}x-oss-process=image/resize,w_${width}/quality,q_85/format,webp`
 }

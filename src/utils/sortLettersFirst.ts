@@ -1,8 +1,11 @@
 const beginsWithLetter = (text: string) => /^[a-z]/i.test(text)
 
 /** Names in Latin letters come first, then the others as a Chinese dictionary has them. */
-export const sortLettersFirst = <Item>(items: readonly Item[], textOf: (item: Item) => string | undefined) =>
-  [...items].sort((one, other) => {
+export const sortLettersFirst = <Item>(
+  items: readonly Item[] | null | undefined,
+  textOf: (item: Item) => string | null | undefined,
+) =>
+  [...(items ?? [])].sort((one, other) => {
     const [a, b] = [one, other].map(item => (textOf(item) ?? '').toLowerCase()) as [string, string]
     return Number(beginsWithLetter(b)) - Number(beginsWithLetter(a)) || a.localeCompare(b, 'zh-CN')
   })

@@ -30,7 +30,7 @@ export async function getDictionaries(codes?: string | string[]): Promise<Dictio
 }
 
 /** What each stored value is called in the current language. */
-export function localizeDictionary(items?: DictionaryItem[]): Record<string, string> {
+export function localizeDictionary(items?: DictionaryItem[] | null): Record<string, string> {
   const language = locale.value === 'en-US' ? 'en' : 'zh-CN'
   const label = ({ dictLanguageList, dictValue }: DictionaryItem) =>
     dictLanguageList?.find(entry => entry.languageType === language)?.languageValue || dictValue

@@ -1,7 +1,6 @@
 import { reactive } from 'vue'
-import { RequestError, type ApiResult } from '@/signin/request'
-
-type DataOf<Reply> = Reply extends ApiResult<infer Data> ? Data : Reply
+import { dataOf, type DataOf } from '@/signin/reply'
+import { RequestError } from '@/signin/request'
 
 export interface Latest<Data, Args extends unknown[] = unknown[]> {
   /** Of the call made last; none while it is under way or after it failed. */
@@ -65,10 +64,4 @@ export function useLatest<Args extends unknown[], Reply>(
   }
 
   return self
-}
-
-function dataOf<Reply>(reply: Reply) {
-  const isResult =
-    reply && typeof reply === 'object' && 'code' in reply && 'success' in reply && 'data' in reply
-  return (isResult ? reply.data : reply) as DataOf<Reply>
 }

@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import { onPullDownRefresh, onReload } from '@/shell/page'
+import { dataOf } from '@/signin/reply'
 import { RequestError } from '@/signin/request'
 
 /** What a list is drawn from; rows that are all at hand need no more than the first two. */
@@ -32,7 +33,7 @@ interface Page<Row> {
   total?: number | string | null
 }
 /** Bare rows, a page of them, or either in the backend's envelope. */
-export type PageReply<Row> = Row[] | Page<Row> | { data: Row[] | Page<Row> | null }
+export type PageReply<Row> = Row[] | Page<Row> | { data: Row[] | Page<Row> | null } | null | undefined
 
 interface Options<Row> {
   size?: number
@@ -95,7 +96,7 @@ export function usePagedList<Row>(
         const page = offset
           ? { offset: from + i * wanted, limit: wanted }
           : { current: current + i, size: wanted }
-        const reply = read(await load(page as never))
+        const reply = read(dataOf(await load(page as never)) as PageReply<Row>)
         if (call !== latest) return
         rows.push(...reply.rows)
         total = reply.total
@@ -135,8 +136,10 @@ export function usePagedList<Row>(
 }
 
 function read<Row>(reply: PageReply<Row>): { rows: Row[]; total?: number } {
+  if (!reply) return { rows: [] }
   if (Array.isArray(reply)) return { rows: reply }
-  const { records, rows = records, total } = reply as Page<Row>
+  const { total, ...page } = reply as Page<Row>
+  const rows = page.rows ?? page.records
   if (rows) return { rows, total: total === undefined || total === null ? undefined : Number(total) }
-  return 'data' in reply && reply.data ? read(reply.data) : { rows: [] }
+  return read('data' in reply ? reply.data : null)
 }

@@ -13,11 +13,11 @@ import { t } from '@/locale'
 import { alert, Cancelled, confirm, toast, toastSuccess } from '@/shell/message'
 import { usePage } from '@/shell/page'
 import { goBack, replacePage, switchTab, topPage } from '@/shell/pages'
-import { RequestError } from '@/signin/request'
 import { bpmFormHelper, type BpmBusinessForm, type LoadedFlow } from './bpm'
 import { sameCode } from '@/utils/sameCode'
 import { tellTaskHandled } from './taskEvents'
 import { useSubmit } from '@/utils/useSubmit'
+import { gotNoAnswer, useWrite } from '@/utils/useWrite'
 
 const successTexts: Record<ComeFrom, string> = {
   start: 'bpm.startSuccess',
@@ -39,6 +39,7 @@ interface Approval {
 export function useFlowActions({ comeFrom, flow, form, records, reload }: Approval) {
   const page = usePage()
   const isHere = () => topPage.value === page
+  const write = useWrite()
   const actionDialogByAlias = useActionDialogs()
   /** An action was sent and no answer came. It may have gone through: look before acting again. */
   const unsure = ref(false)
@@ -62,19 +63,19 @@ export function useFlowActions({ comeFrom, flow, form, records, reload }: Approv
     // asked now: afterwards the list no longer knows where this one stood
     const next = taskId && !['carbonCopy', 'taskOpinion'].includes(alias) ? findNextTask(taskId) : undefined
     const complete = configPage && ask ? await ask(flowParam, button) : flowParam
-    if (await send(complete)) await leave(await next)
+    await send(complete)
+    await leave(await next)
   })
 
   async function send(flowParam: FlowParam) {
+    const wording = { unanswered: t('approval.unsure'), inline: true }
+    // a task is handled only once, and opening it reads it anew; a process can be started any number of times
+    const how = comeFrom === 'start' ? { key: `start ${flowParam.defId}` } : { repeatable: true as const }
     try {
-      await bpmFormHelper.submit(flowParam)
-      return true
+      await write((action: FlowParam) => bpmFormHelper.submit(action), flowParam, { ...how, ...wording })
     } catch (error) {
-      if (!(error instanceof RequestError) || error.reply) throw error
-      error.claim()
-      unsure.value = true
-      if (!isHere()) toast(t('approval.unsure'))
-      return false
+      unsure.value = gotNoAnswer(error)
+      throw error
     }
   }
 

@@ -1,10 +1,16 @@
 import type { SubmitVerdict } from '@/api/aftersaleOrder'
-import { alert } from '@/shell/message'
+import { alert, Cancelled } from '@/shell/message'
+import { dataOf } from '@/signin/reply'
+import type { ApiResult } from '@/signin/request'
 import { submitErrors } from './rules/ordering'
 
-/** Whether the backend refused an order or a refund. Then the user reads every reason before anything else happens. */
-export async function isRefused(verdict: SubmitVerdict | null): Promise<boolean> {
-  const reasons = submitErrors(verdict)
-  if (reasons.length) await alert(reasons.join('\n'))
-  return reasons.length > 0
-}
+/** For a call that refuses an order or a refund within a successful reply: the user reads every reason, and it ends. */
+export const unlessRefused =
+  <Body>(call: (body: Body) => Promise<ApiResult<SubmitVerdict | null>>) =>
+  async (body: Body) => {
+    const verdict = dataOf(await call(body))
+    const reasons = submitErrors(verdict)
+    if (!reasons.length) return verdict
+    await alert(reasons.join('\n'))
+    throw new Cancelled()
+  }

@@ -16,7 +16,7 @@ const orders: OrderSummary[] = []
 async function over<Reply>(answer: () => Reply) {
   if (line === 'dead') throw new RequestError(0, 'no network')
   const data = answer()
-  if (line === 'fine') return { data }
+  if (line === 'fine') return { code: 200, success: true, data }
   if (line === 'glitch') line = 'fine'
   throw new RequestError(0, 'no network')
 }

@@ -1,27 +1,36 @@
 import { computed, reactive, ref, watch } from 'vue'
+import { findOrder } from './findOrder'
 import type { Purchase } from './purchases'
-import { useOrderSending, type SentOrder } from './useOrderSending'
 import type { ProductLine } from '@/api/aftersaleLine'
-import { fetchActivityDiscountList, saveOrderDraft, submitOrder, type Side } from '@/api/aftersaleOrder'
-import { isRefused } from '@/components/ordering/refusal'
+import {
+  fetchActivityDiscountList,
+  saveOrderDraft,
+  submitOrder,
+  type OrderParams,
+  type OrderSummary,
+  type Side,
+} from '@/api/aftersaleOrder'
+import { unlessRefused } from '@/components/ordering/refusal'
+import { t } from '@/locale'
 import { readStorage, writeStorage } from '@/shell/storage'
-import { tellOrderChanged } from '../rules/orderEvents'
+import { dataOf } from '@/signin/reply'
 import { activityItems, lineQty, orderTotal, savedTotal } from '../rules/ordering'
 import { buildOrderParams, type CheckoutOrder, type CheckoutOrderData } from '../rules/orderParams'
+import { sameCode } from '@/utils/sameCode'
 import { useLatest } from '@/utils/useLatest'
 import { usePending } from '@/utils/usePending'
+import { isUnanswered, useWrite } from '@/utils/useWrite'
 
 /** "00" new, "01" saved as a draft, "02" submitted. */
 type OrderState = '00' | '01' | '02'
 
 interface KeptOrder extends CheckoutOrderData {
   orderState?: OrderState
-  unanswered?: SentOrder
 }
 
 /** The order that a cart, or a list of earlier orders, handed over, until it is submitted. */
 export function useCheckout({ handover, params, accessoryType, orderType }: Purchase, side: Side) {
-  const { orderState = '00', unanswered: earlier, ...given } = readStorage<Partial<KeptOrder>>(handover) ?? {}
+  const { orderState = '00', ...given } = readStorage<Partial<KeptOrder>>(handover) ?? {}
   const state = ref(orderState)
   const order: CheckoutOrder = reactive({
     accessoryType,
@@ -40,13 +49,11 @@ export function useCheckout({ handover, params, accessoryType, orderType }: Purc
     rebateAmount: 0,
     deliveryInfo: {},
   })
-  const { unanswered, find, send } = useOrderSending(side, earlier)
 
   // A phone may drop the page at any time. It must not come back with an order that can be submitted twice.
-  watch([state, unanswered], keep, { flush: 'sync' })
   function keep() {
     const { deliveryInfo: _address, ...kept } = order
-    writeStorage(handover, { ...kept, orderState: state.value, unanswered: unanswered.value })
+    writeStorage(handover, { ...kept, orderState: state.value })
   }
 
   // ---- what it costs
@@ -81,38 +88,36 @@ export function useCheckout({ handover, params, accessoryType, orderType }: Purc
   function store({ orderNo, createTime, submitTime }: Stored, now: OrderState) {
     Object.assign(order, { orderNo, createTime, submitTime })
     state.value = now
-    tellOrderChanged()
+    keep()
   }
 
-  /** Whether an order that had no answer has been submitted all the same. */
-  async function wasSubmitted(): Promise<boolean> {
-    const found = await find()
-    if (!found) return false
-    const isDraft = found.orderStatus === '01'
-    if (!isDraft) unanswered.value = undefined
-    store(found, isDraft ? '01' : '02')
-    return !isDraft
+  const write = useWrite()
+  const body = () => buildOrderParams(params, order)
+  const finding = findOrder(side, body)
+  const unanswered = computed(() => isUnanswered(handover))
+
+  async function send(call: (body: OrderParams) => Promise<void>) {
+    keep()
+    await write(call, body, {
+      key: handover,
+      ...finding,
+      looksAtOnce: true,
+      adopt(found: OrderSummary) {
+        const isDraft = sameCode(found.orderStatus, '01')
+        store(found, isDraft ? '01' : '02')
+        return isDraft
+      },
+      unanswered: t('app.orderUnanswered'),
+      inline: true,
+    })
   }
 
-  async function save() {
-    if (await wasSubmitted()) return
-    store(await send(buildOrderParams(params, order), saveOrderDraft), '01')
-  }
-
-  async function submit() {
-    if (await wasSubmitted()) return
-    const verdict = await send(buildOrderParams(params, order), submitOrder).catch(lookAfterAll)
-    if (await isRefused(verdict)) return
-    store({ ...order, orderNo: verdict?.orderVO?.orderNo ?? order.orderNo }, '02')
-  }
-
-  /** Perhaps only the answer was lost. */
-  async function lookAfterAll(error: unknown) {
-    if (!unanswered.value) throw error
-    await new Promise(resolve => setTimeout(resolve, 2000))
-    if (await wasSubmitted()) return null
-    throw error
-  }
+  const save = () => send(async body => store(dataOf(await saveOrderDraft(body)), '01'))
+  const submit = () =>
+    send(async body => {
+      const verdict = await unlessRefused(submitOrder)(body)
+      store({ ...order, orderNo: verdict?.orderVO?.orderNo ?? order.orderNo }, '02')
+    })
 
   const remove = (line: ProductLine) => (order.detailList = order.detailList.filter(one => one !== line))
 

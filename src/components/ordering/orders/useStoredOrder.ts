@@ -13,18 +13,19 @@ import { signOrder } from '@/api/aftersaleShipment'
 import type { DeliveryAddress } from '@/api/beforesaleAddress'
 import type { BusinessFormProps } from '@/components/approval/businessForm'
 import { useRecordForm } from '@/components/approval/useRecordForm'
-import { isRefused } from '@/components/ordering/refusal'
+import { unlessRefused } from '@/components/ordering/refusal'
 import { t } from '@/locale'
 import { toastError, toastSuccess } from '@/shell/message'
-import { onShow, useReturnTo } from '@/shell/page'
+import { onReload, useReturnTo } from '@/shell/page'
 import { openPage } from '@/shell/pages'
 import { closeWithNotice } from '@/utils/closeWithNotice'
-import { tellOrderChanged } from '../rules/orderEvents'
 import { batteryProblem } from '../rules/ordering'
 import { orderingPage, type OrderingPage } from '../rules/orderingSide'
 import { orderOf } from '../rules/orderOf'
 import { storedDelivery, storedOrderParams, storedTotal } from '../rules/orderParams'
+import { sameCode } from '@/utils/sameCode'
 import { useSubmit } from '@/utils/useSubmit'
+import { useWrite } from '@/utils/useWrite'
 
 /** An order that has its number: what may still be changed of it, and what can be done with it. */
 export function useStoredOrder(side: Side, props: BusinessFormProps) {
@@ -39,16 +40,8 @@ export function useStoredOrder(side: Side, props: BusinessFormProps) {
     else closeWithNotice(t('sparePartsOrder.messages.missingOrderNo'))
   }
 
-  /** The user went on to pay, or to get money back. Whatever came of it, the order tells when they return. */
-  let isOutdated = false
-  onShow(() => {
-    if (!isOutdated) return
-    isOutdated = false
-    tellOrderChanged()
-    void record.retry()
-  })
-  const goOn = async (page: OrderingPage) =>
-    (isOutdated = await openPage(orderingPage(page, side), { orderNo: order().orderNo }))
+  onReload(record.retry)
+  const goOn = (page: OrderingPage) => openPage(orderingPage(page, side), { orderNo: order().orderNo })
 
   const order = () => record.data!
   const rebate = useRebate(order)
@@ -58,37 +51,47 @@ export function useStoredOrder(side: Side, props: BusinessFormProps) {
   const delivery = computed(() => address.value ?? (record.data ? storedDelivery(record.data) : {}))
   const total = computed(() => storedTotal(record.data?.orderItemList ?? [], rebate.info))
 
+  const write = useWrite()
+  const stored = async () => orderOf(await getOrderDetail({ orderNo: order().orderNo }))
+
   const actions = {
     async draft() {
-      await saveOrderDraft(params())
+      await write(saveOrderDraft, params(), { repeatable: true })
       toastSuccess(t('sparePartsOrder.messages.saveDraftSuccess'))
-      tellOrderChanged()
     },
     async delete() {
-      await deleteOrders(side, order().orderNo)
+      await write((orderNo: string) => deleteOrders(side, orderNo), order().orderNo, { repeatable: true })
       await leave('sparePartsOrder.messages.deleteSuccess')
     },
     async submit() {
       if (!delivery.value.warehouseCode) return toastError(t('derivativesOrdering.noWarehouseCode'))
       const problem = batteryProblem(order().orderItemList)
       if (problem) return toastError(problem)
-      if (await isRefused((await submitOrder(params())).data)) return
+      await write(unlessRefused(submitOrder), params(), {
+        key: `submit order ${order().orderNo}`,
+        before: () => order().orderStatus,
+        arrived: async status => !sameCode((await stored()).orderStatus, status),
+      })
       await leave('spareParts.orderSubmitted')
     },
     pay: () => goOn('derivatives-ordering/payment'),
     refund: () => goOn('derivatives-ordering/return-order'),
     async sign() {
-      const { orderNo, pendSignItemList } = order()
-      try {
-        await signOrder({ orderNo, signItems: pendSignItemList })
-      } catch (error) {
-        // without an answer, only the order tells whether it was signed for
+      const { orderNo, pendSignItemList, signedItemList } = order()
+      await write(
+        signOrder,
+        { orderNo, signItems: pendSignItemList },
+        {
+          key: `sign ${orderNo}`,
+          before: () => signedItemList.length,
+          arrived: async signed => (await stored()).signedItemList.length > signed,
+        },
+      ).catch((error: unknown) => {
         void record.retry()
         throw error
-      }
+      })
       if (side === 'store') return leave('spareParts.signOffCompleted')
       toastSuccess(t('spareParts.signOffCompleted'))
-      tellOrderChanged()
       await record.retry()
     },
   }

@@ -1,21 +1,7 @@
 import { emitEvent, onEvent } from '@/shell/events'
-import { onShow, usePageShown } from '@/shell/page'
 
-const event = 'order-changed'
+const event = 'order-paid'
 
-/** An order was placed, signed for, saved or paid. The page that did it knows; those below it are out of date. */
-export const tellOrderChanged = () => emitEvent(event)
-
-/**
- * Renews a page when an order changed: as soon as the user sees it again, or at once for those who went back before
- * the change was through.
- */
-export function onOrderChanged(renew: () => unknown) {
-  const shown = usePageShown()
-  let isOutdated = false
-  onEvent(event, () => void (shown.value ? renew() : (isOutdated = true)))
-  onShow(() => {
-    if (isOutdated) void renew()
-    isOutdated = false
-  })
-}
+/** Only the payment page learns of a payment, and the checkout below it shows the order too. */
+export const tellOrderPaid = (orderNo: string) => emitEvent(event, orderNo)
+export const onOrderPaid = (paid: (orderNo: string) => void) => onEvent(event, paid)

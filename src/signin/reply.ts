@@ -1,0 +1,30 @@
+/** What a reply brings, for the pieces that take either a call of `api/` or a function of a page's own. */
+import { RequestError, tell } from './failure'
+import type { ApiResult } from './request'
+import { t } from '@/locale'
+
+export type DataOf<Reply> = Reply extends ApiResult<infer Data> ? Data : Reply
+
+/** A backend leaves out what it has no value for. `request` knows that its replies are envelopes, and completes them. */
+export function asEnvelope<Data>(reply: Partial<ApiResult<Data | null>>) {
+  const { code = 200, success, msg, data } = reply
+  return {
+    ...reply,
+    code,
+    success: success ?? code === 200,
+    msg: msg ?? '',
+    data: data ?? null,
+  } as ApiResult<Data>
+}
+
+const isEnvelope = (reply: unknown): reply is ApiResult =>
+  !!reply && typeof reply === 'object' && ['code', 'success', 'data'].every(key => key in reply)
+
+/** The data of an envelope; anything else as it is. An envelope without success is a refusal, whatever its code. */
+export function dataOf<Reply>(reply: Reply) {
+  if (!isEnvelope(reply)) return reply as DataOf<Reply>
+  if (reply.success) return reply.data as DataOf<Reply>
+  const error = new RequestError(reply.code, reply.msg || t('app.refused'), reply)
+  tell(error)
+  throw error
+}

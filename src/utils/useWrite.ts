@@ -1,0 +1,178 @@
+import { reactive, toValue } from 'vue'
+import { t } from '@/locale'
+import { alert, Cancelled, confirm } from '@/shell/message'
+import { usePage } from '@/shell/page'
+import { renewPages, topPage } from '@/shell/pages'
+import { readStorage, removeStorage, writeStorage } from '@/shell/storage'
+import { dataOf, type DataOf } from '@/signin/reply'
+import { REQUEST_TIMEOUT, RequestError } from '@/signin/request'
+
+interface Wording {
+  /** What the user reads when no answer comes, where there is more to say than that it may have arrived. */
+  unanswered?: string
+  /** The page shows that itself, so only a user who has left it gets the dialog. */
+  inline?: boolean
+}
+
+/** A second one does no harm: it overwrites the first, or the backend refuses it. */
+interface Repeatable extends Wording {
+  repeatable: true
+}
+
+/** A second one would order, ship or pay twice. */
+interface Once<Before, Found> extends Wording {
+  /** What must not happen twice, as `ship ${orderNo}`: the same on every page that can do it. */
+  key: string
+  /** What `arrived` will have to know of the time before the write. It is stored as JSON. */
+  before?: () => Before | Promise<Before>
+  /** Reads whether the backend has the write that got no answer. Without this, the user is asked before a second one. */
+  arrived?: (before: Before) => Promise<Found | false | null | undefined>
+  /** `arrived` is also asked right after the answer is lost, and the user only hears of that if it finds nothing. */
+  looksAtOnce?: boolean
+  /** Gets what `arrived` found of this page's own write. True: the page now has its id, and can send an update. */
+  adopt?: (found: Found) => boolean
+}
+
+/** A write of which the user has not seen the end. It is stored before it is sent, and so outlives a reload. */
+interface Mark {
+  visit?: string
+  digest: number
+  before?: unknown
+  /** `done`: it succeeded after the user had left its page. */
+  state: 'sent' | 'unanswered' | 'done'
+  time: number
+}
+
+/** After a day nobody is repeating anything, and a record that looks alike is another one. */
+const markLife = 24 * 3600_000
+/** So long after a write, a page may still be opened from a list that has not been renewed yet. */
+const staleTime = 2 * REQUEST_TIMEOUT
+
+const underWay = reactive(new Map<string, Promise<unknown>>())
+
+function readMark(key: string) {
+  const mark = readStorage<Mark>(`write ${key}`)
+  return mark && Date.now() - mark.time < markLife ? mark : undefined
+}
+const storeMark = (key: string, mark?: Omit<Mark, 'time'>) =>
+  mark ? writeStorage(`write ${key}`, { ...mark, time: Date.now() }) : removeStorage(`write ${key}`)
+
+/** Whether the last write of this key may or may not have arrived. Templates follow it. */
+export const isUnanswered = (key: string) => !underWay.has(key) && (readMark(key)?.state ?? 'done') !== 'done'
+
+/** For a page that hands its rows to a write: they are only worth reading once the one under way has ended. */
+export const writeEnded = async (key: string) => void (await underWay.get(key)?.catch(() => undefined))
+
+/** A gateway that gave up waiting does not know either what became of the call. */
+export const gotNoAnswer = (error: unknown): error is RequestError =>
+  error instanceof RequestError && ([502, 504].includes(error.code) || (!error.code && !error.reply))
+
+/**
+ * Sends what changes the backend, from within a `useSubmit`. It resolves only when the backend has it, with the reply's
+ * data or with what `arrived` found. However it ends, the other open pages reload when they are next seen.
+ */
+export function useWrite() {
+  const page = usePage()
+  const openedAt = Date.now()
+  const isHere = () => !page || page === topPage.value
+
+  async function send<Reply>(call: () => Promise<Reply>, { unanswered, inline }: Wording, ended?: Ended) {
+    let state: Parameters<Ended>[0]
+    try {
+      const data = dataOf(await call())
+      if (!isHere()) state = 'done'
+      return data
+    } catch (error) {
+      if (!gotNoAnswer(error)) throw error
+      state = 'unanswered'
+      error.claim()
+      if (!inline || !isHere()) void alert(unanswered ?? t('app.write.unanswered'))
+      throw error
+    } finally {
+      ended?.(state)
+      renewPages(other => other !== page)
+    }
+  }
+
+  /** What became of an earlier write, if that stands for this one. Throws where this one must not follow it unseen. */
+  async function settle<Before, Found>(mark: Mark, digest: number, how: Once<Before, Found>) {
+    if (mark.state === 'done') return openedAt < mark.time + staleTime ? holdBack(how.key) : undefined
+    if (!how.arrived) return void (await confirm(t('app.write.again'), { confirmText: t('app.write.send') }))
+    // after a reload, the backend may still be working on it
+    const wait = mark.state === 'sent' ? mark.time + REQUEST_TIMEOUT - Date.now() : 0
+    let found = await how.arrived(mark.before as Before)
+    if (!found && wait > 0) {
+      await pause(wait)
+      found = await how.arrived(mark.before as Before)
+    }
+    if (!found) return undefined
+    renewPages(other => other !== page)
+    if (mark.visit !== page?.visit) return holdBack(how.key)
+    if (how.adopt?.(found)) return undefined
+    return mark.digest === digest ? found : holdBack(how.key)
+  }
+
+  async function sendOnce<Body, Reply, Before, Found>(
+    call: (body: Body) => Promise<Reply>,
+    body: () => Body,
+    how: Once<Before, Found>,
+  ) {
+    const earlier = readMark(how.key)
+    const found = earlier && (await settle(earlier, digestOf(body()), how))
+    storeMark(how.key)
+    if (found) return found
+
+    const before = await how.before?.()
+    const sent = body()
+    const mark = { visit: page?.visit, digest: digestOf(sent), before }
+    storeMark(how.key, { ...mark, state: 'sent' })
+    return send(
+      () => call(sent).catch((error: unknown) => lookAtOnce(error, before as Before, how)),
+      how,
+      state => storeMark(how.key, state && { ...mark, state }),
+    )
+  }
+
+  /** `body` may be a function: it is then read after `adopt`. */
+  async function write<Body, Reply, Before = undefined, Found = never>(
+    call: (body: Body) => Promise<Reply>,
+    body: NoInfer<Body> | (() => NoInfer<Body>),
+    how: Repeatable | Once<Before, Found>,
+  ): Promise<DataOf<Reply> | Found> {
+    const read = () => toValue(body) as Body
+    if ('repeatable' in how) return send(() => call(read()), how)
+    while (underWay.has(how.key)) await writeEnded(how.key)
+    const sending = sendOnce(call, read, how).finally(() => underWay.delete(how.key))
+    underWay.set(how.key, sending)
+    return sending as Promise<DataOf<Reply> | Found>
+  }
+  return write
+}
+
+type Ended = (state?: 'unanswered' | 'done') => void
+
+async function lookAtOnce<Before, Found>(error: unknown, before: Before, how: Once<Before, Found>) {
+  if (!how.looksAtOnce || !gotNoAnswer(error)) throw error
+  error.claim()
+  await pause(2000)
+  const found = await how.arrived?.(before).catch((failure: RequestError) => void failure.claim?.())
+  if (!found || how.adopt?.(found)) throw error
+  return found
+}
+
+const pause = (time: number) => new Promise(resolve => setTimeout(resolve, time))
+
+/** The earlier write arrived, and this one was made without knowing that: the user has to look at it again. */
+async function holdBack(key: string): Promise<never> {
+  storeMark(key)
+  await alert(t('app.write.heldBack'))
+  throw new Cancelled()
+}
+
+/** Enough to know a body again, without leaving what it says in the phone's storage. */
+function digestOf(body: unknown) {
+  let digest = 0
+  for (const letter of JSON.stringify(body) ?? '')
+    digest = (digest * 65599 + letter.codePointAt(0)!) % (2 ** 36 - 5)
+  return digest
+}
