@@ -43,6 +43,8 @@ export interface Question {
   confirmText?: string
   /** Something is lost when the user agrees. */
   danger?: boolean
+  /** Stands above the title. */
+  icon?: 'warning' | 'success'
   /** Answers to choose from, in a sheet at the bottom. */
   options?: string[]
 }
@@ -69,9 +71,12 @@ export async function confirm(text: string, wording: Omit<Question, 'text' | 'op
   if ((await ask({ cancelText: '', ...wording, text })) < 0) throw new Cancelled()
 }
 
-/** Tells something that has to be read, and waits until it was. */
-export async function alert(text: string, title?: string, confirmText?: string) {
-  await ask({ text, title, confirmText })
+/** Tells something that has to be read, and waits until it was. A text in place of the wording is the title. */
+export async function alert(
+  text: string,
+  wording?: string | Pick<Question, 'title' | 'confirmText' | 'icon'>,
+) {
+  await ask({ ...(typeof wording === 'string' ? { title: wording } : wording), text })
 }
 
 /** One of a few ways to go on; dismissing them throws `Cancelled`. */
