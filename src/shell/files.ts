@@ -18,27 +18,41 @@ export function fileKind(name: string, address = ''): 'image' | 'video' | 'docum
   return 'document'
 }
 
-/** Pictures and videos are shown in the app; documents are the browser's business, which shows or saves them. */
-export async function openFile(url: string, name = url) {
-  const address = webAddress(url)
-  const kind = fileKind(name, url)
-  if (address && kind === 'image') await previewImages([address])
-  else if (address && kind === 'video') await previewVideo(address)
-  else openInBrowser(url)
+/**
+ * Pictures and videos are shown in the app; documents are the browser's business, which shows or saves them.
+ * false: the address was refused, and the user has been told.
+ */
+export async function openFile(url: string | null | undefined, name?: string | null): Promise<boolean> {
+  const address = webAddress(url ?? '')
+  const kind = fileKind(name ?? '', address)
+  if (!address || kind === 'document') return openInBrowser(url ?? '')
+  await (kind === 'image' ? previewImages([address]) : previewVideo(address))
+  return true
 }
 
-/** Puts a file among the phone's downloads. A failure is told to the user here, and thrown. */
-export async function saveFile(source: Blob | string, name: string) {
-  if (typeof source !== 'string') return download(source, name)
-  const address = webAddress(source)
-  const reply = address && (await fetch(address).catch(() => undefined))
-  // many file servers let no other site read them; the browser itself may still fetch the file
-  if (!reply && navigator.onLine) return void openInBrowser(source)
-  if (!reply || !reply.ok) {
-    toastError(say('saveFailed'))
-    throw new Error(`${name} could not be fetched`)
+/**
+ * Puts a file among the phone's downloads, and answers whether it did. When it did not, nothing is left to say: the
+ * user has read `failure`, or sees the browser try the address by itself.
+ */
+export async function saveFile(
+  source: Blob | string | null | undefined,
+  name: string,
+  failure = say('saveFailed'),
+): Promise<boolean> {
+  let file = source instanceof Blob ? source : undefined
+  const address = typeof source === 'string' && webAddress(source)
+  if (address) {
+    const reply = await fetch(address).catch(() => undefined)
+    // many file servers let no other site read them; the browser itself may still fetch the file
+    if (!reply && navigator.onLine && new URL(address).origin !== location.origin) {
+      openInBrowser(address)
+      return false
+    }
+    if (reply?.ok) file = await reply.blob().catch(() => undefined)
   }
-  download(await reply.blob(), name)
+  if (file) download(file, name)
+  else toastError(failure)
+  return !!file
 }
 
 function download(file: Blob, name: string) {

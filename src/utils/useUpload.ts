@@ -43,14 +43,21 @@ interface PendingFile {
   address: string
   progress: number
   failed: boolean
+  /** It is in the store, so another try need not send it again. */
+  sent?: StoredFile
 }
 let lastId = 0
+
+interface UploadOptions extends SendOptions {
+  /** Adds the file to its record at the backend. Until that is done, the file counts as on its way. */
+  save?: (file: StoredFile) => Promise<unknown>
+}
 
 /**
  * Sends files one after the other. One that fails holds up none, and waits for the user to try again; nothing is sent
  * from the page without it.
  */
-export function useUpload(stored: (file: StoredFile) => void, options: () => SendOptions = () => ({})) {
+export function useUpload(stored: (file: StoredFile) => void, options: () => UploadOptions = () => ({})) {
   const pending = ref<PendingFile[]>([])
   let queue = Promise.resolve()
 
@@ -68,16 +75,20 @@ export function useUpload(stored: (file: StoredFile) => void, options: () => Sen
     queue = queue.then(async () => {
       if (!pending.value.includes(item)) return
       try {
-        const file = await storeFile(item.file, {
-          ...options(),
+        const { compress, save } = options()
+        item.sent ??= await storeFile(item.file, {
+          compress,
           onProgress: percent => (item.progress = percent),
         })
         // given up while it was under way
         if (!pending.value.includes(item)) return
+        await save?.(item.sent)
         drop(item)
-        stored(file)
-      } catch {
+        stored(item.sent)
+      } catch (error) {
         item.failed = true
+        // a fault in `save` goes to the app's handler of errors, without stopping the queue
+        if (item.sent) void Promise.reject(error)
       }
     })
   }
@@ -88,6 +99,8 @@ export function useUpload(stored: (file: StoredFile) => void, options: () => Sen
   }
   onBeforeUnmount(() => pending.value.forEach(drop))
   usePending(async () => {
+    // These files are no part of what the page sends, and a `save` that starts a submit would wait for itself.
+    if (options().save) return
     await queue
     if (!pending.value.length) return
     toast(t('app.filesUnsent'))
