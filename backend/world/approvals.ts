@@ -40,24 +40,61 @@ export const nodes: Record<string, string> = {
 }
 
 type Status = 'running' | 'end' | 'manualend' | 'back' | 'revoke' | 'recall'
+type Someone = Pick<Person, 'id' | 'name'>
+type FormValues = Record<string, unknown>
 
-export interface Instance {
+export interface Step {
+  nodeId: string
+  /** Not needed for one of `nodes`. */
+  name?: string
+  /** What the form is told beyond `urlQuery`, such as an edit flag: only in this step's task. */
+  values?: FormValues
+  /** The step is passed over unless this holds when its turn comes. */
+  when?: () => boolean
+}
+
+/** In their order. Of steps that stand together in a list only one is taken, which the approver before may choose. */
+type Steps = (Step | Step[])[]
+
+/** What somebody does with a task. */
+export interface Decision<Data = unknown> {
+  result: 'agree' | 'reject' | 'turn'
+  /** What the business form handed over; a batch brings nothing. */
+  data?: Data
+  opinion: string
+  nodeId: string
+  by: Someone
+  time: string
+}
+
+interface Hooks<Data> {
+  /** May refuse an action with `fail`, and changes nothing: a batch checks all its tasks before it handles the first. */
+  check?(decision: Decision<Data>): void
+  /** Hears every action, before the next step is chosen. */
+  onAction?(decision: Decision<Data>): void
+  /** Told when the last approver agreed, or when somebody returned it. */
+  onEnd?(approved: boolean): void
+}
+
+export interface Instance extends Hooks<unknown> {
   id: string
   defName: string
   subject: string
   bizKey: string
   /** What the business form is told. */
-  urlQuery: Record<string, unknown>
+  urlQuery: FormValues
+  related: string[]
   creator: Someone
   createTime: string
   status: Status
-  nodeId: string
-  /** The nodes that an approval can lead to; the end, where there are none. */
-  next: string[]
+  step: Step
+  /** The steps after this one. */
+  ahead: Steps
   opinions: BpmOpinionRecord[]
   /** What the service says instead: to whoever opens the task, or to whoever acts on it. */
   refusal?: { open?: string; action?: string }
-  onEnd?: (approved: boolean) => void
+  /** Of a made-up approval: the approval whose record is shown in place of its own. */
+  standIn?: Instance
 }
 
 export interface Task {
@@ -65,7 +102,7 @@ export interface Task {
   instance: Instance
   /** Who has to handle it. */
   person: string
-  nodeId: string
+  step: Step
   createTime: string
   /** What they did with it; a task without it waits. */
   approveStatus?: string
@@ -79,8 +116,6 @@ export interface Copy {
   status: 'read' | 'unread'
 }
 
-type Someone = Pick<Person, 'id' | 'name'>
-
 export const instances = new Collection<Instance>([])
 export const tasks = new Collection<Task>([])
 export const copies = new Collection<Copy>([])
@@ -88,23 +123,34 @@ export const copies = new Collection<Copy>([])
 const maker = people[0]!
 const manager = people.find(({ account }) => account === 'manager')!
 
-interface Approval {
-  /** The business number stands in `taskId` or `bizKey`; the form gets it in both. */
-  urlQuery: Record<string, unknown>
+export const nameOf = ({ nodeId, name }: Step) => name ?? nodes[nodeId] ?? nodeId
+
+/** The steps that can be taken next, and those that follow them. */
+export function wayOn(steps: Steps) {
+  const stages = steps.map(stage => [stage].flat().filter(({ when }) => when?.() ?? true))
+  const place = stages.findIndex(stage => stage.length)
+  return { next: stages[place] ?? [], ahead: steps.slice(place + 1) }
+}
+
+interface Approval<Data> extends Hooks<Data> {
+  /** The business number stands in `taskId` or `bizKey`; where only one is given, the form gets it in both. */
+  urlQuery: FormValues
   pageKey: string
   /** What it is about, in a few words: goods, sum, name. */
   subject?: string
   by: Someone
-  /** Told when the last approver agreed, or when somebody returned it. */
-  onEnd?: Instance['onEnd']
+  /** Without them, one review. */
+  steps?: Steps
+  /** The codes or ids of further records that the form reads, such as its store: `mayRead` holds for them too. */
+  related?: string[]
 }
 
 /**
  * Something was submitted for approval. The maker's staff find it in their tasks; what they submit themselves goes to
  * the manager.
  */
-export function startApproval(
-  { pageKey, urlQuery, subject = '', by, onEnd }: Approval,
+export function startApproval<Data>(
+  { pageKey, urlQuery, subject = '', by, steps = [], related = [], ...hooks }: Approval<Data>,
   {
     to = by.id === maker.id ? manager : maker,
     createTime = now(),
@@ -112,18 +158,20 @@ export function startApproval(
   }: Partial<Instance> & { to?: Someone } = {},
 ): Instance {
   const bizKey = String(urlQuery.bizKey ?? urlQuery.taskId)
+  const { next, ahead } = wayOn(steps)
   const instance = instances.insert({
     defName: processes[pageKey]?.[0] ?? '其他流程',
     subject,
     bizKey,
     urlQuery: { pageKey, taskId: bizKey, bizKey, ...urlQuery },
+    related,
     creator: by,
     createTime,
     status: 'running',
-    nodeId: 'review',
-    next: [],
+    step: next[0] ?? { nodeId: 'review' },
+    ahead,
     opinions: [{ taskName: nodes.start, status: 'start', approverName: by.name, approveTime: createTime }],
-    onEnd,
+    ...hooks,
     ...more,
   })
   assign(instance, to, createTime)
@@ -131,38 +179,49 @@ export function startApproval(
 }
 
 function assign(instance: Instance, { id, name }: Someone, createTime = now()) {
-  tasks.insert({ instance, person: id, nodeId: instance.nodeId, createTime })
-  instance.opinions.push({ taskName: nodes[instance.nodeId], status: 'awaiting_check', assignInfo: name })
+  tasks.insert({ instance, person: id, step: instance.step, createTime })
+  instance.opinions.push({ taskName: nameOf(instance.step), status: 'awaiting_check', assignInfo: name })
 }
 
-const results: Record<string, string> = {
-  signAgree: 'signPass',
-  reject: 'reject',
-  oppose: 'reject',
-  turn: 'turn',
+const results: Record<string, Decision['result']> = { reject: 'reject', oppose: 'reject', turn: 'turn' }
+
+const chosenIn = ({ nodeUsers }: FlowParam) => Object.values(nodeUsers ?? {}).flat()[0]
+
+/** What an action would decide. It is refused here if it cannot be taken; nothing changes yet. */
+export function checkAction(task: Task, action: FlowParam, by: Someone, time = now()): Decision {
+  const { instance, step } = task
+  if (task.approveStatus) fail(500, '任务已处理，请勿重复操作')
+  if (instance.refusal?.action) fail(500, instance.refusal.action)
+  const result = results[action.action] ?? 'agree'
+  if (result === 'turn' && !chosenIn(action)) fail(500, '请选择人员')
+
+  const data = action.data ?? undefined
+  const decision = { result, data, opinion: action.opinion ?? '', nodeId: step.nodeId, by, time }
+  instance.check?.(decision)
+  return decision
 }
 
 /** Somebody decides about a task, or hands it on. */
-export function handle(task: Task, action: Omit<FlowParam, 'data'>, by: Someone, time = now()) {
+export function handle(task: Task, action: FlowParam, by: Someone, time = now()) {
   const { instance } = task
-  if (task.approveStatus) fail(500, '任务已处理，请勿重复操作')
-  if (instance.refusal?.action) fail(500, instance.refusal.action)
+  const decision = checkAction(task, action, by, time)
+  instance.onAction?.(decision)
 
-  const target = Object.values(action.nodeUsers ?? {}).flat()[0]
-  if (action.action === 'turn' && !target) fail(500, '请选择人员')
-  task.approveStatus = results[action.action] ?? 'agree'
+  task.approveStatus = action.action === 'signAgree' ? 'signPass' : decision.result
   Object.assign(instance.opinions.at(-1)!, {
     status: task.approveStatus,
     approverName: by.name,
     approveTime: time,
-    opinion: encodeURIComponent(action.opinion ?? ''),
+    opinion: encodeURIComponent(decision.opinion),
   })
-  if (action.action === 'turn') return assign(instance, target!)
-  const approved = task.approveStatus !== 'reject'
-  const next = approved && (action.destination || instance.next[0])
-  if (next) {
-    Object.assign(instance, { nodeId: next, next: [] })
-    return assign(instance, by.id === manager.id ? maker : manager)
+  if (decision.result === 'turn') return assign(instance, chosenIn(action)!, time)
+
+  const approved = decision.result === 'agree'
+  const { next, ahead } = wayOn(approved ? instance.ahead : [])
+  const step = next.find(({ nodeId }) => nodeId === action.destination) ?? next[0]
+  if (step) {
+    Object.assign(instance, { step, ahead })
+    return assign(instance, by.id === manager.id ? maker : manager, time)
   }
   instance.status = approved ? 'end' : 'back'
   if (approved) instance.opinions.push({ taskName: '结束', status: 'end', approveTime: time })
@@ -171,3 +230,36 @@ export function handle(task: Task, action: Omit<FlowParam, 'data'>, by: Someone,
 
 export const copyTo = (instance: Instance, person: string, receiveTime = now()) =>
   copies.insert({ instance, person, receiveTime, status: 'unread' })
+
+/** The approvals that somebody started, or of which they have or had a task or a copy. Nobody else reads them. */
+export function approvalsOf({ id }: Someone) {
+  const received = [...tasks.rows, ...copies.rows].filter(({ person }) => person === id)
+  const asked = new Set(received.map(({ instance }) => instance))
+  return instances.where(instance => instance.creator.id === id || asked.has(instance))
+}
+
+const hasNumber = ({ bizKey, urlQuery }: Instance, number: unknown) =>
+  !!number && [bizKey, String(urlQuery.taskId)].includes(String(number))
+
+/** Whether one of their approvals is about the record with this number, code or id. */
+export const mayRead = (user: Someone, number: unknown) =>
+  approvalsOf(user).rows.some(
+    one => hasNumber(one, number) || (one.standIn ?? one).related.includes(String(number)),
+  )
+
+/**
+ * The record that an approval form asks for by its number, which the rows have in `field`: for whoever owns it or may
+ * read it through an approval. A made-up approval gets a copy of its stand-in's record, under its own number.
+ */
+export function approvalRecord<Row extends object>(
+  user: Someone,
+  number: unknown,
+  { rows, field, isOwn }: { rows: Row[]; field: keyof Row; isOwn?: (row: Row) => boolean },
+): Row {
+  const stored = number ? rows.find(row => String(row[field]) === String(number)) : undefined
+  if (stored && (isOwn?.(stored) || mayRead(user, number))) return stored
+
+  const standIn = approvalsOf(user).rows.find(one => hasNumber(one, number))?.standIn
+  const sample = standIn && rows.find(row => hasNumber(standIn, row[field]))
+  return sample ? { ...sample, [field]: number } : fail(500, '单据不存在或已删除')
+}

@@ -1,7 +1,7 @@
-import { instances, processes, startApproval } from '../../world/approvals'
+import { approvalsOf, processes, startApproval } from '../../world/approvals'
 import { samples, type Sample } from './approvalSamples'
 import { fail, get, post } from '../../kit/calls'
-import { people } from '../../world/people'
+import { people, type User } from '../../world/people'
 import { pageOf, type PageQuery } from '../../kit/query'
 import { hoursAgo } from '../../kit/sample'
 
@@ -20,15 +20,16 @@ Object.entries(samples).forEach(([pageKey, kinds], k) => {
         urlQuery: { taskId },
         subject: one.subject ?? subject,
         by: others[(k + i) % others.length]!,
+        steps: i % 2 ? [] : [{ nodeId: 'review' }, { nodeId: 'finance' }],
       },
-      { createTime: hoursAgo(2.3 + k * 3.1 + i * 21), next: i % 2 ? [] : ['finance'] },
+      { createTime: hoursAgo(2.3 + k * 3.1 + i * 21) },
     )
   })
 })
 
-function find(number: unknown, field: 'bizKey' | 'id' = 'bizKey') {
-  const instance = instances.rows.find(one => one[field] === number)
-  const sample = instance && (started.get(instance.bizKey) ?? samples[String(instance.urlQuery.pageKey)]?.[0])
+function find(user: User, number: unknown, field: 'bizKey' | 'id' = 'bizKey') {
+  const instance = approvalsOf(user).rows.find(one => one[field] === number)
+  const sample = instance && started.get((instance.standIn ?? instance).bizKey)
   return sample ? { instance, ...sample } : fail(500, '单据不存在或已删除')
 }
 
@@ -39,11 +40,11 @@ const record = (...wanted: Parameters<typeof find>) => {
 }
 
 /** What a list query asks for: lines of one approval, and of one type where it has several. */
-function lines(query: PageQuery, kind?: string) {
+function lines(user: User, query: PageQuery, kind?: string) {
   const asked = (field: string) => query.items?.find(item => item.field === field)?.fieldValue
   const flowNo = asked('flowNo') ?? asked('rebateApplicationCode')
   const applyType = String(asked('applyType') ?? 3)
-  const found = find(flowNo).lines?.[kind ?? applyType] ?? []
+  const found = find(user, flowNo).lines?.[kind ?? applyType] ?? []
   return pageOf(
     found.map(line => ({ flowNo, applyType, ...line })),
     { ...query, items: [], sortField: undefined },
@@ -53,11 +54,11 @@ function lines(query: PageQuery, kind?: string) {
 const priceService = '/zentrik-goods-price'
 
 export const approvalFormCalls = [
-  get(`${priceService}/priceapproval/detail`, ({ query: { flowNo, id } }) =>
-    flowNo ? record(flowNo) : record(id, 'id'),
+  get(`${priceService}/priceapproval/detail`, ({ user, query: { flowNo, id } }) =>
+    flowNo ? record(user, flowNo) : record(user, id, 'id'),
   ),
   ...['guide-priceapproval', 'activity-price-approval', 'raise-price-approval'].map(kind =>
-    get(`${priceService}/${kind}/detail`, ({ query }) => record(query.flowNo)),
+    get(`${priceService}/${kind}/detail`, ({ user, query }) => record(user, query.flowNo)),
   ),
   ...[
     'pricedetail',
@@ -65,21 +66,22 @@ export const approvalFormCalls = [
     'guide-pricedetail',
     'activity-price-detail',
     'raise-price-detail',
-  ].map(kind => post(`${priceService}/${kind}/page`, ({ body }) => lines(body))),
+  ].map(kind => post(`${priceService}/${kind}/page`, ({ user, body }) => lines(user, body))),
   post(
     '/zentrik-aftersale/zentrik/workOrder/nonrepairproduct/getListByApprovalNo',
-    ({ query }) => lines({ ...query, items: JSON.parse(query.items ?? '[]') }, 'products').records,
+    ({ user, query }) =>
+      lines(user, { ...query, items: JSON.parse(query.items ?? '[]') }, 'products').records,
   ),
-  post<{ applyCode: string }>('/zentrik-rebate/rebate/apply/flow-data', ({ body }) => ({
-    ...record(body.applyCode),
+  post<{ applyCode: string }>('/zentrik-rebate/rebate/apply/flow-data', ({ user, body }) => ({
+    ...record(user, body.applyCode),
     rebateApplicationCode: body.applyCode,
   })),
-  post('/zentrik-rebate/customer-rebate/apply-customer/apply-customer-page', ({ body }) =>
-    lines(body, 'customers'),
+  post('/zentrik-rebate/customer-rebate/apply-customer/apply-customer-page', ({ user, body }) =>
+    lines(user, body, 'customers'),
   ),
-  post<{ flowNo: string }>('/zentrik-finance/credit-limit/flow-deta', ({ body }) => ({
-    ...record(body.flowNo),
+  post<{ flowNo: string }>('/zentrik-finance/credit-limit/flow-deta', ({ user, body }) => ({
+    ...record(user, body.flowNo),
     creditLimitCode: body.flowNo,
   })),
-  get('/zentrik-beforesale/contract/detail-by-flowno', ({ query }) => record(query.flowNo)),
+  get('/zentrik-beforesale/contract/detail-by-flowno', ({ user, query }) => record(user, query.flowNo)),
 ]

@@ -24,3 +24,17 @@ test('a price approval that waits leads to its record and to the lines of its ki
   }
   expect([...kinds].sort()).toEqual(['1', '2', '3'])
 })
+
+test.each([
+  ['JG', '/zentrik-goods-price/priceapproval/detail?flowNo=', 'flowNo'],
+  ['HT', '/zentrik-beforesale/contract/detail-by-flowno?flowNo=', 'flowNo'],
+  ['SO', '/zentrik-aftersale/order/detailByApplyCode?applyCode=', 'orderNo'],
+])('a made-up approval %s shows a sample record, and not to strangers', async (prefix, path, field) => {
+  const { get, post } = await signIn('store')
+  const applied = await post(
+    `/vexor-vexorbpm/bpm/my/applyTaskListV2?offset=0&limit=1&bizKey=${prefix}2025001`,
+  )
+  const { bizKey } = (applied as unknown as BpmPage<BpmTaskRow>).rows[0]!
+  expect((await get(path + bizKey)).data).toHaveProperty(field, expect.stringMatching(`^${prefix}`))
+  expect(await (await signIn('agent')).get(path + bizKey)).toMatchObject({ success: false })
+})

@@ -7,16 +7,20 @@ import type {
   NodeFreeSelectResult,
 } from '@/api/workflow'
 import {
+  approvalsOf,
+  checkAction,
   copies,
   copyTo,
   handle,
   instances,
-  nodes,
+  nameOf,
   processes,
   startApproval,
   tasks,
+  wayOn,
   type Copy,
   type Instance,
+  type Step,
   type Task,
 } from '../../world/approvals'
 import { fail, get, post, Refusal, workflow, type Call } from '../../kit/calls'
@@ -52,23 +56,25 @@ const colleagues = [
 const keys = Object.keys(processes)
 let lastNumber = 1200
 
-/** An approval without a record behind it. */
+/** An approval without a record behind it. Its form shows that of the first approval of its kind. */
 function sample(pageKey: string, by: (typeof people)[number], more: Parameters<typeof startApproval>[1]) {
   const [, prefix = 'QT', subject] = processes[pageKey] ?? []
   const urlQuery = { taskId: `${prefix}2025${String(++lastNumber).padStart(6, '0')}` }
-  return startApproval({ pageKey, urlQuery, subject, by }, more)
+  const standIn = instances.rows.filter(one => one.urlQuery.pageKey === pageKey).at(-1)
+  return startApproval({ pageKey, urlQuery, subject, by }, { standIn, ...more })
 }
 
 /** What the maker's staff find when nobody has done anything yet: each kind of process, and all that can go wrong. */
 function waiting() {
   const [maker, ...others] = people
+  const [finance, director] = [{ nodeId: 'finance' }, { nodeId: 'director' }]
   // the areas start approvals with records of their own; these stand for the rest
   const missing = keys.filter(key => !instances.rows.some(({ urlQuery }) => urlQuery.pageKey === key))
   missing.forEach((key, i) =>
     sample(key, others[i % others.length]!, {
       to: maker,
       createTime: hoursAgo(1.5 + i * 4.2),
-      next: [['finance'], [], ['finance', 'director']][i % 3],
+      ahead: [[finance], [], [[finance, director]]][i % 3],
     }),
   )
   const odd: [string, Partial<Instance>][] = [
@@ -104,7 +110,7 @@ function past() {
       const instance = sample(keys[(p + i * 5) % keys.length]!, person, { to, createTime: hoursAgo(hours) })
       const [task] = tasks.rows
       const action = actions[i % actions.length]!
-      const nodeUsers = { [task!.nodeId]: [{ ...colleagues[10 + i]!, type: 'user' as const }] }
+      const nodeUsers = { [task!.step.nodeId]: [{ ...colleagues[10 + i]!, type: 'user' as const }] }
       handle(task!, { action, nodeUsers, opinion: '已核对，情况属实' }, to, hoursAgo(hours - 2))
       if (i % 8 === 7) instance.status = endings[p % 3]!
       if (i % 2)
@@ -114,9 +120,12 @@ function past() {
   )
 }
 
+let isPrepared = false
+
 /** With the first call, when every area has started what it has. */
 function prepare() {
-  if (copies.rows.length) return
+  if (isPrepared) return
+  isPrepared = true
   waiting()
   past()
 }
@@ -140,8 +149,8 @@ const call = <Body = unknown>(path: string, handler: Handler<Body>) =>
 const rowOf = (instance: Instance): BpmTaskRow => ({
   id: instance.id,
   instId: instance.id,
-  nodeId: instance.nodeId,
-  nodeName: instance.status === 'running' ? nodes[instance.nodeId] : '结束',
+  nodeId: instance.step.nodeId,
+  nodeName: instance.status === 'running' ? nameOf(instance.step) : '结束',
   defName: instance.defName,
   subject: instance.subject,
   bizKey: instance.bizKey,
@@ -191,7 +200,11 @@ const lists = [
   call('/qxr/bpm/my/approveList', ({ user, query }) => {
     const handled = tasks.rows.filter(task => task.person === user.id && task.approveStatus)
     return pageOf(
-      handled.map(({ instance, nodeId, approveStatus }) => ({ ...rowOf(instance), nodeId, approveStatus })),
+      handled.map(({ instance, step, approveStatus }) => ({
+        ...rowOf(instance),
+        nodeId: step.nodeId,
+        approveStatus,
+      })),
       query,
     )
   }),
@@ -219,18 +232,19 @@ const all = [
   opinions,
 ]
 
-const formOf = ({ urlQuery, id }: Instance) => ({
-  formValue: JSON.stringify({ ...urlQuery, instanceId: id, instId: id }),
+/** Whoever only looks at a process, or at a copy of it, stands at no step. */
+const formOf = ({ urlQuery, id }: Instance, step?: Step) => ({
+  formValue: JSON.stringify({ ...urlQuery, ...step?.values, instanceId: id, instId: id }),
 })
 
-function taskData({ id, instance, nodeId }: Task): BpmFlowData {
-  const simple = instance.next.length === 1
+function taskData({ id, instance, step }: Task): BpmFlowData {
+  const simple = wayOn(instance.ahead).next.length === 1
   return {
-    form: formOf(instance),
+    form: formOf(instance, step),
     defName: instance.defName,
     buttonList: simple ? [...decide, opinions] : all,
     configSpecified: { requiredOpinion: !simple },
-    task: { id, instId: instance.id, nodeId },
+    task: { id, instId: instance.id, nodeId: step.nodeId },
   }
 }
 
@@ -245,7 +259,7 @@ function instanceData({ instanceId, flowKey, carbonId }: Record<string, string>,
     }
   }
   if (carbonId) copies.where(({ person }) => person === user.id).update(carbonId, { status: 'read' })
-  const instance = instances.get(instanceId)
+  const instance = approvalsOf(user).get(instanceId)
   return {
     form: formOf(instance),
     defName: instance.defName,
@@ -259,15 +273,18 @@ const taskOf = (user: User, id?: string) =>
 
 /** Where an action can lead from here. */
 function choices({ action }: FlowParam, { instance }: Task): NodeFreeSelectResult {
-  const named = (ids: string[]) => Object.fromEntries(ids.map(id => [id, nodes[id]!]))
-  if (action === 'reject')
-    return { canBackHistoryNodes: named(instance.nodeId === 'review' ? ['start'] : ['start', 'review']) }
+  const named = (steps: Step[]) => Object.fromEntries(steps.map(step => [step.nodeId, nameOf(step)]))
+  if (action === 'reject') {
+    const passed = tasks.rows.filter(task => task.instance === instance && task.step !== instance.step)
+    return { canBackHistoryNodes: named([{ nodeId: 'start' }, ...passed.reverse().map(({ step }) => step)]) }
+  }
+  const { next } = wayOn(instance.ahead)
   return {
-    type: instance.next.length ? 'free' : 'no',
-    nodeNameMap: named(instance.next),
-    freeSelectNode: instance.next.length > 1,
-    ensureCandidate: instance.next.length > 0,
-    nodeInfoList: instance.next.map(nodeId => ({ nodeId, nodeName: nodes[nodeId] })),
+    type: next.length ? 'free' : 'no',
+    nodeNameMap: named(next),
+    freeSelectNode: next.length > 1,
+    ensureCandidate: next.length > 0,
+    nodeInfoList: next.map(step => ({ nodeId: step.nodeId, nodeName: nameOf(step) })),
   }
 }
 
@@ -288,8 +305,8 @@ const actions = [
     sample(pageKey, user, {})
     return {}
   }),
-  call<FlowParam>('/bpm/instance/doCarbonCopyAction', ({ body }) => {
-    for (const { id } of body.extendConf?.users ?? []) copyTo(instances.get(body.instanceId), id)
+  call<FlowParam>('/bpm/instance/doCarbonCopyAction', ({ user, body }) => {
+    for (const { id } of body.extendConf?.users ?? []) copyTo(approvalsOf(user).get(body.instanceId), id)
     return {}
   }),
   call<FlowParam>('/bpm/task/handleNodeFreeSelectUser', ({ user, body }) => ({
@@ -298,10 +315,16 @@ const actions = [
   call<Batch>('/bpm/task/doBatchAction', ({ user, body }) => {
     const chosen = waitingFor(user).rows.filter(({ instance }) => body.bizKeys.includes(instance.bizKey))
     if (chosen.length < body.bizKeys.length) fail(500, '部分任务已被处理，请刷新后重试')
-    const blocked = chosen.find(({ instance }) => instance.refusal?.action)
-    if (blocked) fail(500, `${blocked.instance.bizKey}：${blocked.instance.refusal?.action}`)
-    const action = body.action === '1' ? 'agree' : 'reject'
-    for (const task of chosen) handle(task, { action, opinion: body.opinion }, user)
+    const action = { action: body.action === '1' ? 'agree' : 'reject', opinion: body.opinion }
+    for (const task of chosen) {
+      try {
+        checkAction(task, action, user)
+      } catch (error) {
+        if (error instanceof Refusal) fail(500, `${task.instance.bizKey}：${error.message}`)
+        throw error
+      }
+    }
+    for (const task of chosen) handle(task, action, user)
     return {}
   }),
 ]
@@ -322,16 +345,21 @@ const details = [
     return { data: taskData(task.instance.refusal?.open ? fail(500, task.instance.refusal.open) : task) }
   }),
   call('/bpm/instance/getInstanceData', ({ user, query }) => ({ data: instanceData(query, user) })),
-  call('/bpm/instance/getOpinion', ({ query }) => ({ data: instances.get(query.instId).opinions })),
+  call('/bpm/instance/getOpinion', ({ user, query }) => ({
+    data: approvalsOf(user).get(query.instId).opinions,
+  })),
   post('/vexor-vexorbpm/sys/tools/getEnum', () =>
     Response.json(
       Object.fromEntries(Object.entries(statuses).map(([key, value]) => [key.toUpperCase(), { key, value }])),
     ),
   ),
-  get('/vexor-vexorbpm/bpm/instance/flowImageV2', ({ query }) => {
-    const steps = ['start', 'review', 'finance', 'end']
-    const { status, nodeId } = instances.get(query.instId)
-    const picture = flowPicture(steps.length, steps.indexOf(status === 'running' ? nodeId : 'end'))
+  get('/vexor-vexorbpm/bpm/instance/flowImageV2', ({ user, query }) => {
+    const instance = approvalsOf(user).get(query.instId)
+    const reached = new Set(tasks.rows.filter(task => task.instance === instance).map(({ step }) => step))
+      .size
+    // with a box for the start and one for the end
+    const boxes = reached + instance.ahead.length + 2
+    const picture = flowPicture(boxes, instance.status === 'running' ? reached : boxes - 1)
     return new Response(picture, { headers: { 'content-type': 'image/png' } })
   }),
 ]

@@ -1,6 +1,6 @@
 import type { ProductLine } from '@/api/aftersaleLine'
 import type { OrderParams, SubmitVerdict } from '@/api/aftersaleOrder'
-import { tasks, copies } from '../../world/approvals'
+import { approvalRecord } from '../../world/approvals'
 import { fail, get, post, type Call } from '../../kit/calls'
 import { takeFromCart } from './carts'
 import { remove, submit, withdraw, write } from './checkout'
@@ -31,13 +31,12 @@ const pageFor = (user: User, body: PageQuery, forStores: boolean) =>
   )
 
 /** Applications are read by whoever decides about them, too. */
-function findApplication(user: User, applyCode = '') {
-  const isAsked = [...tasks.rows, ...copies.rows].some(
-    ({ person, instance }) => person === user.id && instance.bizKey === applyCode,
-  )
-  const order = (isAsked ? orders() : visibleTo(user)).rows.find(one => one.applyCode === applyCode)
-  return order ?? fail(500, '订单不存在或已删除')
-}
+const findApplication = (user: User, applyCode?: string) =>
+  approvalRecord(user, applyCode, {
+    rows: orders().rows,
+    field: 'applyCode',
+    isOwn: order => visibleTo(user).rows.includes(order),
+  })
 
 // ---- what a refund gives back
 
