@@ -12,7 +12,7 @@ import { useCurrentUser } from '@/signin/currentUser'
  *
  *    const props = defineProps<BusinessFormProps>()
  *    const record = useLatest(fetchPriceApproval)
- *    const { bizId, inApproval } = useBusinessForm(props, record)
+ *    const { bizId, inApproval } = useBusinessForm(props, { number: ['bizKey'], needed: [record] })
  *    if (bizId) void record.load(bizId)
  *    defineExpose<BusinessForm>({ getBpmData: () => record.data, customValid: () => !!record.data })
  *

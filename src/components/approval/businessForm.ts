@@ -48,23 +48,38 @@ export const formContext: InjectionKey<FormContext> = Symbol('formContext')
 export type BusinessForms = Map<string, () => Promise<{ default: Component }>>
 export const businessForms: InjectionKey<BusinessForms> = Symbol('businessForms')
 
-/**
- * What a form has to know about where it stands, as a page or in an approval. The records given are those that nobody
- * may decide without having seen them.
- */
-export function useBusinessForm({ urlQuery }: BusinessFormProps, ...needed: NeededRecord[]) {
+type FormQuery = Record<string, unknown>
+
+export interface FormRules {
+  /** Where the process keeps the record's number; of several, the first that has a value. */
+  number: ('bizKey' | 'taskId')[]
+  /** What opens the form for editing in an approval: one of these flags being "1" or true, or a rule of its own. */
+  editFlags?: string[] | ((query: FormQuery) => boolean)
+  /** The records that nobody may decide without having seen them. */
+  needed?: NeededRecord[]
+}
+
+/** What a form has to know about where it stands, as a page or in an approval. */
+export function useBusinessForm(
+  { urlQuery }: BusinessFormProps,
+  { number, editFlags = [], needed = [] }: FormRules,
+) {
   const context = inject(formContext, undefined)
   context?.needed.push(...needed)
 
-  const query: Record<string, unknown> = (context ? urlQuery : usePage()?.query) ?? {}
-  const isSet = (name: string) => ['1', 'true'].includes(String(query[name]))
+  const query: FormQuery = (context ? urlQuery : usePage()?.query) ?? {}
+  const isSet = (flag: string) => ['1', 'true'].includes(String(query[flag]))
+  const isEditStep = !!context && (Array.isArray(editFlags) ? editFlags.some(isSet) : editFlags(query))
   return {
     inApproval: !!context,
     /** Of the process or of the page. */
     query,
-    /** In an approval: the number of the order, the application or the flow. */
-    bizId: context && String(query.taskId || query.bizKey || ''),
-    /** "view" unless the query says otherwise. */
-    mode: ['edit', 'editAll', 'isEdit'].some(isSet) ? 'edit' : String(query.mode || 'view'),
+    isSet,
+    /** In an approval: the number of the order, the application or the flow; empty where the process has none. */
+    bizId: context && String(number.map(key => query[key]).find(Boolean) ?? ''),
+    /** In an approval, at a step that may change the record. */
+    isEditStep,
+    /** An approval goes by its flags, a page by the `mode` of its address; else "view". */
+    mode: isEditStep ? 'edit' : String((!context && query.mode) || 'view'),
   }
 }

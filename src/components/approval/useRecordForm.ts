@@ -1,4 +1,4 @@
-import { useBusinessForm, type BusinessForm, type BusinessFormProps } from './businessForm'
+import { useBusinessForm, type BusinessForm, type BusinessFormProps, type FormRules } from './businessForm'
 import type { Fact } from './RecordFacts.vue'
 import type { AnyRow, Column } from '@/components/record/DataTable.vue'
 import { t } from '@/locale'
@@ -32,6 +32,7 @@ export function useRecordForm<Data extends object>(
   props: BusinessFormProps,
   fetch: (number: string) => Promise<ApiResult<Data | null>>,
   fetchTables: (data: Data) => Promise<LineTable>[] = () => [],
+  numberKeys: FormRules['number'] = ['taskId', 'bizKey'],
 ) {
   const record = useLatest(
     async (number: string) => (number ? fetch(number) : null),
@@ -39,7 +40,7 @@ export function useRecordForm<Data extends object>(
   )
   const tables = useLatest((data: Data) => Promise.all(fetchTables(data)))
 
-  const place = useBusinessForm(props, record, tables)
+  const place = useBusinessForm(props, { number: numberKeys, needed: [record, tables] })
   const { bizId } = place
   if (bizId !== undefined) void record.load(bizId)
 
