@@ -6,6 +6,7 @@ import components from 'unplugin-vue-components/vite'
 import type { Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { sampleBackend } from './backend/server.ts'
+import { areaFiles } from './scripts/areaFiles.ts'
 
 /** The splash stands in index.html and is not to wait for the app's styles: they follow below it. */
 const splashFirst: Plugin = {
@@ -34,6 +35,8 @@ const vantStyles = readdirSync(vantFolder)
   .filter(name => existsSync(new URL(`${name}/style/index.mjs`, vantFolder)))
   .map(name => `vant/es/${name}/style/index`)
 
+const areas = areaFiles()
+
 export default defineConfig({
   plugins: [
     vue(),
@@ -42,6 +45,7 @@ export default defineConfig({
     sampleBackend(),
     splashFirst,
     ownSigns,
+    areas.plugin,
   ],
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   // parts of Vue and vue-i18n that nobody here uses
@@ -69,12 +73,7 @@ export default defineConfig({
             },
             { name: 'messages', test: /\/src\/shell\/MessageHost\.vue/ },
             { name: 'workbench', test: /\/src\/pages\/index\.vue/ },
-            {
-              name: 'pieces',
-              test: /\/node_modules\/(vant|@vant|dayjs|@tabler)\/|\/src\/(components\/(list|form|page|picker|record)|utils|api|shell)\//,
-            },
-            { name: 'ordering', test: /\/src\/components\/(ordering|stock)\// },
-            { name: 'approval', test: /\/src\/(components\/approval|pages\/bpm)\// },
+            ...areas.groups,
           ],
         },
       },
