@@ -1,8 +1,7 @@
 import { watch, type Component } from 'vue'
 import { host } from './guard'
 import type { BusinessForms } from '@/components/approval/businessForm'
-import { topPage } from '@/shell/pages'
-import { useCurrentUser } from '@/signin/currentUser'
+import { listedForms } from '@/components/approval/listedForms'
 
 /**
  * The business forms that approvals show, found by their files. To add one:
@@ -25,20 +24,17 @@ export const approvalForms: BusinessForms = new Map(
 )
 
 /**
- * Whoever sees tasks opens one next. Its page and the forms are fetched meanwhile, one after the other, so that nothing
- * else has to wait for them.
+ * Whoever sees tasks opens one next. Its page and the forms of the listed tasks are fetched meanwhile, one after the
+ * other, so that nothing else has to wait for them.
  */
 export function prepareApprovals() {
-  const { zentrikType } = useCurrentUser()
-  const seesTasks = () => {
-    const path = topPage.value?.path
-    return path === '/pages/todo/index' || (path === '/pages/index' && zentrikType.value === '1')
-  }
-  async function prepare() {
+  const page = () => host.load('/pages/bpm/task-complete')
+  watch(listedForms, async (pageKeys = []) => {
     await new Promise(resolve => setTimeout(resolve, 1500))
-    const page = () => host.load('/pages/bpm/task-complete')
-    // what cannot be fetched now comes with the task
-    for (const load of [page, ...approvalForms.values()]) await load().catch(() => undefined)
-  }
-  watch(seesTasks, prepare, { once: true })
+    for (const load of [page, ...pageKeys.map(key => approvalForms.get(key))]) {
+      if (listedForms.value !== pageKeys) return
+      // what cannot be fetched now comes with the task
+      await load?.().catch(() => undefined)
+    }
+  })
 }
