@@ -1,5 +1,5 @@
 import { fail } from './calls'
-import { pageOf, type Fields, type PageQuery } from './query'
+import { pageOf, type Fields, type PageQuery, type SearchBox } from './query'
 
 let lastId = 100000
 
@@ -12,6 +12,7 @@ export class Collection<Row extends { id: string }> {
   constructor(
     rows: (Omit<Row, 'id'> & { id?: string })[],
     private fields: Fields<Row> = {},
+    private searchBox?: SearchBox,
   ) {
     this.all = rows.map(row => ({ id: String(++lastId), ...row }) as Row)
   }
@@ -52,6 +53,6 @@ export class Collection<Row extends { id: string }> {
   }
 
   page(query: PageQuery) {
-    return pageOf(this.rows, query, this.fields)
+    return pageOf(this.rows, query, this.fields, this.searchBox)
   }
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { pageOf, type PageQuery } from './query'
+import { matches, pageOf, type PageQuery, type QueryItem } from './query'
 
 const rows = [
   {
@@ -61,10 +61,49 @@ test.each<[string, PageQuery, string]>([
   ['the second page', { current: 2, size: 2 }, 'c'],
 ])('finds rows: %s', (_, query, found) => {
   expect(
-    pageOf(rows, query, fields)
+    pageOf(rows, query, fields, ['orderNo', 'customerName'])
       .records.map(row => row.id)
       .join(''),
   ).toBe(found)
+})
+
+test.each<[string, object, QueryItem[], boolean]>([
+  [
+    'equal texts must both hold',
+    { status: '1', type: '2' },
+    [where('status', 3, '1'), where('type', 3, '1')],
+    false,
+  ],
+  [
+    'also beside a search box',
+    { status: '2', name: '1' },
+    [where('status', 3, '1'), where('name', 3, '1')],
+    false,
+  ],
+  [
+    'a day that the range begins with',
+    { day: '2025-03-01' },
+    [where('day', 12, '2025-03-01 00:00:00,2025-03-31 23:59:59')],
+    true,
+  ],
+  [
+    'a day that it ends with',
+    { day: '2025-03-31' },
+    [where('day', 12, '2025-03-01 00:00:00,2025-03-31 23:59:59')],
+    true,
+  ],
+  ['the day before', { day: '2025-02-28' }, [where('day', 12, '2025-03-01 00:00:00,')], false],
+  [
+    'a time before the range’s',
+    { day: '2025-03-01 08:00:00' },
+    [where('day', 12, '2025-03-01 09:00:00,')],
+    false,
+  ],
+  ['one of the stored codes', { scope: '1,2' }, [where('scope', 10, '2')], true],
+  ['all of them', { scope: '1,2' }, [where('scope', 10, '1,2')], true],
+  ['no part of a code', { scope: '11,12' }, [where('scope', 10, '1,2')], false],
+])('judges a row: %s', (_, row, items, isFound) => {
+  expect(matches(row, items, {}, ['name', 'code'])).toBe(isFound)
 })
 
 test('counts all rows that were found, not those of the page', () => {

@@ -17,7 +17,12 @@ export interface PageQuery {
 /** Fields that a list can be searched by but its rows don't have: several values mean that any may match. */
 export type Fields<Row> = Record<string, (row: Row) => unknown>
 
+/** The fields in which one search box of a list looks: it sends its text once for each, and any may match. */
+export type SearchBox = string[]
+
 const text = (value: unknown) => (value == null ? '' : String(value).trim())
+
+const codesIn = (list: string) => list.split(',').map(code => code.trim())
 
 /** Whether one value of a row meets a condition. */
 const tests: Record<string, (value: string, wanted: string, field: string) => boolean> = {
@@ -28,28 +33,31 @@ const tests: Record<string, (value: string, wanted: string, field: string) => bo
     // names are typed, not chosen: a part of one is enough
     (field.endsWith('Name') && value.includes(wanted)) ||
     (/^\d{4}\.\d\d$/.test(wanted) && value.startsWith(wanted.replace('.', '-'))) ||
-    wanted.split(',').some(one => one.trim() === value),
+    codesIn(wanted).some(code => codesIn(value).includes(code)),
   12: (value, wanted) => {
-    const [from = '', to = ''] = wanted.split(',').map(side => side.trim())
+    const [from = '', to = ''] = codesIn(wanted)
     if (value === '') return false
     if (!isNaN(Number(value)))
       return Number(value) >= Number(from) && (to === '' || Number(value) <= Number(to))
-    // an end without a time means that whole day
-    return value >= from && (to === '' || value.slice(0, to.length) <= to)
+    // a value or an end without a time means that whole day
+    return value >= from.slice(0, value.length) && (to === '' || value.slice(0, to.length) <= to)
   },
 }
 
-export function matches<Row extends object>(row: Row, items: QueryItem[] = [], fields: Fields<Row> = {}) {
+export function matches<Row extends object>(
+  row: Row,
+  items: QueryItem[] = [],
+  fields: Fields<Row> = {},
+  searchBox: SearchBox = [],
+) {
   const conditions = items.filter(item => text(item.fieldValue) !== '')
   const meets = ({ field, fieldQueryType, fieldValue }: QueryItem) =>
     [read(row, field, fields)]
       .flat()
       .some(value => tests[text(fieldQueryType)]?.(text(value), text(fieldValue), field))
-  // One search box may look in several fields: the same text then stands in several conditions.
+  const isSearched = (item: QueryItem) => text(item.fieldQueryType) === '3' && searchBox.includes(item.field)
   const sameSearch = (one: QueryItem, other: QueryItem) =>
-    text(one.fieldQueryType) === '3' &&
-    text(other.fieldQueryType) === '3' &&
-    text(one.fieldValue) === text(other.fieldValue)
+    isSearched(one) && isSearched(other) && text(one.fieldValue) === text(other.fieldValue)
   return conditions.every(item =>
     conditions.some(other => (other === item || sameSearch(item, other)) && meets(other)),
   )
@@ -62,9 +70,14 @@ function read<Row extends object>(row: Row, field: string, fields: Fields<Row>):
 }
 
 /** The rows that a list query asks for, and how many there are in all. */
-export function pageOf<Row extends object>(rows: Row[], query: PageQuery = {}, fields: Fields<Row> = {}) {
+export function pageOf<Row extends object>(
+  rows: Row[],
+  query: PageQuery = {},
+  fields: Fields<Row> = {},
+  searchBox?: SearchBox,
+) {
   const { current = 1, size = 10, items, sortField, sortOrder } = query
-  const found = rows.filter(row => matches(row, items, fields))
+  const found = rows.filter(row => matches(row, items, fields, searchBox))
   if (sortField) {
     const turn = sortOrder === 'desc' ? -1 : 1
     found.sort((a, b) => turn * compare(read(a, sortField, fields), read(b, sortField, fields)))
