@@ -32,6 +32,7 @@ export async function signIn(account: string, password = 'zentrik2026') {
     tokens,
     send,
     get: <Data = unknown>(path: string) => send<Data>(path),
+    del: <Data = unknown>(path: string) => send<Data>(path, { method: 'DELETE' }),
     post: <Data = unknown>(path: string, body: unknown = {}) =>
       send<Data>(path, {
         method: 'POST',

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { exchange, get, post, request, RequestError } from './request'
+import { del, exchange, get, post, request, RequestError } from './request'
 import { notice } from '@/shell/message'
 import { openPage, topPage } from '@/shell/pages'
 
@@ -33,6 +33,12 @@ test('the query holds the fields that have a value', async () => {
     '/list?id=7',
     '/list',
   ])
+})
+
+test('a DELETE names its record in the query, and has no body', async () => {
+  answer({ code: 200 })
+  await del('/remove', { ids: '1' })
+  expect(fetch.mock.calls).toMatchObject([['/remove?ids=1', { method: 'DELETE', body: undefined }]])
 })
 
 test('a list is sent without the entries that are missing', async () => {

@@ -61,6 +61,9 @@ export const post = <T = unknown>(
   options?: Extras & Pick<RequestOptions, 'params'>,
 ) => request<T>({ ...options, url, method: 'POST', data })
 
+export const del = <T = unknown>(url: string, params?: QueryInput, options?: Extras) =>
+  request<T>({ ...options, url, method: 'DELETE', params })
+
 /** A condition that was not given leaves a gap in its list, which JSON would turn into a null. */
 const withoutGaps = (_: string, value: unknown) =>
   Array.isArray(value) ? value.filter(entry => entry !== undefined) : value
