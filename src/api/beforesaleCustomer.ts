@@ -30,7 +30,7 @@ export interface CustomerBasicInfo {
 export interface CustomerProfile extends CustomerBasicInfo {
   headerInfoList?: BillingHeader[]
   customerDeliveryAddressList?: DeliveryAddress[]
-  serviceBasicInfo?: ServiceBasicInfo
+  serviceBasicInfo?: ServiceBasicInfo | null
 }
 
 export const getCustomerBasicInfo = (params: { id: string } | { applyCode: string }) =>

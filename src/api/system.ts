@@ -26,7 +26,7 @@ export interface Region {
 
 /** Several dictionaries at once, their codes joined by commas; unknown ones are missing from the reply. */
 export const fetchBizDictionaries = (params: { codes: string }) =>
-  get<Record<string, DictionaryItem[]>>('/vexor-system/dict-plugin/dictionary-biz', params)
+  get<Record<string, DictionaryItem[] | undefined>>('/vexor-system/dict-plugin/dictionary-biz', params)
 
 export const getBizDictionaryByCode = (code: string) =>
   get<DictionaryItem[]>('/vexor-system/dict-biz/dictionary', { code })
@@ -43,7 +43,10 @@ export type CustomerCategory = '1' | '2'
 
 /** The sales organisations in charge of a county. */
 export const getRegionOrgInfo = (params: { distCode: string; categoryType: CustomerCategory }) =>
-  get<{ topOrgId: string; leafOrgId: string }>('/vexor-system/zentrik/dept/region/regionOrgInfo', params)
+  get<{ topOrgId: string; leafOrgId: string } | null>(
+    '/vexor-system/zentrik/dept/region/regionOrgInfo',
+    params,
+  )
 
 export interface RegionOrg {
   orgId: string

@@ -1,3 +1,13 @@
+import type { fetchNonRepairProductsByApprovalNo, NonRepairProduct } from '@/api/aftersaleNonRepair'
+import type { fetchContractByFlowNo, SubmittedContract } from '@/api/beforesaleContract'
+import type { CreditLimitApplication, fetchCreditLimitApplication } from '@/api/finance'
+import type * as price from '@/api/goodsPrice'
+import type {
+  CustomerRebate,
+  fetchCustomerRebatePage,
+  fetchRebateApplication,
+  RebateApplication,
+} from '@/api/rebate'
 import { approvalsOf, processes, startApproval } from '../../world/approvals'
 import { samples, type Sample } from './approvalSamples'
 import { fail, get, post } from '../../kit/calls'
@@ -33,55 +43,78 @@ function find(user: User, number: unknown, field: 'bizKey' | 'id' = 'bizKey') {
   return sample ? { instance, ...sample } : fail(500, '单据不存在或已删除')
 }
 
-const record = (...wanted: Parameters<typeof find>) => {
+/** The samples are written with the types of src/api, each kind with its own. */
+const record = <Facts>(...wanted: Parameters<typeof find>) => {
   const { instance, facts } = find(...wanted)
   const { id, bizKey, creator, createTime } = instance
-  return { ...facts, id, flowNo: bizKey, applicantName: creator.name, submissionTime: createTime }
+  return { ...(facts as Facts), id, flowNo: bizKey, applicantName: creator.name, submissionTime: createTime }
 }
 
 /** What a list query asks for: lines of one approval, and of one type where it has several. */
-function lines(user: User, query: PageQuery, kind?: string) {
+function lines<Line extends object>(user: User, query: PageQuery, kind?: string) {
   const asked = (field: string) => query.items?.find(item => item.field === field)?.fieldValue
-  const flowNo = asked('flowNo') ?? asked('rebateApplicationCode')
+  const flowNo = String(asked('flowNo') ?? asked('rebateApplicationCode'))
   const applyType = String(asked('applyType') ?? 3)
   const found = find(user, flowNo).lines?.[kind ?? applyType] ?? []
   return pageOf(
-    found.map(line => ({ flowNo, applyType, ...line })),
+    found.map(line => ({ flowNo, applyType, ...(line as Line) })),
     { ...query, items: [], sortField: undefined },
   )
 }
 
 const priceService = '/zentrik-goods-price'
 
-export const approvalFormCalls = [
-  get(`${priceService}/priceapproval/detail`, ({ user, query: { flowNo, id } }) =>
-    flowNo ? record(user, flowNo) : record(user, id, 'id'),
+export default [
+  get<typeof price.fetchPriceApprovalDetail>(`${priceService}/priceapproval/detail`)(
+    ({ user, query: { flowNo, id } }) =>
+      record<price.PriceApproval>(user, flowNo || id, flowNo ? 'bizKey' : 'id'),
   ),
-  ...['guide-priceapproval', 'activity-price-approval', 'raise-price-approval'].map(kind =>
-    get(`${priceService}/${kind}/detail`, ({ user, query }) => record(user, query.flowNo)),
+  get<typeof price.fetchGuidePriceApprovalDetail>(`${priceService}/guide-priceapproval/detail`)(
+    ({ user, query }) => record<price.GuidePriceApproval>(user, query.flowNo),
   ),
-  ...[
-    'pricedetail',
-    'maintainpricedetail',
-    'guide-pricedetail',
-    'activity-price-detail',
-    'raise-price-detail',
-  ].map(kind => post(`${priceService}/${kind}/page`, ({ user, body }) => lines(user, body))),
-  post(
+  get<typeof price.fetchActivityPriceApprovalDetail>(`${priceService}/activity-price-approval/detail`)(
+    ({ user, query }) => record<price.ActivityPriceApproval>(user, query.flowNo),
+  ),
+  get<typeof price.fetchRaisePriceApprovalDetail>(`${priceService}/raise-price-approval/detail`)(
+    ({ user, query }) => record<price.RaisePriceApproval>(user, query.flowNo),
+  ),
+  post<typeof price.fetchPriceDetailPage>(`${priceService}/pricedetail/page`)(({ user, body }) =>
+    lines<price.PriceLine>(user, body),
+  ),
+  post<typeof price.fetchMaintainPriceDetailPage>(`${priceService}/maintainpricedetail/page`)(
+    ({ user, body }) => lines<price.MaintainPriceLine>(user, body),
+  ),
+  post<typeof price.fetchGuidePriceDetailPage>(`${priceService}/guide-pricedetail/page`)(({ user, body }) =>
+    lines<price.GuidePriceLine>(user, body),
+  ),
+  post<typeof price.fetchActivityPriceDetailPage>(`${priceService}/activity-price-detail/page`)(
+    ({ user, body }) => lines<price.ActivityPriceLine>(user, body),
+  ),
+  post<typeof price.fetchRaisePriceDetailPage>(`${priceService}/raise-price-detail/page`)(({ user, body }) =>
+    lines<price.RaisePriceLine>(user, body),
+  ),
+  post<typeof fetchNonRepairProductsByApprovalNo>(
     '/zentrik-aftersale/zentrik/workOrder/nonrepairproduct/getListByApprovalNo',
+  )(
     ({ user, query }) =>
-      lines(user, { ...query, items: JSON.parse(query.items ?? '[]') }, 'products').records,
+      lines<NonRepairProduct>(user, { ...query, items: JSON.parse(query.items ?? '[]') }, 'products').records,
   ),
-  post<{ applyCode: string }>('/zentrik-rebate/rebate/apply/flow-data', ({ user, body }) => ({
-    ...record(user, body.applyCode),
-    rebateApplicationCode: body.applyCode,
-  })),
-  post('/zentrik-rebate/customer-rebate/apply-customer/apply-customer-page', ({ user, body }) =>
-    lines(user, body, 'customers'),
+  post<typeof fetchRebateApplication, { applyCode: string }>('/zentrik-rebate/rebate/apply/flow-data')(
+    ({ user, body }) => ({
+      ...record<RebateApplication>(user, body.applyCode),
+      rebateApplicationCode: body.applyCode,
+    }),
   ),
-  post<{ flowNo: string }>('/zentrik-finance/credit-limit/flow-deta', ({ user, body }) => ({
-    ...record(user, body.flowNo),
-    creditLimitCode: body.flowNo,
-  })),
-  get('/zentrik-beforesale/contract/detail-by-flowno', ({ user, query }) => record(user, query.flowNo)),
+  post<typeof fetchCustomerRebatePage>('/zentrik-rebate/customer-rebate/apply-customer/apply-customer-page')(
+    ({ user, body }) => lines<CustomerRebate>(user, body, 'customers'),
+  ),
+  post<typeof fetchCreditLimitApplication, { flowNo: string }>('/zentrik-finance/credit-limit/flow-deta')(
+    ({ user, body }) => ({
+      ...record<CreditLimitApplication>(user, body.flowNo),
+      creditLimitCode: body.flowNo,
+    }),
+  ),
+  get<typeof fetchContractByFlowNo>('/zentrik-beforesale/contract/detail-by-flowno')(({ user, query }) =>
+    record<SubmittedContract>(user, query.flowNo),
+  ),
 ]

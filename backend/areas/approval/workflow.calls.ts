@@ -1,10 +1,29 @@
 import type {
+  BpmEnumEntry,
   BpmFlowData,
+  BpmPage,
+  BpmResult,
   BpmTaskRow,
   CustDialogDefinition,
+  doBatchTaskAction,
+  doCarbonCopyAction,
+  doInstanceAction,
+  doTaskAction,
+  fetchAppliedTasks,
+  fetchApprovedTasks,
+  fetchBpmInstanceData,
+  fetchBpmTaskData,
+  fetchCarbonCopies,
+  fetchCustDialogDefinition,
+  fetchCustDialogListData,
+  fetchFlowImage,
+  fetchInstanceOpinions,
+  fetchMyTodoTasks,
+  fetchTodoTaskList,
   FlowButton,
   FlowParam,
   NodeFreeSelectResult,
+  selectNodeFreeUsers,
 } from '@/api/workflow'
 import {
   approvalsOf,
@@ -23,7 +42,8 @@ import {
   type Step,
   type Task,
 } from '../../world/approvals'
-import { fail, get, post, Refusal, workflow, type Call } from '../../kit/calls'
+import { bare, fail, get, post, Refusal, type Handler } from '../../kit/calls'
+import type { BodyOf, DataOf } from '../../kit/contract'
 import { flowPicture } from './flowPicture'
 import { people, type User } from '../../world/people'
 import { hoursAgo, rows } from '../../kit/sample'
@@ -132,19 +152,27 @@ function prepare() {
 
 // ---- task lists
 
-type Handler<Body> = (call: Call<Body>) => Parameters<typeof workflow>[0]
+/** What a handler says, beyond that all went well. */
+type Said<Endpoint> =
+  DataOf<Endpoint> extends BpmResult<infer Data>
+    ? unknown extends Data
+      ? object
+      : { data: Data }
+    : DataOf<Endpoint>
 
-/** The service reads its parameters from the query, and refuses in words of its own. */
-const call = <Body = unknown>(path: string, handler: Handler<Body>) =>
-  post<Body>(`/vexor-vexorbpm${path}`, call => {
-    prepare()
-    try {
-      return workflow(handler(call))
-    } catch (error) {
-      if (error instanceof Refusal) return workflow({ isOk: false, msg: error.message })
-      throw error
-    }
-  })
+/** The service reads its parameters from the query, has no `code`, and refuses in words of its own. */
+const call =
+  <Endpoint = never>(path: string) =>
+  <Reply extends Said<Endpoint>>(handler: Handler<BodyOf<Endpoint>, Reply, Said<Endpoint>>) =>
+    post<Response, BodyOf<Endpoint>>(`/vexor-vexorbpm${path}`)(call => {
+      prepare()
+      try {
+        return Response.json({ isOk: true, msg: '操作成功', ...(handler(call) as object) })
+      } catch (error) {
+        if (error instanceof Refusal) return Response.json({ isOk: false, msg: error.message })
+        throw error
+      }
+    })
 
 const rowOf = (instance: Instance): BpmTaskRow => ({
   id: instance.id,
@@ -191,13 +219,17 @@ function pageOf(all: BpmTaskRow[], query: Record<string, string>, offset = Numbe
 }
 
 const lists = [
-  call('/qxr/bpm/my/todoTaskList', ({ user, query }) => pageOf(waitingFor(user).rows.map(taskRow), query)),
-  call('/bpm/my/todoTaskList', ({ user, query }) => pageOf(waitingFor(user).rows.map(taskRow), query)),
+  call<typeof fetchMyTodoTasks>('/qxr/bpm/my/todoTaskList')(({ user, query }) =>
+    pageOf(waitingFor(user).rows.map(taskRow), query),
+  ),
+  call<typeof fetchTodoTaskList>('/bpm/my/todoTaskList')(({ user, query }) =>
+    pageOf(waitingFor(user).rows.map(taskRow), query),
+  ),
   // this list counts its offset in pages
-  call('/bpm/my/todoTaskListV2', ({ user, query }) =>
+  call<BpmPage<BpmTaskRow>>('/bpm/my/todoTaskListV2')(({ user, query }) =>
     pageOf(waitingFor(user).rows.map(taskRow), query, (Number(query.offset) - 1) * Number(query.limit)),
   ),
-  call('/qxr/bpm/my/approveList', ({ user, query }) => {
+  call<typeof fetchApprovedTasks>('/qxr/bpm/my/approveList')(({ user, query }) => {
     const handled = tasks.rows.filter(task => task.person === user.id && task.approveStatus)
     return pageOf(
       handled.map(({ instance, step, approveStatus }) => ({
@@ -208,10 +240,10 @@ const lists = [
       query,
     )
   }),
-  call('/bpm/instance/carbonCopy/receiveList', ({ user, query }) =>
+  call<typeof fetchCarbonCopies>('/bpm/instance/carbonCopy/receiveList')(({ user, query }) =>
     pageOf(copies.rows.filter(copy => copy.person === user.id).map(copyRow), query),
   ),
-  call('/bpm/my/applyTaskListV2', ({ user, query }) =>
+  call<typeof fetchAppliedTasks>('/bpm/my/applyTaskListV2')(({ user, query }) =>
     pageOf(instances.rows.filter(({ creator }) => creator.id === user.id).map(rowOf), query),
   ),
 ]
@@ -288,31 +320,25 @@ function choices({ action }: FlowParam, { instance }: Task): NodeFreeSelectResul
   }
 }
 
-interface Batch {
-  bizKeys: string[]
-  action: '1' | '0'
-  opinion: string
-}
-
 const actions = [
-  call<FlowParam>('/bpm/task/doActionV2', ({ user, body }) => {
+  call<typeof doTaskAction>('/bpm/task/doActionV2')(({ user, body }) => {
     handle(taskOf(user, body.taskId), body, user)
     return {}
   }),
-  call<FlowParam>('/bpm/instance/doActionV2', ({ user, body }) => {
+  call<typeof doInstanceAction>('/bpm/instance/doActionV2')(({ user, body }) => {
     const pageKey = keys[Number(body.defId?.replace('MTP', ''))]
     if (body.action !== 'start' || !pageKey) fail(500, '当前流程不支持该操作')
     sample(pageKey, user, {})
     return {}
   }),
-  call<FlowParam>('/bpm/instance/doCarbonCopyAction', ({ user, body }) => {
+  call<typeof doCarbonCopyAction>('/bpm/instance/doCarbonCopyAction')(({ user, body }) => {
     for (const { id } of body.extendConf?.users ?? []) copyTo(approvalsOf(user).get(body.instanceId), id)
     return {}
   }),
-  call<FlowParam>('/bpm/task/handleNodeFreeSelectUser', ({ user, body }) => ({
+  call<typeof selectNodeFreeUsers>('/bpm/task/handleNodeFreeSelectUser')(({ user, body }) => ({
     data: body.taskId ? choices(body, taskOf(user, body.taskId)) : { type: 'no' },
   })),
-  call<Batch>('/bpm/task/doBatchAction', ({ user, body }) => {
+  call<typeof doBatchTaskAction>('/bpm/task/doBatchAction')(({ user, body }) => {
     const chosen = waitingFor(user).rows.filter(({ instance }) => body.bizKeys.includes(instance.bizKey))
     if (chosen.length < body.bizKeys.length) fail(500, '部分任务已被处理，请刷新后重试')
     const action = { action: body.action === '1' ? 'agree' : 'reject', opinion: body.opinion }
@@ -340,20 +366,22 @@ const statuses = {
 }
 
 const details = [
-  call('/bpm/task/getTaskData', ({ user, query }) => {
+  call<typeof fetchBpmTaskData>('/bpm/task/getTaskData')(({ user, query }) => {
     const task = taskOf(user, query.taskId)
     return { data: taskData(task.instance.refusal?.open ? fail(500, task.instance.refusal.open) : task) }
   }),
-  call('/bpm/instance/getInstanceData', ({ user, query }) => ({ data: instanceData(query, user) })),
-  call('/bpm/instance/getOpinion', ({ user, query }) => ({
+  call<typeof fetchBpmInstanceData>('/bpm/instance/getInstanceData')(({ user, query }) => ({
+    data: instanceData(query, user),
+  })),
+  call<typeof fetchInstanceOpinions>('/bpm/instance/getOpinion')(({ user, query }) => ({
     data: approvalsOf(user).get(query.instId).opinions,
   })),
-  post('/vexor-vexorbpm/sys/tools/getEnum', () =>
-    Response.json(
+  post<Record<string, BpmEnumEntry>>('/vexor-vexorbpm/sys/tools/getEnum')(() =>
+    bare(
       Object.fromEntries(Object.entries(statuses).map(([key, value]) => [key.toUpperCase(), { key, value }])),
     ),
   ),
-  get('/vexor-vexorbpm/bpm/instance/flowImageV2', ({ user, query }) => {
+  get<typeof fetchFlowImage>('/vexor-vexorbpm/bpm/instance/flowImageV2')(({ user, query }) => {
     const instance = approvalsOf(user).get(query.instId)
     const reached = new Set(tasks.rows.filter(task => task.instance === instance).map(({ step }) => step))
       .size
@@ -382,10 +410,10 @@ const selectors: CustDialogDefinition[] = [
 ]
 
 const choosing = [
-  call('/form/formCustDialog/getObject', ({ query }) => ({
+  call<typeof fetchCustDialogDefinition>('/form/formCustDialog/getObject')(({ query }) => ({
     data: selectors.find(({ key }) => key === query.key) ?? fail(500, '选择器不存在'),
   })),
-  call('/form/formCustDialog/listData_userSelector', ({ query }) => {
+  call<typeof fetchCustDialogListData>('/form/formCustDialog/listData_userSelector')(({ query }) => {
     const found = colleagues.filter(one =>
       Object.entries(query).every(([condition, wanted]) => {
         const [column, how] = condition.split('$V')
@@ -398,4 +426,4 @@ const choosing = [
   }),
 ]
 
-export const workflowCalls = [...lists, ...actions, ...details, ...choosing]
+export default [...lists, ...actions, ...details, ...choosing]

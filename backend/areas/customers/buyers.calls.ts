@@ -1,8 +1,20 @@
-import type { SalesOrganisation } from '@/api/aftersaleOrder'
+import type { fetchStoreAccountInfo } from '@/api/aftersaleCart'
+import type { fetchOrderHeaderList, setDefaultHeader } from '@/api/aftersaleHeader'
+import type {
+  fetchAvailableBalance,
+  getOrderHeader,
+  getSaleOrg,
+  SalesOrganisation,
+} from '@/api/aftersaleOrder'
+import type {
+  fetchCustomerDeliveryAddressPage,
+  fetchStoreWarehouseAddressList,
+} from '@/api/beforesaleAddress'
+import type { fetchHeaderInfoPage } from '@/api/beforesaleHeader'
+import type { fetchAllStoreList, fetchMerchantList, fetchStoreListByServiceRange } from '@/api/system'
 import { addressesOf, defaultHeader, headersOf, merchants, quotaOf, stores } from '../../world/buyers'
 import { fail, get, post } from '../../kit/calls'
 import type { Department, User } from '../../world/people'
-import type { PageQuery } from '../../kit/query'
 
 const saleOrgOf = ({ merchant }: User): SalesOrganisation => ({
   merchantCode: merchant?.code ?? '',
@@ -21,48 +33,50 @@ const asMerchant = ({ id, code, name }: Department) => ({
 })
 const asStore = ({ id, code, name }: Department) => ({ storeId: id, storeCode: code, storeName: name })
 
-export const buyerCalls = [
-  get('/zentrik-aftersale/order/headerList', ({ user }) => headersOf(user).rows),
-  get('/zentrik-aftersale/order/header', ({ user, query }) =>
+export default [
+  get<typeof fetchOrderHeaderList>('/zentrik-aftersale/order/headerList')(({ user }) => headersOf(user).rows),
+  get<typeof getOrderHeader>('/zentrik-aftersale/order/header')(({ user, query }) =>
     // the maker's staff may ask for anybody's
     user.kind === 'maker' || query.merchantCode === user.merchant?.code
       ? (defaultHeader(query.merchantCode) ?? null)
       : null,
   ),
-  get('/zentrik-aftersale/order/availableBalance', ({ user, query }) => {
+  get<typeof fetchAvailableBalance>('/zentrik-aftersale/order/availableBalance')(({ user, query }) => {
     const header = headersOf(user).rows.find(one => one.sapCustomerCode === query.sapCustomerCode)
     return Number(header?.accountDtoList?.[0]?.accountBalance ?? fail(500, '抬头不存在'))
   }),
-  post('/zentrik-beforesale/headerinfo/page', ({ user, body }) => headersOf(user).page(body)),
-  post('/zentrik-aftersale/order/defaultHeaderSet', ({ user, query }) => {
+  post<typeof fetchHeaderInfoPage>('/zentrik-beforesale/headerinfo/page')(({ user, body }) =>
+    headersOf(user).page(body),
+  ),
+  post<typeof setDefaultHeader>('/zentrik-aftersale/order/defaultHeaderSet')(({ user, query }) => {
     const chosen = headersOf(user).get(query.headerId)
     for (const header of headersOf(user).rows) header.isDefaultHeader = header === chosen ? 1 : 0
   }),
-  get('/zentrik-aftersale/order/saleOrg', ({ user }) => saleOrgOf(user)),
-  get('/zentrik-aftersale/cart/store/account', ({ user }) => {
+  get<typeof getSaleOrg>('/zentrik-aftersale/order/saleOrg')(({ user }) => saleOrgOf(user)),
+  get<typeof fetchStoreAccountInfo>('/zentrik-aftersale/cart/store/account')(({ user }) => {
     const quota = quotaOf(user.store)
     return quota === undefined ? null : { accountDtoList: [{ accountType: '50', accountBalance: quota }] }
   }),
 
-  post('/zentrik-beforesale/customerdeliveryaddress/page', ({ user, body }) =>
-    addressesOf(user.merchant).page(body),
+  post<typeof fetchCustomerDeliveryAddressPage>('/zentrik-beforesale/customerdeliveryaddress/page')(
+    ({ user, body }) => addressesOf(user.merchant).page(body),
   ),
-  post<PageQuery>('/zentrik-beforesale/client/store/warehouse/address/info/list', ({ user, body }) =>
-    addressesOf(user.store).page(body),
+  post<typeof fetchStoreWarehouseAddressList>('/zentrik-beforesale/client/store/warehouse/address/info/list')(
+    ({ user, body }) => addressesOf(user.store).page(body),
   ),
 
   // merchants know their own stores, stores those that belong to the same merchant
-  get('/vexor-system/zentrik/dept/merchantList', ({ user }) =>
+  get<typeof fetchMerchantList>('/vexor-system/zentrik/dept/merchantList')(({ user }) =>
     merchants.filter(one => user.kind === 'maker' || one === user.merchant).map(asMerchant),
   ),
-  get('/vexor-system/zentrik/dept/allStoreList', ({ user }) =>
+  get<typeof fetchAllStoreList>('/vexor-system/zentrik/dept/allStoreList')(({ user }) =>
     stores
       .filter(
         one => user.kind === 'maker' || one === user.store || (!user.store && one.merchant === user.merchant),
       )
       .map(asStore),
   ),
-  get('/vexor-system/zentrik/dept/allStoreListByServiceRange', ({ user }) =>
-    stores.filter(one => user.kind === 'maker' || one.merchant === user.merchant).map(asStore),
+  get<typeof fetchStoreListByServiceRange>('/vexor-system/zentrik/dept/allStoreListByServiceRange')(
+    ({ user }) => stores.filter(one => user.kind === 'maker' || one.merchant === user.merchant).map(asStore),
   ),
 ]

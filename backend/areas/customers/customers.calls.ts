@@ -1,6 +1,14 @@
-import type { Contract } from '@/api/beforesaleContract'
-import type { CustomerProfile, ServiceBasicInfo } from '@/api/beforesaleCustomer'
-import type { Prospect } from '@/api/beforesaleProspect'
+import type { Contract, fetchContractPage } from '@/api/beforesaleContract'
+import type {
+  checkCustomerVerification,
+  CustomerProfile,
+  getCustomerBasicInfo,
+  getServiceBasicInfo,
+  ServiceBasicInfo,
+  submitCustomerInfoFlow,
+} from '@/api/beforesaleCustomer'
+import type { getResourcePoolDetail, Prospect } from '@/api/beforesaleProspect'
+import type { searchBankInfo } from '@/api/finance'
 import { startApproval } from '../../world/approvals'
 import { addressesOf, headers, merchants } from '../../world/buyers'
 import { fail, get, post } from '../../kit/calls'
@@ -178,15 +186,18 @@ const prospects = new Collection<Prospect & { id: string }>(
   }),
 )
 
-export const customerCalls = [
-  get('/zentrik-beforesale/customerbasicinfo/detail', ({ user, query: { id, applyCode } }) => {
-    const customer = applyCode
-      ? customersOf(user).rows.find(one => one.applyCode === applyCode)
-      : customersOf(user).get(id)
-    return customer ? { serviceBasicInfo: serviceOf(customer), ...customer } : fail(500, '客户不存在或已删除')
-  }),
-  post<Customer & { userConfirmedVerification?: boolean }>(
-    '/zentrik-beforesale/customerbasicinfoflow/checkVerification',
+export default [
+  get<typeof getCustomerBasicInfo>('/zentrik-beforesale/customerbasicinfo/detail')(
+    ({ user, query: { id, applyCode } }) => {
+      const customer = applyCode
+        ? customersOf(user).rows.find(one => one.applyCode === applyCode)
+        : customersOf(user).get(id)
+      return customer
+        ? { serviceBasicInfo: serviceOf(customer), ...customer }
+        : fail(500, '客户不存在或已删除')
+    },
+  ),
+  post<typeof checkCustomerVerification>('/zentrik-beforesale/customerbasicinfoflow/checkVerification')(
     ({ body }) => {
       const other = customers.rows.find(
         ({ id, merchantName }) => id !== body.id && merchantName === body.merchantName,
@@ -196,17 +207,21 @@ export const customerCalls = [
         : null
     },
   ),
-  post<Customer>('/zentrik-beforesale/customerbasicinfoflow/submit', ({ user, body }) => submit(user, body)),
-  get('/zentrik-beforesale/servicebasicinfo/detail', ({ user, query }) => {
+  post<typeof submitCustomerInfoFlow, Customer>('/zentrik-beforesale/customerbasicinfoflow/submit')(
+    ({ user, body }) => submit(user, body),
+  ),
+  get<typeof getServiceBasicInfo>('/zentrik-beforesale/servicebasicinfo/detail')(({ user, query }) => {
     const customer = customersOf(user).get(query.customerBasicInfoId)
     return customer.serviceBasicInfo ?? serviceOf(customer)
   }),
-  post('/zentrik-beforesale/contract/page', ({ user, body }) => {
+  post<typeof fetchContractPage>('/zentrik-beforesale/contract/page')(({ user, body }) => {
     const mine = new Set(customersOf(user).rows.map(({ id }) => id))
     return contracts.where(({ customerId }) => mine.has(customerId)).page(body)
   }),
-  get('/zentrik-finance/bank-info/search', ({ query: { bankName = '' } }) => ({
+  get<typeof searchBankInfo>('/zentrik-finance/bank-info/search')(({ query: { bankName = '' } }) => ({
     records: banks.filter(bank => bank.bankName.includes(bankName)),
   })),
-  get('/zentrik-beforesale/customerresourcepool/detail', ({ query }) => prospects.get(query.id)),
+  get<typeof getResourcePoolDetail>('/zentrik-beforesale/customerresourcepool/detail')(({ query }) =>
+    prospects.get(query.id),
+  ),
 ]

@@ -1,5 +1,12 @@
-import type { StaffProfile } from '@/api/beforesaleStaff'
-import type { UserProfile } from '@/api/profile'
+import type { getCurrentUserProfile, StaffProfile } from '@/api/beforesaleStaff'
+import type {
+  fetchUserProfile,
+  updatePassword,
+  updateUserBasicInfo,
+  updateUserProfile,
+  uploadAvatar,
+  UserProfile,
+} from '@/api/profile'
 import { fail, get, ok, post, put } from '../../kit/calls'
 import { posts } from '../../world/fieldStaff'
 import {
@@ -28,38 +35,40 @@ const told = new Map<string, UserProfile & { remark?: string }>()
 /** Calls get a copy of the person: what is to last is changed here. */
 const personOf = (user: User): Person => people.find(({ id }) => id === user.id)!
 
-export const profile = [
-  get('/zentrik-beforesale/staffprofile/getCurrentUserProfile', ({ user }): StaffProfile => ({
-    staffName: user.name,
-    mobilePhone: user.phone,
-    account: user.account,
-    orgInfoList: [{ orgCode: user.department.code, orgName: user.department.name }],
-    postInfoList: posts.filter(({ postCode }) => postCode === postOf[user.kind]),
-  })),
-  post<{ avatar?: string }>('/vexor-system/zentrik/user/updateUserBasicInfo', ({ user, body }) => {
+export default [
+  get<typeof getCurrentUserProfile>('/zentrik-beforesale/staffprofile/getCurrentUserProfile')(
+    ({ user }): StaffProfile => ({
+      staffName: user.name,
+      mobilePhone: user.phone,
+      account: user.account,
+      orgInfoList: [{ orgCode: user.department.code, orgName: user.department.name }],
+      postInfoList: posts.filter(({ postCode }) => postCode === postOf[user.kind]),
+    }),
+  ),
+  post<typeof updateUserBasicInfo>('/vexor-system/zentrik/user/updateUserBasicInfo')(({ user, body }) => {
     personOf(user).avatar = body.avatar || fail(400, '请选择头像')
   }),
-  get('/system/user/profile', ({ user }): UserProfile => ({
+  get<typeof fetchUserProfile>('/system/user/profile')(({ user }): UserProfile => ({
     nickName: user.name,
     email: `${user.account}@zentrik.example`,
     sex: '0',
     ...told.get(user.id),
     phonenumber: user.phone,
   })),
-  put<UserProfile>('/system/user/profile', ({ user, body }) => {
+  put<typeof updateUserProfile>('/system/user/profile')(({ user, body }) => {
     const { phonenumber } = body
     if (!phonenumber) fail(400, '手机号码不能为空')
     if (people.some(({ id, phone }) => id !== user.id && phone === phonenumber)) fail(400, '手机号码已被使用')
     personOf(user).phone = phonenumber!
     told.set(user.id, body)
   }),
-  put<{ oldPassword: string; newPassword: string }>('/system/user/profile/updatePwd', ({ user, body }) => {
+  put<typeof updatePassword>('/system/user/profile/updatePwd')(({ user, body }) => {
     if (!hasPassword(user, digest(body.oldPassword))) fail(400, '旧密码不正确')
     if (body.oldPassword === body.newPassword) fail(400, '新密码不能与旧密码相同')
     setPassword(user, body.newPassword)
     return ok(null, '修改成功')
   }),
-  post<{ avatarfile?: File }>('/system/user/profile/avatar', async ({ user, body }) => {
+  post<typeof uploadAvatar, { avatarfile?: File }>('/system/user/profile/avatar')(async ({ user, body }) => {
     personOf(user).avatar = (await storeFile(body.avatarfile)).link
   }),
 ]

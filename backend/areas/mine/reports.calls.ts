@@ -1,4 +1,4 @@
-import type { Report, ReportAccess } from '@/api/reports'
+import type { assemblePowerBiEmbed, fetchPowerBiReports, Report, ReportAccess } from '@/api/reports'
 import { fail, post } from '../../kit/calls'
 import { Collection } from '../../kit/collection'
 import type { Kind, User } from '../../world/people'
@@ -27,7 +27,7 @@ const userType: Record<Kind, number> = {
 }
 
 const reports = new Collection<Report>(
-  rows(3 * subjects.length * regions.length, i => {
+  rows(3 * subjects.length * regions.length, (i): Omit<Report, 'id'> => {
     const userCustomType = (i % 3) + 1
     const subject = Math.floor(i / 3)
     return {
@@ -43,19 +43,23 @@ const reports = new Collection<Report>(
 )
 const of = (user: User) => reports.where(({ userCustomType }) => userCustomType === userType[user.kind])
 
-export const reportCalls = [
-  post('/vexor-system/system/powerBiBind/reports', ({ user, body }) => of(user).page(body)),
-  post<Report>('/vexor-system/system/powerBiBind/assemble', ({ user, body }): ReportAccess => {
-    const report =
-      of(user).rows.find(({ powerBiReportId }) => powerBiReportId === body.powerBiReportId) ??
-      fail(500, '报表不存在或已取消授权')
-    const { powerBiReportId: id, powerBiWorkspaceId } = report
-    return {
-      token: 'sample',
-      report: {
-        id,
-        embedUrl: `https://app.powerbi.com/reportEmbed?reportId=${id}&groupId=${powerBiWorkspaceId}`,
-      },
-    }
-  }),
+export default [
+  post<typeof fetchPowerBiReports>('/vexor-system/system/powerBiBind/reports')(({ user, body }) =>
+    of(user).page(body),
+  ),
+  post<typeof assemblePowerBiEmbed>('/vexor-system/system/powerBiBind/assemble')(
+    ({ user, body }): ReportAccess => {
+      const report =
+        of(user).rows.find(({ powerBiReportId }) => powerBiReportId === body.powerBiReportId) ??
+        fail(500, '报表不存在或已取消授权')
+      const { powerBiReportId: id, powerBiWorkspaceId } = report
+      return {
+        token: 'sample',
+        report: {
+          id,
+          embedUrl: `https://app.powerbi.com/reportEmbed?reportId=${id}&groupId=${powerBiWorkspaceId}`,
+        },
+      }
+    },
+  ),
 ]

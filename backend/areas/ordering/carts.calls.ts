@@ -1,5 +1,19 @@
-import type { ProductLine } from '@/api/aftersaleLine'
-import type { CartType, Suggestion, SuggestionSource } from '@/api/aftersaleCart'
+import type { ProductLine, updateItemSnInfo } from '@/api/aftersaleLine'
+import type {
+  addMerchantCartItem,
+  addStoreCartItem,
+  CartType,
+  deleteSpareCartItems,
+  fetchMerchantCartCount,
+  fetchMerchantCartList,
+  fetchStoreCartCount,
+  fetchStoreCartList,
+  fetchSuggestionSourcePage,
+  fetchSuggestionSum,
+  Suggestion,
+  SuggestionSource,
+  updateSpareCartNum,
+} from '@/api/aftersaleCart'
 import { stores } from '../../world/buyers'
 import { fail, get, post } from '../../kit/calls'
 import { cartOf, type CartLine } from './carts'
@@ -76,31 +90,43 @@ function suggestionFor(user: User, pctCode = ''): Suggestion {
   return { suggestionQty: Math.max(0, missing), baseLayQty, storeQty, stockQty, transitQty, stockingQty }
 }
 
-export const cartCalls = [
+export default [
   // a merchant's lines come grouped by company
-  get('/zentrik-aftersale/cart/merchant/cartList', ({ user, query }) => {
+  get<typeof fetchMerchantCartList>('/zentrik-aftersale/cart/merchant/cartList')(({ user, query }) => {
     const cartItemVOList = linesFor(user, query)
     return cartItemVOList.length ? [{ sapCustomerCode: query.sapCustomerCode, cartItemVOList }] : []
   }),
-  get('/zentrik-aftersale/cart/store/cartList', ({ user, query }) => linesFor(user, query)),
-  get('/zentrik-aftersale/cart/merchant/cartCount', ({ user, query }) => count(user, query.cartType)),
-  get('/zentrik-aftersale/cart/store/cartCount', ({ user, query }) => count(user, query.cartType)),
-  post<Added>('/zentrik-aftersale/cart/merchant/addItem', ({ user, body }) => add(user, body)),
-  post<Added>('/zentrik-aftersale/cart/store/addItem', ({ user, body }) => add(user, body)),
-  post<{ id: string; pctQty: number; itemMemo?: string }>(
-    '/zentrik-aftersale/cart/updateCartNum',
+  get<typeof fetchStoreCartList>('/zentrik-aftersale/cart/store/cartList')(({ user, query }) =>
+    linesFor(user, query),
+  ),
+  get<typeof fetchMerchantCartCount>('/zentrik-aftersale/cart/merchant/cartCount')(({ user, query }) =>
+    count(user, query.cartType),
+  ),
+  get<typeof fetchStoreCartCount>('/zentrik-aftersale/cart/store/cartCount')(({ user, query }) =>
+    count(user, query.cartType),
+  ),
+  post<typeof addMerchantCartItem>('/zentrik-aftersale/cart/merchant/addItem')(({ user, body }) =>
+    add(user, body),
+  ),
+  post<typeof addStoreCartItem>('/zentrik-aftersale/cart/store/addItem')(({ user, body }) => add(user, body)),
+  post<typeof updateSpareCartNum>('/zentrik-aftersale/cart/updateCartNum')(
     ({ user, body: { id, pctQty, itemMemo } }) => {
       if (!(Number(pctQty) > 0)) fail(500, '订购数量不能小于1')
       cartOf(user).update(id, { pctQty: Number(pctQty), ...(itemMemo !== undefined && { itemMemo }) })
     },
   ),
-  post<Pick<CartLine, 'id' | 'snInfoList'>>('/zentrik-aftersale/cart/updateItemSnInfo', ({ user, body }) => {
+  post<typeof updateItemSnInfo>('/zentrik-aftersale/cart/updateItemSnInfo')(({ user, body }) => {
     cartOf(user).update(body.id, { snInfoList: body.snInfoList })
   }),
-  post<string[]>('/zentrik-aftersale/cart/deleteCart', ({ user, body }) => cartOf(user).remove(body)),
+  post<typeof deleteSpareCartItems>('/zentrik-aftersale/cart/deleteCart')(({ user, body }) =>
+    cartOf(user).remove(body),
+  ),
 
-  get('/zentrik-aftersale/cart/suggestionSum', ({ user, query }) => suggestionFor(user, query.pctCode)),
-  get('/zentrik-aftersale/suggestionSourceDetail/suggestionPage', ({ user, query }) =>
-    pageOf(sourcesOf(user, query.pctCode), { current: Number(query.current), size: Number(query.size) }),
+  get<typeof fetchSuggestionSum>('/zentrik-aftersale/cart/suggestionSum')(({ user, query }) =>
+    suggestionFor(user, query.pctCode),
+  ),
+  get<typeof fetchSuggestionSourcePage>('/zentrik-aftersale/suggestionSourceDetail/suggestionPage')(
+    ({ user, query }) =>
+      pageOf(sourcesOf(user, query.pctCode), { current: Number(query.current), size: Number(query.size) }),
   ),
 ]

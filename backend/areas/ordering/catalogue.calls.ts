@@ -1,5 +1,19 @@
-import type { CataloguePart, ReplaceMaterial, SparePart } from '@/api/goodsPart'
-import type { PartWarranty } from '@/api/productRecord'
+import type {
+  CataloguePart,
+  fetchActivityPartsPage,
+  fetchApplyCarList,
+  fetchDerivativeList,
+  fetchPartPage,
+  fetchPartTips,
+  fetchProductModelList,
+  fetchProductSeriesList,
+  fetchReplaceMaterialList,
+  getPartDetail,
+  ReplaceMaterial,
+  SparePart,
+} from '@/api/goodsPart'
+import type { fetchPartWarrantyPage, PartWarranty } from '@/api/productRecord'
+import type { fetchActivityList } from '@/api/promotion'
 import { fail, get, post } from '../../kit/calls'
 import {
   activities,
@@ -14,7 +28,7 @@ import {
   type Goods,
 } from '../../world/goods'
 import type { User } from '../../world/people'
-import { pageOf, type Fields, type PageQuery } from '../../kit/query'
+import { pageOf, type Fields } from '../../kit/query'
 import { models, series, vehicles } from '../../world/vehicles'
 
 /** What the catalogue can be searched by. */
@@ -106,9 +120,8 @@ const warranties = spareParts.flatMap((part): PartWarranty[] =>
   })),
 )
 
-export const catalogueCalls = [
-  post<PageQuery & { isDerivative?: number }>(
-    '/zentrik-goods-price/part/participateActivitiesPage',
+export default [
+  post<typeof fetchActivityPartsPage>('/zentrik-goods-price/part/participateActivitiesPage')(
     ({ user, body }) => {
       const parts = Number(body.isDerivative) === 1 ? derivatives : spareParts
       const page = pageOf(
@@ -119,37 +132,39 @@ export const catalogueCalls = [
       return { ...page, records: page.records.map(part => catalogued(part, user)) }
     },
   ),
-  post<{ partCode: string }>('/zentrik-goods-price/materialtips/getTipsDescribeByPartCode', ({ body }) => ({
+  post<typeof fetchPartTips>('/zentrik-goods-price/materialtips/getTipsDescribeByPartCode')(({ body }) => ({
     tipsDescribe: goodsOf(body.partCode)?.tip,
   })),
-  get('/zentrik-goods-price/productseries/list', () => series),
-  get('/zentrik-goods-price/productmodel/productModelList', ({ query }) =>
+  get<typeof fetchProductSeriesList>('/zentrik-goods-price/productseries/list')(() => series),
+  get<typeof fetchProductModelList>('/zentrik-goods-price/productmodel/productModelList')(({ query }) =>
     models.filter(
       ({ seriesCode }) => !query.seriesCodeList || query.seriesCodeList.split(',').includes(seriesCode),
     ),
   ),
-  get('/zentrik-goods-price/derivative/list', ({ query }) =>
+  get<typeof fetchDerivativeList>('/zentrik-goods-price/derivative/list')(({ query }) =>
     query.parentId
       ? (sections.find(({ id }) => id === query.parentId)?.children ?? []).map((name, i) =>
           category(`${query.parentId}${i + 1}`, name),
         )
       : sections.filter(({ type }) => String(type) === query.type).map(({ id, name }) => category(id, name)),
   ),
-  post('/zentrik-promotion/activity/listAll', () => activities),
+  post<typeof fetchActivityList>('/zentrik-promotion/activity/listAll')(() => activities),
 
-  post('/zentrik-goods-price/part/page', ({ body }) => {
+  post<typeof fetchPartPage>('/zentrik-goods-price/part/page')(({ body }) => {
     const page = pageOf(spareParts, body, fields)
     return { ...page, records: page.records.map(described) }
   }),
-  get('/zentrik-goods-price/part/detail', ({ query }) =>
+  get<typeof getPartDetail>('/zentrik-goods-price/part/detail')(({ query }) =>
     described(spareParts.find(({ id }) => id === query.id) ?? fail(500, '备件不存在或已删除')),
   ),
-  post<{ partCode: string }>('/zentrik-goods-price/applycar/list', ({ body }) => {
+  post<typeof fetchApplyCarList>('/zentrik-goods-price/applycar/list')(({ body }) => {
     const part = goodsOf(body.partCode)
     return part ? fitting(part) : []
   }),
-  post('/zentrik-goods-price/replacematerial/list', ({ body }) => pageOf(replacements, body).records),
-  post('/zentrik-product-record/zentrik/partWarrantyInfo/pagePartWarrantyInfo', ({ body }) =>
-    pageOf(warranties, body),
+  post<typeof fetchReplaceMaterialList>('/zentrik-goods-price/replacematerial/list')(
+    ({ body }) => pageOf(replacements, body).records,
+  ),
+  post<typeof fetchPartWarrantyPage>('/zentrik-product-record/zentrik/partWarrantyInfo/pagePartWarrantyInfo')(
+    ({ body }) => pageOf(warranties, body),
   ),
 ]

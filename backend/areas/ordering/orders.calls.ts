@@ -1,5 +1,21 @@
 import type { ProductLine } from '@/api/aftersaleLine'
-import type { OrderParams, SubmitVerdict } from '@/api/aftersaleOrder'
+import type {
+  deleteOrders,
+  fetchActivityDiscountList,
+  fetchOrderItems,
+  fetchRebateDiscountList,
+  fetchSpareMerchantOrderPage,
+  fetchSpareStoreOrderPage,
+  getOrderDetail,
+  getOrderDetailByApplyCode,
+  getOrderRefundAmount,
+  OrderParams,
+  refundOrder,
+  saveOrderDraft,
+  submitOrder,
+  SubmitVerdict,
+  withdrawOrder,
+} from '@/api/aftersaleOrder'
 import { approvalRecord } from '../../world/approvals'
 import { fail, get, post, type Call } from '../../kit/calls'
 import { takeFromCart } from './carts'
@@ -52,7 +68,7 @@ const refundAmount = ({ lines }: Order, returned: Returned) =>
     }, 0) * 100,
   ) / 100
 
-function refund(user: User, order: Order, body: OrderParams): SubmitVerdict {
+function refund(user: User, order: Order, body: Pick<OrderParams, 'orderItemSubmitDtoList'>): SubmitVerdict {
   const returned = body.orderItemSubmitDtoList.filter(({ orderQty }) => Number(orderQty) > 0)
   const tooMany = returned.find(
     ({ pctCode, orderQty }) =>
@@ -96,32 +112,37 @@ function refund(user: User, order: Order, body: OrderParams): SubmitVerdict {
 const numberIn = ({ query, body }: Pick<Call<Record<string, string>>, 'query' | 'body'>, field: string) =>
   body?.[field] ?? query[field]
 
-export const orderCalls = [
-  post('/zentrik-aftersale/order/merchant/page', ({ user, body }) => pageFor(user, body, false)),
-  post('/zentrik-aftersale/order/store/page', ({ user, body }) => pageFor(user, body, true)),
-  get('/zentrik-aftersale/order/detail', ({ user, query }) => detailOf(find(user, query.orderNo), user)),
-  get('/zentrik-aftersale/order/detailByApplyCode', ({ user, query }) =>
+export default [
+  post<typeof fetchSpareMerchantOrderPage>('/zentrik-aftersale/order/merchant/page')(({ user, body }) =>
+    pageFor(user, body, false),
+  ),
+  post<typeof fetchSpareStoreOrderPage>('/zentrik-aftersale/order/store/page')(({ user, body }) =>
+    pageFor(user, body, true),
+  ),
+  get<typeof getOrderDetail>('/zentrik-aftersale/order/detail')(({ user, query }) =>
+    detailOf(find(user, query.orderNo), user),
+  ),
+  get<typeof getOrderDetailByApplyCode>('/zentrik-aftersale/order/detailByApplyCode')(({ user, query }) =>
     detailOf(findApplication(user, query.applyCode), user),
   ),
-  get('/zentrik-aftersale/order/orderItems', ({ user, query }) =>
+  get<typeof fetchOrderItems>('/zentrik-aftersale/order/orderItems')(({ user, query }) =>
     detailOf(find(user, query.orderNo), user).orderItemList.filter(({ pctCode, pctName }) =>
       `${pctCode} ${pctName}`.includes(query.pctCode ?? ''),
     ),
   ),
 
-  post<{ itemList: ProductLine[] }>('/zentrik-aftersale/order/activityDiscountList', ({ body }) =>
+  post<typeof fetchActivityDiscountList>('/zentrik-aftersale/order/activityDiscountList')(({ body }) =>
     activityDiscounts(body.itemList),
   ),
-  post<{ itemList: ProductLine[]; rebateAmount: number }>(
-    '/zentrik-aftersale/order/rebateDiscountList',
-    ({ body }) => rebateDiscounts(body.itemList, Number(body.rebateAmount) || 0),
+  post<typeof fetchRebateDiscountList>('/zentrik-aftersale/order/rebateDiscountList')(({ body }) =>
+    rebateDiscounts(body.itemList, Number(body.rebateAmount) || 0),
   ),
 
-  post<OrderParams>('/zentrik-aftersale/order/draft', ({ user, body }) => {
+  post<typeof saveOrderDraft>('/zentrik-aftersale/order/draft')(({ user, body }) => {
     const { orderNo, createTime, submitTime } = write(user, body)
     return { orderNo, createTime, submitTime }
   }),
-  post<OrderParams>('/zentrik-aftersale/order/submit', ({ user, body }) => {
+  post<typeof submitOrder>('/zentrik-aftersale/order/submit')(({ user, body }) => {
     const isNew = !body.orderNo
     const order = write(user, body)
     const verdict = submit(order, user)
@@ -130,18 +151,17 @@ export const orderCalls = [
     else if (isNew) orders().remove([order.id])
     return verdict
   }),
-  post<Record<string, string>>('/zentrik-aftersale/order/delete', ({ user, ...call }) =>
+  post<typeof deleteOrders, Record<string, string>>('/zentrik-aftersale/order/delete')(({ user, ...call }) =>
     remove(findFor('delete', user, numberIn(call, 'orderNos'))),
   ),
-  post<Record<string, string>>('/zentrik-aftersale/order/withdrawOrder', ({ user, ...call }) =>
-    withdraw(findFor('withdraw', user, numberIn(call, 'orderNo'))),
+  post<typeof withdrawOrder, Record<string, string>>('/zentrik-aftersale/order/withdrawOrder')(
+    ({ user, ...call }) => withdraw(findFor('withdraw', user, numberIn(call, 'orderNo'))),
   ),
 
-  post<{ orderNo: string; itemList: Returned }>(
-    '/zentrik-aftersale/order/orderRefundAmount',
-    ({ user, body }) => refundAmount(find(user, body.orderNo), body.itemList),
+  post<typeof getOrderRefundAmount>('/zentrik-aftersale/order/orderRefundAmount')(({ user, body }) =>
+    refundAmount(find(user, body.orderNo), body.itemList),
   ),
-  post<OrderParams & { srcOrderNo: string }>('/zentrik-aftersale/order/refundOrder', ({ user, body }) =>
+  post<typeof refundOrder>('/zentrik-aftersale/order/refundOrder')(({ user, body }) =>
     refund(user, findFor('refund', user, body.srcOrderNo), body),
   ),
 ]

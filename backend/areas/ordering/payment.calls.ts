@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto'
-import { fail, get, post } from '../../kit/calls'
+import type { requestAppPayment } from '@/api/aftersaleOrder'
+import { fail, get, openTo, post } from '../../kit/calls'
 import { pay } from './checkout'
 import { amountOf, type Order } from './orders'
 import { findFor } from './orders.calls'
@@ -7,15 +8,6 @@ import { findFor } from './orders.calls'
 /** Payments that were asked for and not made yet. */
 const trades = new Map<string, Order>()
 const tradeOf = (tradeNo = '') => trades.get(tradeNo) ?? fail(500, '支付单不存在或已支付')
-
-export const paymentCalls = [
-  get('/zentrik-aftersale/order/appPayRequest', ({ user, query }) => {
-    const order = findFor('pay', user, query.orderNo)
-    const tradeNo = randomUUID()
-    trades.set(tradeNo, order)
-    return { payUrl: `/oss/pay/${tradeNo}` }
-  }),
-]
 
 const page = ({ orderNo, ...order }: Order) => `<!doctype html>
 <html lang="zh-CN">
@@ -39,16 +31,25 @@ const page = ({ orderNo, ...order }: Order) => `<!doctype html>
 </html>`
 
 /** Stands for the payment service. It knows nobody's sign-in, only the number of the payment. */
-export const cashier = [
-  get(
-    '/oss/pay/:tradeNo',
+const cashier = openTo('browser', [
+  get<Response>('/oss/pay/:tradeNo')(
     ({ params }) =>
       new Response(page(tradeOf(params.tradeNo)), {
         headers: { 'content-type': 'text/html; charset=utf-8' },
       }),
   ),
-  post('/oss/pay/:tradeNo', ({ params }) => {
+  post<void>('/oss/pay/:tradeNo')(({ params }) => {
     pay(tradeOf(params.tradeNo))
     trades.delete(params.tradeNo!)
+  }),
+])
+
+export default [
+  ...cashier,
+  get<typeof requestAppPayment>('/zentrik-aftersale/order/appPayRequest')(({ user, query }) => {
+    const order = findFor('pay', user, query.orderNo)
+    const tradeNo = randomUUID()
+    trades.set(tradeNo, order)
+    return { payUrl: `/oss/pay/${tradeNo}` }
   }),
 ]

@@ -1,7 +1,19 @@
 import dayjs from 'dayjs'
-import type { LogisticsTrack } from '@/api/aftersaleLogistics'
-import type { ShippedLine } from '@/api/aftersaleOrder'
-import type { DispatchOrderDetail, PendingShipStoreOrder, PendingSignBox } from '@/api/aftersaleShipment'
+import type { LogisticsTrack, queryLogistics } from '@/api/aftersaleLogistics'
+import type {
+  batchSignOrders,
+  DispatchOrderDetail,
+  fetchShipPage,
+  fetchStoreOfMerchantPage,
+  fetchStoreOfMerchantPendShipPage,
+  getPendSignBox,
+  getShipDetail,
+  PendingShipStoreOrder,
+  PendingSignBox,
+  shipOrder,
+  signBox,
+  signOrder,
+} from '@/api/aftersaleShipment'
 import { fail, get, post } from '../../kit/calls'
 import { isTransfer, orders, ship, sign, type Order, type Shipped } from './orders'
 import { pageOfOrders, shippedLine, summaryOf, visibleTo } from './orderViews'
@@ -28,7 +40,7 @@ const pendingOrder = ({ orderNo, receiver, submitTime, lines }: Order): PendingS
   orderItemVOS: lines.map(({ goods: _goods, snInfoList: _units, ...line }) => line),
 })
 
-function shipOrder(user: User, orderNo: string, shipItems: Parameters<typeof ship>[1]) {
+function shipFor(user: User, orderNo: string, shipItems: Parameters<typeof ship>[1]) {
   const order = find(user, orderNo)
   if (isTransfer(order)) findFor('ship', user, orderNo)
   else if (!toShip(user).rows.includes(order)) fail(500, '当前状态下不能发货')
@@ -149,47 +161,46 @@ function tracksOf(logisticsNo?: string): LogisticsTrack[] {
   }))
 }
 
-export const shipmentCalls = [
-  post('/zentrik-aftersale/order/merchant/storeOfMerchantPage', ({ user, body }) =>
-    pageOfOrders(storeOrders(user), body, summaryOf),
+export default [
+  post<typeof fetchStoreOfMerchantPage>('/zentrik-aftersale/order/merchant/storeOfMerchantPage')(
+    ({ user, body }) => pageOfOrders(storeOrders(user), body, summaryOf),
   ),
-  post('/zentrik-aftersale/order/merchant/storeOfMerchantPendShipPage', ({ user, body }) =>
-    pageOfOrders(toShip(user), body, pendingOrder),
-  ),
-  post<{ orderNo: string; shipItems: Parameters<typeof ship>[1] }>(
-    '/zentrik-aftersale/order/shipOrder',
-    ({ user, body }) => shipOrder(user, body.orderNo, body.shipItems),
+  post<typeof fetchStoreOfMerchantPendShipPage>(
+    '/zentrik-aftersale/order/merchant/storeOfMerchantPendShipPage',
+  )(({ user, body }) => pageOfOrders(toShip(user), body, pendingOrder)),
+  post<typeof shipOrder>('/zentrik-aftersale/order/shipOrder')(({ user, body }) =>
+    shipFor(user, body.orderNo, body.shipItems),
   ),
 
-  post<{ orderNo: string; signItems: Pick<ShippedLine, 'shipItemId'>[] }>(
-    '/zentrik-aftersale/order/sign',
-    ({ user, body }) => {
-      const order = findFor('sign', user, body.orderNo)
-      const ids = body.signItems.map(({ shipItemId }) => shipItemId)
-      sign(
-        order,
-        order.shipped.filter(({ id }) => ids.includes(id)),
-      )
-    },
+  post<typeof signOrder>('/zentrik-aftersale/order/sign')(({ user, body }) => {
+    const order = findFor('sign', user, body.orderNo)
+    const ids = body.signItems.map(({ shipItemId }) => shipItemId)
+    sign(
+      order,
+      order.shipped.filter(({ id }) => ids.includes(id)),
+    )
+  }),
+  post<typeof batchSignOrders>('/zentrik-aftersale/order/batchSign')(({ user, body }) => signAll(user, body)),
+  get<typeof getPendSignBox>('/zentrik-aftersale/order/pendSignBox')(({ user, query }) =>
+    shownBox(boxOf(user, query.boxNo)),
   ),
-  post<string[]>('/zentrik-aftersale/order/batchSign', ({ user, body }) => signAll(user, body)),
-  get('/zentrik-aftersale/order/pendSignBox', ({ user, query }) => shownBox(boxOf(user, query.boxNo))),
-  post('/zentrik-aftersale/order/signBox', ({ user, query }) => {
+  post<typeof signBox>('/zentrik-aftersale/order/signBox')(({ user, query }) => {
     const { order, items } = boxOf(user, query.boxNo)
     sign(order, items)
   }),
 
-  post('/zentrik-aftersale/order/shipPage', ({ user, body }) => {
+  post<typeof fetchShipPage>('/zentrik-aftersale/order/shipPage')(({ user, body }) => {
     const page = pageOf(deliveriesFor(user), body)
     return { ...page, records: page.records.map(({ shipDetailItemList: _lines, ...delivery }) => delivery) }
   }),
-  get(
-    '/zentrik-aftersale/order/shipDetail',
+  get<typeof getShipDetail>('/zentrik-aftersale/order/shipDetail')(
     ({ user, query }) =>
       deliveriesFor(user).find(
         ({ deliveryNo, orderNo }) =>
           orderNo === query.orderNo && (!query.deliveryNo || deliveryNo === query.deliveryNo),
       ) ?? fail(500, '发货单不存在'),
   ),
-  get('/zentrik-aftersale/order/logisticsQuery', ({ query }) => tracksOf(query.logisticsNo)),
+  get<typeof queryLogistics>('/zentrik-aftersale/order/logisticsQuery')(({ query }) =>
+    tracksOf(query.logisticsNo),
+  ),
 ]

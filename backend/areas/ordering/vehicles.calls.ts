@@ -1,4 +1,6 @@
-import type { VehicleArchive } from '@/api/productRecord'
+import type { getVehicleInfoByVin } from '@/api/aftersaleLine'
+import type { validateVinModel } from '@/api/aftersaleOrder'
+import type { getVehicleArchive, VehicleArchive } from '@/api/productRecord'
 import { get, post } from '../../kit/calls'
 import { spareParts } from '../../world/goods'
 import { hoursAgo, rows } from '../../kit/sample'
@@ -68,21 +70,23 @@ function archiveOf(vehicle: Vehicle): VehicleArchive {
   }
 }
 
-export const vehicleCalls = [
-  get('/zentrik-product-record/zentrik/vehicleActivationInfo/getAppVehicleActivationInfo', ({ query }) => {
+export default [
+  get<typeof getVehicleArchive>(
+    '/zentrik-product-record/zentrik/vehicleActivationInfo/getAppVehicleActivationInfo',
+  )(({ query }) => {
     const vehicle = vehicles.find(({ vin, vehicleSn }) =>
       [vin, vehicleSn].includes(query.vinSn?.toUpperCase() ?? ''),
     )
     return vehicle ? archiveOf(vehicle) : null
   }),
-  get('/zentrik-aftersale/order/vehicleInfoByVin', ({ query }) =>
+  get<typeof getVehicleInfoByVin>('/zentrik-aftersale/order/vehicleInfoByVin')(({ query }) =>
     // only whole frame numbers are known
     query.vin?.length === 17
       ? { motorCode: vehicles.find(({ vin }) => vin === query.vin)?.motorSn ?? `MOT12${query.vin.slice(-6)}` }
       : null,
   ),
   // of a vehicle that is not ours nothing can be said
-  post<{ vin: string; modelCodeList: string[] }>('/zentrik-aftersale/order/validateVinModel', ({ body }) => {
+  post<typeof validateVinModel>('/zentrik-aftersale/order/validateVinModel')(({ body }) => {
     const model = modelOf(body.vin)
     return !model || !body.modelCodeList.length || body.modelCodeList.includes(model.modelCode)
   }),

@@ -1,8 +1,8 @@
 import { randomUUID } from 'node:crypto'
 import { extname } from 'node:path'
-import type { OcrRequest, OcrResult } from '@/api/external'
-import type { UploadResult } from '@/api/resource'
-import { fail, get, post } from '../../kit/calls'
+import type { OcrResult, requestOcr } from '@/api/external'
+import type { UploadResult, uploadToOss } from '@/api/resource'
+import { fail, get, openTo, post } from '../../kit/calls'
 import { draw } from '../../kit/pictures'
 
 interface StoredFile {
@@ -38,15 +38,15 @@ const documents: Record<string, OcrResult[]> = {
   'bank-card': [{ bankCardNum: '6222021202300000008' }],
 }
 
-export const downloads = [
-  get('/oss/sample/:shape/:name', ({ params }) =>
+const downloads = openTo('browser', [
+  get<Response>('/oss/sample/:shape/:name')(({ params }) =>
     file({ type: 'image/svg+xml', content: draw(params.shape, params.name.slice(0, -4)) }),
   ),
-  get('/oss/upload/:name', ({ params }) => {
+  get<Response>('/oss/upload/:name')(({ params }) => {
     const found = stored.get(params.name)
     return found ? file(found) : new Response('Not found', { status: 404 })
   }),
-]
+])
 
 export async function storeFile(given: unknown) {
   if (!(given instanceof File)) fail(400, '请选择文件')
@@ -60,10 +60,12 @@ export async function storeFile(given: unknown) {
   return { link, url: link, fileUrl: link, name, originalName: name, attachId } satisfies UploadResult
 }
 
-export const files = [
-  post<{ file?: File }>('/vexor-resource/oss/endpoint/put-file', ({ body }) => storeFile(body.file)),
-  post<OcrRequest>(
-    '/zentrik-external/adapter/verify/ocrRequest',
+export default [
+  ...downloads,
+  post<typeof uploadToOss, { file?: File }>('/vexor-resource/oss/endpoint/put-file')(({ body }) =>
+    storeFile(body.file),
+  ),
+  post<typeof requestOcr>('/zentrik-external/adapter/verify/ocrRequest')(
     ({ body }) => documents[body.cardType] ?? fail(400, '不支持的证件类型'),
   ),
 ]

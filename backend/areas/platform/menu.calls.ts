@@ -1,3 +1,4 @@
+import type { getHomeConfig, saveHomeConfig } from '@/signin/homeApps'
 import type { ButtonNode, MenuNode } from '@/signin/menus'
 import { get, post } from '../../kit/calls'
 import { buttons, cards, groups, tabs, type Tile } from '../../world/menu'
@@ -59,20 +60,22 @@ function firstApps(kind: Kind) {
   return JSON.stringify({ fixedApps })
 }
 
-export const menu = [
-  get('/vexor-system/menu/buttons', ({ user }): ButtonNode[] =>
+export default [
+  get<ButtonNode[]>('/vexor-system/menu/buttons')(({ user }): ButtonNode[] =>
     buttons
       .filter(group => group.for.includes(user.kind))
       // a button has no `children` at all: with an empty list it would count as a group
       .map(({ area, codes }) => ({ code: area, children: codes.map(code => ({ code })) })),
   ),
-  get('/vexor-system/menu/top-menu', () => [{ id: 'app', name: 'APP' }]),
-  get('/vexor-system/menu/routes', ({ user }) => menuOf(user.kind)),
-  get('/vexor-system/home/index/config/detail', ({ user, query }) => ({
+  get<{ id: string }[]>('/vexor-system/menu/top-menu')(() => [{ id: 'app', name: 'APP' }]),
+  get<MenuNode[]>('/vexor-system/menu/routes')(({ user }) => menuOf(user.kind)),
+  get<typeof getHomeConfig>('/vexor-system/home/index/config/detail')(({ user, query }) => ({
     platform: query.platform,
     appsJson: homeApps.get(homeKey(user, query.platform)) ?? firstApps(user.kind),
   })),
-  post<{ platform: string; appsJson: string }>('/vexor-system/home/index/config/save', ({ user, body }) => {
-    homeApps.set(homeKey(user, body.platform), body.appsJson)
-  }),
+  post<typeof saveHomeConfig, { platform: string; appsJson: string }>('/vexor-system/home/index/config/save')(
+    ({ user, body }) => {
+      homeApps.set(homeKey(user, body.platform), body.appsJson)
+    },
+  ),
 ]

@@ -1,5 +1,14 @@
-import type { HeaderNode } from '@/api/beforesaleHeader'
-import type { StoreNode } from '@/api/system'
+import type { getPositionInfoByParam } from '@/api/beforesaleCustomer'
+import type { HeaderNode, queryCustomerHeaderByAccount } from '@/api/beforesaleHeader'
+import type { fetchStaffProfileList } from '@/api/beforesaleStaff'
+import type {
+  fetchMerchantStoreList,
+  fetchMilitaryRegionList,
+  fetchPostOptions,
+  fetchRegionOperatorList,
+  getRegionOrgInfo,
+  StoreNode,
+} from '@/api/system'
 import { headers, merchants, stores } from '../../world/buyers'
 import { get, post } from '../../kit/calls'
 import { holdersOf, positions, posts, regionOf, regions, staff } from '../../world/fieldStaff'
@@ -14,46 +23,54 @@ function merchantsFor(account?: string) {
   )
 }
 
-export const organisationCalls = [
-  get('/vexor-system/post/select', () => posts),
-  post<{ search?: string }>('/zentrik-beforesale/staffprofile/list', ({ body: { search = '' } }) =>
+export default [
+  get<typeof fetchPostOptions>('/vexor-system/post/select')(() => posts),
+  post<typeof fetchStaffProfileList>('/zentrik-beforesale/staffprofile/list')(({ body: { search = '' } }) =>
     staff.filter(({ staffName, staffCode }) => staffName.includes(search) || staffCode.includes(search)),
   ),
 
-  get('/vexor-system/zentrik/dept/region/militaryList', ({ query }) => regions[query.categoryType ?? '1']),
-  get('/vexor-system/zentrik/dept/region/regionOrgInfo', ({ query }) =>
+  get<typeof fetchMilitaryRegionList>('/vexor-system/zentrik/dept/region/militaryList')(
+    ({ query }) => regions[query.categoryType ?? '1'],
+  ),
+  get<typeof getRegionOrgInfo>('/vexor-system/zentrik/dept/region/regionOrgInfo')(({ query }) =>
     regionOf(query.distCode, query.categoryType),
   ),
-  get('/vexor-system/zentrik/dept/region/operList', ({ query: { leafOrgId = '', postCodes = '' } }) =>
-    Object.fromEntries(postCodes.split(',').map(postCode => [postCode, holdersOf(leafOrgId, postCode)])),
+  get<typeof fetchRegionOperatorList>('/vexor-system/zentrik/dept/region/operList')(
+    ({ query: { leafOrgId = '', postCodes = '' } }) =>
+      Object.fromEntries(postCodes.split(',').map(postCode => [postCode, holdersOf(leafOrgId, postCode)])),
   ),
-  get('/zentrik-beforesale/customerbasicinfo/getPositionInfoByParam', ({ query }) => ({
-    positionDetails: positions[query.customerCategory ?? '1'],
-  })),
+  get<typeof getPositionInfoByParam>('/zentrik-beforesale/customerbasicinfo/getPositionInfoByParam')(
+    ({ query }) => ({
+      positionDetails: positions[query.customerCategory ?? '1'],
+    }),
+  ),
 
-  get('/vexor-system/zentrik/dept/merchantStoreList', ({ query }): StoreNode[] =>
-    merchantsFor(query.account).map(({ code, name }) => ({
-      code,
-      name,
-      type: '1',
-      childList: stores
-        .filter(({ merchant }) => merchant?.code === code)
-        .map(store => ({ code: store.code, name: store.name, type: '2' })),
-    })),
+  get<typeof fetchMerchantStoreList>('/vexor-system/zentrik/dept/merchantStoreList')(
+    ({ query }): StoreNode[] =>
+      merchantsFor(query.account).map(({ code, name }) => ({
+        code,
+        name,
+        type: '1',
+        childList: stores
+          .filter(({ merchant }) => merchant?.code === code)
+          .map(store => ({ code: store.code, name: store.name, type: '2' })),
+      })),
   ),
-  get('/zentrik-beforesale/headerinfo/queryCustomerHeaderByAccount', ({ query }): HeaderNode => ({
-    code: 'ZT1001',
-    name: '岚拓营销中心',
-    childList: merchantsFor(query.account).map(({ code, name }) => ({
-      code,
-      name,
-      childList: headers.rows
-        .filter(({ merchantCode }) => merchantCode === code)
-        .map(header => ({
-          code: header.sapCustomerCode,
-          name: header.customerName ?? '',
-          isHeader: true,
-        })),
-    })),
-  })),
+  get<typeof queryCustomerHeaderByAccount>('/zentrik-beforesale/headerinfo/queryCustomerHeaderByAccount')(
+    ({ query }): HeaderNode => ({
+      code: 'ZT1001',
+      name: '岚拓营销中心',
+      childList: merchantsFor(query.account).map(({ code, name }) => ({
+        code,
+        name,
+        childList: headers.rows
+          .filter(({ merchantCode }) => merchantCode === code)
+          .map(header => ({
+            code: header.sapCustomerCode,
+            name: header.customerName ?? '',
+            isHeader: true,
+          })),
+      })),
+    }),
+  ),
 ]

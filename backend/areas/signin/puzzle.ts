@@ -49,7 +49,7 @@ export function newPuzzle(): Puzzle {
 }
 
 /** Each puzzle can be tried once. */
-export function checkPuzzle(token: string, left: number) {
+export function isSolved(token: string, left: number) {
   const place = places.get(token)
   places.delete(token)
   return place !== undefined && Math.abs(place - left) <= tolerance

@@ -1,7 +1,16 @@
 import { randomUUID } from 'node:crypto'
-import type { VersionInfo } from '@/api/entry'
+import type {
+  checkPuzzle,
+  fetchAppDownloadUrl,
+  fetchPuzzle,
+  fetchVersionInfo,
+  resetPasswordByMobile,
+  sendSmsCode,
+  VersionInfo,
+} from '@/api/entry'
+import type { fetchDeptAccountList } from '@/api/system'
 import type { TokenResponse, UserInfo } from '@/signin/tokens'
-import { fail, get, post, ok } from '../../kit/calls'
+import { bare, fail, get, ok, openTo, post } from '../../kit/calls'
 import {
   asUser,
   hasPassword,
@@ -11,7 +20,7 @@ import {
   type Person,
   type User,
 } from '../../world/people'
-import { checkPuzzle, newPuzzle } from './puzzle'
+import { isSolved, newPuzzle } from './puzzle'
 import { issue, read, revoke } from '../../kit/tokens'
 
 type Params = Record<string, string>
@@ -45,7 +54,7 @@ function tokens(person: Person, department = person.departments[0], session: str
       phone: person.phone,
     },
   }
-  return Response.json(record)
+  return bare(record)
 }
 
 const personWith = (field: 'account' | 'phone', value: string) => people.find(one => one[field] === value)
@@ -56,7 +65,7 @@ function personByCode(phone: string, code: string) {
   return person && code === smsCode ? person : fail(400, '验证码错误或已过期')
 }
 
-const grants: Record<string, (params: Params, signedIn: () => User) => Response> = {
+const grants: Record<string, (params: Params, signedIn: () => User) => ReturnType<typeof tokens>> = {
   password({ account, password }) {
     const person = personWith('account', account)
     return person && hasPassword(person, password) ? tokens(person) : fail(401, '账号或密码错误')
@@ -80,49 +89,54 @@ const departmentOf = (person: Person, id: string): Department =>
 const packagePath = '/oss/app/zentrik.apk'
 
 /** What can be called before anybody is signed in. */
-export const signIn = [
-  post<Params>('/vexor-auth/oauth/token', call => {
+const signIn = openTo('app', [
+  post<TokenResponse, Params>('/vexor-auth/oauth/token')(call => {
     const params = { ...call.query, ...call.body }
     const grant = grants[params.grant_type] ?? fail(400, '不支持的登录方式')
     return grant(params, () => call.user)
   }),
   // The messenger would know who sent the code; here the code says it: "messenger-maker" signs in the maker's staff.
-  post<Params>('/vexor-auth/oauth/messenger-login', ({ body }) =>
+  post<TokenResponse, Params>('/vexor-auth/oauth/messenger-login')(({ body }) =>
     tokens(personWith('account', body.code?.replace('messenger-', '')) ?? fail(400, '授权码无效或已过期')),
   ),
-  post<Params>('/vexor-auth/oauth/reset-password-by-mobile', ({ body }) => {
+  post<typeof resetPasswordByMobile, Params>('/vexor-auth/oauth/reset-password-by-mobile')(({ body }) => {
     setPassword(personByCode(body.mobile, body.code), body.password || fail(400, '请输入新密码'))
     return ok(null, '密码重置成功')
   }),
-  post<Params>('/vexor-resource/sms/endpoint/send-code', ({ body }) =>
+  post<typeof sendSmsCode, Params>('/vexor-resource/sms/endpoint/send-code')(({ body }) =>
     personWith('phone', body.phone) ? ok(null, '验证码已发送，请注意查收') : fail(400, '该手机号未注册'),
   ),
-  get('/vexor-system/captcha/get', () => newPuzzle()),
-  post<{ token: string; left: number }>('/vexor-system/captcha/check', ({ body }) =>
-    checkPuzzle(body.token, body.left) ? ok() : fail(400, '验证失败，请重试'),
+  get<typeof fetchPuzzle>('/vexor-system/captcha/get')(() => newPuzzle()),
+  post<typeof checkPuzzle>('/vexor-system/captcha/check')(({ body }) =>
+    isSolved(body.token, body.left) ? ok() : fail(400, '验证失败，请重试'),
   ),
   // other phones use the app in their browser
-  get('/vexor-system/system/application/publish/getDownloadUrl', ({ query, origin }) =>
-    query.scene === 'SCENE_ANDROID' ? origin + packagePath : `${origin}/`,
+  get<typeof fetchAppDownloadUrl>('/vexor-system/system/application/publish/getDownloadUrl')(
+    ({ query, origin }) => (query.scene === 'SCENE_ANDROID' ? origin + packagePath : `${origin}/`),
   ),
-  get(packagePath, () => {
+])
+
+const download = openTo('browser', [
+  get<Response>(packagePath)(() => {
     const headers = {
       'content-type': 'application/vnd.android.package-archive',
       'content-disposition': 'attachment; filename="zentrik.apk"',
     }
     return new Response('A sample: there is nothing to install in it.', { headers })
   }),
-]
+])
 
-export const account = [
-  get('/vexor-auth/oauth/logout', ({ user }) => void revoke(user.session)),
-  get('/vexor-system/user/info', ({ user }): UserInfo => ({
+export default [
+  ...signIn,
+  ...download,
+  get<void>('/vexor-auth/oauth/logout')(({ user }) => void revoke(user.session)),
+  get<UserInfo>('/vexor-system/user/info')(({ user }): UserInfo => ({
     account: user.account,
     realName: user.name,
     phone: user.phone,
     avatar: user.avatar,
   })),
-  get('/vexor-system/zentrik/user/deptAccountList', ({ user }) =>
+  get<typeof fetchDeptAccountList>('/vexor-system/zentrik/user/deptAccountList')(({ user }) =>
     user.departments.map(one => ({
       deptId: one.id,
       deptCode: one.code,
@@ -133,12 +147,14 @@ export const account = [
       current: one.id === user.department.id,
     })),
   ),
-  get('/vexor-system/system/application/publish/versionInfo', ({ query }): VersionInfo => ({
-    // only clients from before the first release are behind
-    needUpdate: query.clientVersion?.startsWith('0.') ? 1 : 0,
-    currentVersion: '1.1.49',
-    updateMode: '2',
-    downLoadUrl: 'https://download.zentrik.example/zentrik.apk',
-    upgradeComment: '<p>1. 备件下单更快</p><p>2. 修复已知问题</p>',
-  })),
+  get<typeof fetchVersionInfo>('/vexor-system/system/application/publish/versionInfo')(
+    ({ query }): VersionInfo => ({
+      // only clients from before the first release are behind
+      needUpdate: query.clientVersion?.startsWith('0.') ? 1 : 0,
+      currentVersion: '1.1.49',
+      updateMode: '2',
+      downLoadUrl: 'https://download.zentrik.example/zentrik.apk',
+      upgradeComment: '<p>1. 备件下单更快</p><p>2. 修复已知问题</p>',
+    }),
+  ),
 ]

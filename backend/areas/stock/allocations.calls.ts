@@ -1,4 +1,16 @@
-import type { AllocateParams } from '@/api/aftersaleAllocate'
+import type {
+  AllocateParams,
+  deleteAllocates,
+  fetchMerchantAllocateInPage,
+  fetchMerchantAllocateOutPage,
+  fetchStockingPage,
+  fetchStoreAllocateInPage,
+  fetchStoreAllocateOutPage,
+  fetchStoreReturnPage,
+  saveAllocateDraft,
+  submitAllocate,
+  updateAllocate,
+} from '@/api/aftersaleAllocate'
 import type { SubmitVerdict } from '@/api/aftersaleOrder'
 import { fail, post } from '../../kit/calls'
 import { transferLine } from '../ordering/checkout'
@@ -91,29 +103,39 @@ const list =
       summaryOf,
     )
 
-export const allocationCalls = [
-  post<AllocateParams>('/zentrik-aftersale/allocate/draft', ({ user, body }) => {
+export default [
+  post<typeof saveAllocateDraft>('/zentrik-aftersale/allocate/draft')(({ user, body }) => {
     const { orderNo, orderStatus, orderType } = write(user, body)
     return { orderNo, orderStatus, orderType }
   }),
-  post<AllocateParams>('/zentrik-aftersale/allocate/submit', ({ user, body }) => submit(user, body)),
+  post<typeof submitAllocate>('/zentrik-aftersale/allocate/submit')(({ user, body }) => submit(user, body)),
   // lines taken out before it is shipped
-  post<AllocateParams>('/zentrik-aftersale/allocate/update', ({ user, body }) => {
+  post<typeof updateAllocate>('/zentrik-aftersale/allocate/update')(({ user, body }) => {
     const order = visibleTo(user).rows.find(({ orderNo }) => orderNo === body.orderNo)
     if (!order || order.owner !== user.department || !isOpen(order)) fail(500, '当前状态下不能修改')
     order.lines = linesOf(body)
   }),
-  post('/zentrik-aftersale/allocate/delete', ({ user, query }) => {
+  post<typeof deleteAllocates>('/zentrik-aftersale/allocate/delete')(({ user, query }) => {
     const own = visibleTo(user).where(order => order.owner === user.department && isOpen(order))
     const numbers = (query.orderNos ?? '').split(',')
     const found = own.rows.filter(({ orderNo }) => numbers.includes(orderNo))
     if (found.length < numbers.length) fail(500, '当前状态下不能删除')
     own.remove(found.map(({ id }) => id))
   }),
-  post('/zentrik-aftersale/allocate/merchant/store/page', list('X004', 'either')),
-  post('/zentrik-aftersale/allocate/store/merchant/page', list('X005', 'either')),
-  post('/zentrik-aftersale/allocate/merchant/in/page', list('X003', 'receiver')),
-  post('/zentrik-aftersale/allocate/merchant/out/page', list('X003', 'sender')),
-  post('/zentrik-aftersale/allocate/store/in/page', list('X002', 'receiver')),
-  post('/zentrik-aftersale/allocate/store/out/page', list('X002', 'sender')),
+  post<typeof fetchStockingPage>('/zentrik-aftersale/allocate/merchant/store/page')(list('X004', 'either')),
+  post<typeof fetchStoreReturnPage>('/zentrik-aftersale/allocate/store/merchant/page')(
+    list('X005', 'either'),
+  ),
+  post<typeof fetchMerchantAllocateInPage>('/zentrik-aftersale/allocate/merchant/in/page')(
+    list('X003', 'receiver'),
+  ),
+  post<typeof fetchMerchantAllocateOutPage>('/zentrik-aftersale/allocate/merchant/out/page')(
+    list('X003', 'sender'),
+  ),
+  post<typeof fetchStoreAllocateInPage>('/zentrik-aftersale/allocate/store/in/page')(
+    list('X002', 'receiver'),
+  ),
+  post<typeof fetchStoreAllocateOutPage>('/zentrik-aftersale/allocate/store/out/page')(
+    list('X002', 'sender'),
+  ),
 ]

@@ -1,7 +1,15 @@
-import type { RefundablePart, StockQuery, StockSerial } from '@/api/stockQuery'
+import type {
+  fetchRefundableParts,
+  fetchStockPage,
+  fetchStockSerialPage,
+  fetchStockTransactionPage,
+  RefundablePart,
+  StockQuery,
+  StockSerial,
+} from '@/api/stockQuery'
 import { post } from '../../kit/calls'
 import { fitting, listPrice, picturesOf, spareParts } from '../../world/goods'
-import { pageOf, type PageQuery } from '../../kit/query'
+import { pageOf } from '../../kit/query'
 import { isVisible, stock, transactions, type Stock } from '../../world/stock'
 
 const shown = ({ owner: _owner, goods: _goods, serials: _serials, ...line }: Stock) => line
@@ -45,29 +53,31 @@ const refundable = ({ goods, totalQty }: Stock): RefundablePart => ({
   productPictureList: picturesOf(goods),
 })
 
-export const stockCalls = [
-  post<PageQuery & Filter>('/zentrik-stock/zentrik/stock/list/page', ({ user, body }) => {
+export default [
+  post<typeof fetchStockPage>('/zentrik-stock/zentrik/stock/list/page')(({ user, body }) => {
     const page = stock.where(isVisible(user)).where(meets(body)).page(body)
     return { ...page, records: page.records.map(shown) }
   }),
-  post('/zentrik-stock/zentrik/stock/queryPartRefundable', ({ user, body }) => {
+  post<typeof fetchRefundableParts>('/zentrik-stock/zentrik/stock/queryPartRefundable')(({ user, body }) => {
     const own = stock.where(({ owner, goods }) => owner === user.department && spareParts.includes(goods))
     const page = own.page(body)
     return { ...page, records: page.records.map(refundable) }
   }),
-  post('/zentrik-stock/zentrik/stock/transaction/productSerials/page', ({ user, body }) =>
-    pageOf(stock.where(isVisible(user)).rows.flatMap(unitsOf), body),
+  post<typeof fetchStockSerialPage>('/zentrik-stock/zentrik/stock/transaction/productSerials/page')(
+    ({ user, body }) => pageOf(stock.where(isVisible(user)).rows.flatMap(unitsOf), body),
   ),
-  post('/zentrik-stock/zentrik/stock/transaction/page', ({ user, body }) => {
-    const log = transactions.where(isVisible(user))
-    const moved = log.page({ ...body, current: 1, size: 1e6 }).records.map(({ quantity }) => quantity)
-    const sum = (quantities: number[]) => quantities.reduce((total, quantity) => total + quantity, 0)
-    const page = log.page(body)
-    return {
-      ...page,
-      records: page.records.map(({ owner: _owner, ...row }) => row),
-      totalIn: sum(moved.filter(quantity => quantity > 0)),
-      totalOut: -sum(moved.filter(quantity => quantity < 0)),
-    }
-  }),
+  post<typeof fetchStockTransactionPage>('/zentrik-stock/zentrik/stock/transaction/page')(
+    ({ user, body }) => {
+      const log = transactions.where(isVisible(user))
+      const moved = log.page({ ...body, current: 1, size: 1e6 }).records.map(({ quantity }) => quantity)
+      const sum = (quantities: number[]) => quantities.reduce((total, quantity) => total + quantity, 0)
+      const page = log.page(body)
+      return {
+        ...page,
+        records: page.records.map(({ owner: _owner, ...row }) => row),
+        totalIn: sum(moved.filter(quantity => quantity > 0)),
+        totalOut: -sum(moved.filter(quantity => quantity < 0)),
+      }
+    },
+  ),
 ]

@@ -1,5 +1,18 @@
-import type { ProductFilter, ProductModel } from '@/api/goodsPrice'
-import type { addSaleCartItem, SaleOrderHeader, updateSaleCartNum } from '@/api/sale'
+import type {
+  fetchAgencyProductList,
+  fetchAgencyProductSeriesList,
+  fetchProductPageV2,
+  ProductModel,
+  queryProductCollections,
+} from '@/api/goodsPrice'
+import type {
+  addSaleCartItem,
+  fetchCartInventoryQuantity,
+  fetchSaleOrderHeaderList,
+  getFinishedVehicleDetail,
+  SaleOrderHeader,
+  updateSaleCartNum,
+} from '@/api/sale'
 import { agentSeries, categories, collections, detailOf, sold, stockOfModel } from './agentGoods'
 import { headersOf } from '../../world/buyers'
 import { fail, get, post } from '../../kit/calls'
@@ -34,53 +47,52 @@ const isOneOf = (wanted: string[] | undefined, code?: string) =>
 const modelOf = (code: string) =>
   sold.find(({ productModelCode }) => productModelCode === code) ?? fail(500, '产品不存在或已下架')
 
-export const agentOrderingCalls = [
-  get('/zentrik-sale/order/headerList', ({ user }): SaleOrderHeader[] =>
+export default [
+  get<typeof fetchSaleOrderHeaderList>('/zentrik-sale/order/headerList')(({ user }): SaleOrderHeader[] =>
     headersOf(user).rows.map(({ sapCustomerCode, customerName = '', isDefaultHeader }) => ({
       sapCustomerCode,
       customerName,
       isDefaultAgentHeader: Number(isDefaultHeader),
     })),
   ),
-  get('/zentrik-goods-price/agency/product/list', () => categories),
-  get('/zentrik-goods-price/agency/product/series-list', () => agentSeries),
-  post('/zentrik-goods-price/agency/product/product-collection-query', () => collections),
-  post<ProductFilter & { current: number; size: number }>(
-    '/zentrik-goods-price/product/page-v2',
-    ({ body }) => {
-      const { current, size, productOriginLocation, productModelName = '' } = body
-      const found = sold.filter(
-        model =>
-          (!productOriginLocation || model.bases.includes(productOriginLocation)) &&
-          isOneOf(body.productCategoryCodes, model.category) &&
-          isOneOf(body.productSeriesCodes, model.series) &&
-          isOneOf(body.productCollections, model.collection) &&
-          model.productModelName.toLowerCase().includes(productModelName.trim().toLowerCase()),
-      )
-      return pageOf<ProductModel>(found, { current, size })
-    },
+  get<typeof fetchAgencyProductList>('/zentrik-goods-price/agency/product/list')(() => categories),
+  get<typeof fetchAgencyProductSeriesList>('/zentrik-goods-price/agency/product/series-list')(
+    () => agentSeries,
   ),
-  post<{ modelCode: string }>('/zentrik-sale/cart/finishedAutomobileDetail', ({ body }) =>
+  post<typeof queryProductCollections>('/zentrik-goods-price/agency/product/product-collection-query')(
+    () => collections,
+  ),
+  post<typeof fetchProductPageV2>('/zentrik-goods-price/product/page-v2')(({ body }) => {
+    const { current, size, productOriginLocation, productModelName = '' } = body
+    const found = sold.filter(
+      model =>
+        (!productOriginLocation || model.bases.includes(productOriginLocation)) &&
+        isOneOf(body.productCategoryCodes, model.category) &&
+        isOneOf(body.productSeriesCodes, model.series) &&
+        isOneOf(body.productCollections, model.collection) &&
+        model.productModelName.toLowerCase().includes(productModelName.trim().toLowerCase()),
+    )
+    return pageOf<ProductModel>(found, { current, size })
+  }),
+  post<typeof getFinishedVehicleDetail>('/zentrik-sale/cart/finishedAutomobileDetail')(({ body }) =>
     detailOf(modelOf(body.modelCode)),
   ),
-  post<{ modelCode: string }>('/zentrik-sale/cart/inventory/quantity', ({ body }) =>
+  post<typeof fetchCartInventoryQuantity>('/zentrik-sale/cart/inventory/quantity')(({ body }) =>
     stockOfModel(modelOf(body.modelCode)),
   ),
 
-  get(
-    '/zentrik-sale/cart/merchant/cartCount',
+  get<number>('/zentrik-sale/cart/merchant/cartCount')(
     ({ user, query }) =>
       cartOf(user).rows.filter(
         ({ cartType, sapCustomerCode }) =>
           cartType === query.cartType && sapCustomerCode === query.sapCustomerCode,
       ).length,
   ),
-  post<Parameters<typeof addSaleCartItem>[0]>('/zentrik-sale/cart/merchant/addItem', ({ user, body }) => {
+  post<typeof addSaleCartItem>('/zentrik-sale/cart/merchant/addItem')(({ user, body }) => {
     for (const line of body.cartItemProductList) add(user, line)
     for (const { partCode, ...line } of body.cartItemPackageList) add(user, { ...line, pctCode: partCode })
   }),
-  post<Parameters<typeof updateSaleCartNum>[0]>(
-    '/zentrik-sale/cart/updateCartNum',
+  post<typeof updateSaleCartNum>('/zentrik-sale/cart/updateCartNum')(
     ({ user, body }) =>
       (body.id
         ? cartOf(user).update(body.id, { pctQty: body.pctQty })

@@ -1,3 +1,10 @@
+import type {
+  fetchNoticePage,
+  markNoticeRead,
+  markNoticesRead,
+  removeNotice,
+  setNoticeSticky,
+} from '@/api/resource'
 import { get, post } from '../../kit/calls'
 import { Collection } from '../../kit/collection'
 import { people, type User } from '../../world/people'
@@ -49,19 +56,21 @@ const isUnread = (notice: Notice) => notice.is_read === '0'
 /** Everybody has notices of their own. */
 const of = (user: User) => sent.where(notice => notice.person === user.id)
 
-export const notices = [
-  get('/vexor-resource/message/statistic', ({ user }) => of(user).rows.filter(isUnread).length),
-  post('/vexor-resource/message/notification/page', ({ user, body }) => of(user).page(body)),
-  post<Pick<Notice, 'id' | 'is_sticky'>>('/vexor-resource/message/top', ({ user, body }) =>
-    of(user).update(body.id, { is_sticky: body.is_sticky }),
+export default [
+  get<number>('/vexor-resource/message/statistic')(({ user }) => of(user).rows.filter(isUnread).length),
+  post<typeof fetchNoticePage>('/vexor-resource/message/notification/page')(({ user, body }) =>
+    of(user).page(body),
   ),
-  post<Pick<Notice, 'id' | 'is_read'>>('/vexor-resource/message/markRead', ({ user, body }) =>
-    of(user).update(body.id, { is_read: body.is_read }),
+  post<typeof setNoticeSticky, Pick<Notice, 'id' | 'is_sticky'>>('/vexor-resource/message/top')(
+    ({ user, body }) => of(user).update(body.id, { is_sticky: body.is_sticky }),
   ),
-  post<{ ids: string }>('/vexor-resource/message/remove', ({ user, body }) =>
+  post<typeof markNoticeRead, Pick<Notice, 'id' | 'is_read'>>('/vexor-resource/message/markRead')(
+    ({ user, body }) => of(user).update(body.id, { is_read: body.is_read }),
+  ),
+  post<typeof removeNotice, { ids: string }>('/vexor-resource/message/remove')(({ user, body }) =>
     of(user).remove(body.ids.split(',')),
   ),
-  get('/vexor-resource/message/allRead', ({ user, query }) =>
+  get<typeof markNoticesRead>('/vexor-resource/message/allRead')(({ user, query }) =>
     query.ids.split(',').map(id => of(user).update(id, { is_read: '1' })),
   ),
 ]
