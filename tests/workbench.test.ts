@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { signIn, top } from './phone'
+import { signIn, takePhone, top } from './phone'
 
 const tiles = (phone: Page) => top(phone).getByRole('list').getByRole('button')
 const sections = (phone: Page) => top(phone).getByRole('heading', { level: 2 })
@@ -82,4 +82,17 @@ test('without a network the workbench shows what it knew', async () => {
   await top(phone).getByRole('button', { name: '新建工单' }).waitFor()
   expect(await open.innerText()).toBe(known)
   await top(phone).getByText('加载失败，请重试').first().waitFor()
+})
+
+test('a group of the menu without entries takes no other group with it', async () => {
+  const phone = await takePhone()
+  await phone.route('**/menu/routes*', async route => {
+    const json = await (await route.fetch()).json()
+    json.data[0].children[0].children[0].children = null
+    await route.fulfill({ json })
+  })
+  await signIn('provider', phone)
+  await phone.goto('/pages/home/apps/index')
+  await top(phone).getByText('服务库存').waitFor()
+  expect(await top(phone).getByText('备件与衍生品').count()).toBe(0)
 })

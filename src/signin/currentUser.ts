@@ -4,8 +4,8 @@ import { useUserStore } from './user'
 import { webAddress } from '@/shell/system'
 
 /** A picture comes over a safe connection or from the app's own address; any other counts as none. */
-function safePicture(address = ''): string {
-  const url = webAddress(address.trim()) ?? ''
+function safePicture(address?: string | null): string {
+  const url = webAddress(address?.trim() ?? '') ?? ''
   return url.startsWith('https:') || url.startsWith(`${location.origin}/`) ? url : ''
 }
 

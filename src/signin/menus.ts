@@ -11,7 +11,7 @@ export interface MenuNode {
   /** The place among its siblings. */
   sort?: number
   menuLanguageList?: { languageType: Locale; languageValue: string }[]
-  children?: MenuNode[]
+  children?: MenuNode[] | null
 }
 
 export type MenuRoute = Pick<MenuNode, 'path' | 'code' | 'alias' | 'name'> & Record<Locale, string>
@@ -19,14 +19,16 @@ export type MenuRoute = Pick<MenuNode, 'path' | 'code' | 'alias' | 'name'> & Rec
 export interface ButtonNode {
   code: string
   /** Present, even when empty, on a group: its own code grants nothing. */
-  children?: ButtonNode[]
+  children?: (ButtonNode | null)[] | null
 }
 
 export type PermissionMap = Record<string, true>
 
-export function permissionsOf(buttons: ButtonNode[]): PermissionMap {
-  const leaves = (nodes: ButtonNode[]): [string, true][] =>
-    nodes.flatMap(({ code, children }) => (children ? leaves(children) : [[code, true]]))
+export function permissionsOf(buttons: (ButtonNode | null)[]): PermissionMap {
+  const leaves = (nodes: typeof buttons): [string, true][] =>
+    nodes
+      .filter(node => !!node)
+      .flatMap(({ code, children }) => (children ? leaves(children) : [[code, true]]))
   return Object.fromEntries(leaves(buttons))
 }
 

@@ -95,6 +95,15 @@ test('signing in brings the user, the menus and the rights', () => {
   expect(user().appCenterRoutes).toMatchObject([{ code: 'stock' }])
 })
 
+test('a null among the buttons costs no other right', async () => {
+  answers['/vexor-system/menu/buttons'] = () => ({
+    code: 200,
+    data: [null, { code: 'group', children: [null, { code: 'order:ship', children: null }] }],
+  })
+  await user().GetMenuAndButtons()
+  expect(user().permission).toEqual({ 'order:ship': true })
+})
+
 test.each([
   ['a wrong password', () => ({ code: 401, msg: '账号或密码错误' }), '账号或密码错误'],
   ['a reply without tokens', () => ({}), '登录失败，请重试'],

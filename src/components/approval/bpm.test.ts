@@ -113,6 +113,7 @@ test.each([
   ['%25E5%2590%258C%25E6%2584%258F', '同意'],
   ['同意 100%', '同意 100%'],
   [undefined, ''],
+  [null, ''],
 ])('the opinion %s reads %s', (stored, text) => {
   expect(readOpinion(stored)).toBe(text)
 })

@@ -117,7 +117,8 @@ export const bpmFormHelper = {
 }
 
 /** Opinions are stored escaped, some of them twice. */
-export function readOpinion(text = ''): string {
+export function readOpinion(text?: string | null): string {
+  if (!text) return ''
   const once = unescaped(text) ?? unescape(text)
   return unescaped(once) ?? once
 }

@@ -19,7 +19,7 @@ export function flowTarget(
   }
 }
 
-function only(nodes: Record<string, string> = {}) {
-  const [node, ...others] = Object.keys(nodes)
+function only(nodes?: Record<string, string> | null) {
+  const [node, ...others] = Object.keys(nodes ?? {})
   return others.length ? undefined : node
 }

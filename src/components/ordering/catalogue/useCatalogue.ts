@@ -35,7 +35,7 @@ export function useCatalogue(isDerivative: 1 | 2, buyer: Buyer) {
         contains('partCode', words.value.partCode),
       ],
     })
-    return { records: data.records?.map(toOrder), total: data.total }
+    return { records: data?.records?.map(toOrder), total: data?.total }
   })
 
   function toOrder(part: CataloguePart): PartToOrder {

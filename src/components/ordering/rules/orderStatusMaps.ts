@@ -71,9 +71,9 @@ export const orderStatusOptions = orderStatuses.map(([code, name, tone]) =>
 )
 
 /** For a `StatusTag`. An unknown code shows itself. */
-export function sparePartsOrderStatus(code: string | number): { text: string; tone?: StatusTone } {
+export function sparePartsOrderStatus(code?: string | number | null): { text: string; tone?: StatusTone } {
   const status = orderStatusOptions.find(({ value }) => value === String(code))
-  return { text: status?.label ?? String(code), tone: status?.tone }
+  return { text: status?.label ?? String(code ?? ''), tone: status?.tone }
 }
 
 export const returnOrderStatusOptions = [

@@ -40,7 +40,7 @@ export function validateSnItems(lines: PendingShipLine[]): string | undefined {
   for (const line of lines) {
     const { pctCode, pctName, pendShipQty, snInfoList, snList } = line
     if (!hasSerials(line)) {
-      if (snList?.length) return `${say('product')} ${pctName} ${say('unexpectedSn')}`
+      if (snList?.length) return `${say('product')} ${pctName ?? pctCode} ${say('unexpectedSn')}`
     } else if (!snInfoList) {
       return `${say('product')} ${pctCode} ${say('missingSn')}`
     } else if (enteredIn(line) !== Number(pendShipQty)) {
