@@ -18,6 +18,8 @@ export interface PagedList<Row> extends Required<Omit<ListOf<Row>, 'error'>> {
   error?: RequestError
   /** As told by the backend, where it tells. */
   total?: number
+  /** What came with the first rows, as it came. */
+  reply?: unknown
   /** Another question: the rows go, and the first ones of the answer come. */
   reload(): Promise<void>
   /**
@@ -35,7 +37,7 @@ interface Page<Row> {
 /** Bare rows, a page of them, or either in the backend's envelope. */
 export type PageReply<Row> = Row[] | Page<Row> | { data: Row[] | Page<Row> | null } | null | undefined
 
-interface Options<Row> {
+export interface Paging<Row> {
   size?: number
   /** What tells the last page: fewer rows than asked for, the total, or whichever comes first. */
   end?: 'short' | 'total' | 'both'
@@ -49,15 +51,26 @@ const mostAtOnce = 100
 /** A list that comes page by page. It starts when it is first drawn. */
 export function usePagedList<Row>(
   load: (page: { current: number; size: number }) => Promise<PageReply<Row>>,
-  options?: Options<Row> & { offset?: false },
+  options?: Paging<Row> & { offset?: false },
 ): PagedList<Row>
 export function usePagedList<Row>(
   load: (page: { offset: number; limit: number }) => Promise<PageReply<Row>>,
-  options: Options<Row> & { offset: true },
+  options: Paging<Row> & { offset: true },
 ): PagedList<Row>
 export function usePagedList<Row>(
   load: (page: never) => Promise<PageReply<Row>>,
-  { size = 10, end = 'both', where, offset }: Options<Row> & { offset?: boolean } = {},
+  options?: Paging<Row> & { offset?: boolean },
+): PagedList<Row> {
+  const list = pagedList(load as Parameters<typeof pagedList<Row>>[0], options)
+  onReload(list.refresh)
+  onPullDownRefresh(list.refresh)
+  return list
+}
+
+/** The same apart from any page, so that it can be made at any time; whoever makes it renews it. */
+export function pagedList<Row>(
+  load: (page: { current: number; size: number }) => Promise<PageReply<Row>>,
+  { size = 10, end = 'both', where, offset }: Paging<Row> & { offset?: boolean } = {},
 ): PagedList<Row> {
   let pages = 0
   let received = 0
@@ -74,7 +87,7 @@ export function usePagedList<Row>(
     reload() {
       pages = received = 0
       list.rows = []
-      list.total = undefined
+      list.total = list.reply = undefined
       return ask(1, size)
     },
     async refresh(how) {
@@ -96,8 +109,10 @@ export function usePagedList<Row>(
         const page = offset
           ? { offset: from + i * wanted, limit: wanted }
           : { current: current + i, size: wanted }
-        const reply = read(dataOf(await load(page as never)) as PageReply<Row>)
+        const whole = await load(page as never)
+        const reply = read(dataOf(whole) as PageReply<Row>)
         if (call !== latest) return
+        if (current + i === 1) list.reply = whole
         rows.push(...reply.rows)
         total = reply.total
         if (!reply.rows.length) break
@@ -130,8 +145,6 @@ export function usePagedList<Row>(
     else list.error = error
   }
 
-  onReload(list.refresh)
-  onPullDownRefresh(list.refresh)
   return list
 }
 

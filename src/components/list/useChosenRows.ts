@@ -1,0 +1,31 @@
+import { computed, shallowRef } from 'vue'
+import type { ListRecord } from './listRecord'
+
+/** The ticks of a list. They are kept by key, so that they outlast a renewal of the rows. */
+export function useChosenRows<Row extends object>(
+  rows: () => Row[],
+  keyOf: (row: Row) => unknown,
+  { canChoose, chooseOne }: Pick<ListRecord<Row>, 'canChoose' | 'chooseOne'>,
+) {
+  // rows without a key must not be taken for each other
+  const markOf = (row: Row) => keyOf(row) || row
+  const marks = shallowRef(new Set<unknown>())
+  const offered = computed(() => rows().filter(row => canChoose?.(row)))
+  const chosen = computed(() => offered.value.filter(row => marks.value.has(markOf(row))))
+  const allChosen = computed(() => chosen.value.length > 0 && chosen.value.length === offered.value.length)
+
+  const chooseOnly = (these: Row[]) => void (marks.value = new Set(these.map(markOf)))
+  function choose(row: Row) {
+    const others = chosen.value.filter(one => markOf(one) !== markOf(row))
+    if (others.length < chosen.value.length) chooseOnly(others)
+    else chooseOnly(chooseOne ? [row] : [...others, row])
+  }
+
+  return {
+    chosen,
+    allChosen,
+    choose,
+    chooseOnly,
+    chooseAll: () => chooseOnly(allChosen.value ? [] : offered.value),
+  }
+}

@@ -1,0 +1,127 @@
+import { computed, reactive, ref, toValue, watch, type Ref } from 'vue'
+import type { ListRecord, ListTab, Tab } from './listRecord'
+import { useChosenRows } from './useChosenRows'
+import { onPullDownRefresh, onReload, onShow } from '@/shell/page'
+import { pagedList, type PagedList } from '@/utils/usePagedList'
+
+export interface ListState<Row extends object, Filter extends object = object, Reply = unknown> {
+  readonly record: ListRecord<Row, string, Filter, Reply>
+  /** In the search boxes at this moment. */
+  typed: Record<string, string>
+  /** What was last searched for. */
+  readonly words: Record<string, string>
+  filter: Filter
+  readonly tab?: Tab
+  readonly tabs: ListTab[]
+  /** The rows of the current tab, to `refresh()` after an action. */
+  readonly list: PagedList<Row>
+  /** What came with the first of those rows. */
+  readonly reply?: Reply
+  /** The search mode is on. */
+  searching: boolean
+  /** The rows of the search mode, once something was searched for. */
+  readonly found?: PagedList<Row>
+  keyOf(row: Row): unknown
+  readonly chosen: Row[]
+  readonly allChosen: boolean
+  choose(row: Row): void
+  /** Leaves these rows chosen, and no others. */
+  chooseOnly(rows: Row[]): void
+  chooseAll(): void
+  search(): Promise<void>
+  /** Starts over, after a change of anything that `load` reads. */
+  reload(): Promise<void>
+  openTab(tab: Tab): Promise<void>
+}
+
+/** What a `ListPage` knows; see there. */
+export function useListPage<
+  Row extends object,
+  Word extends string = never,
+  Filter extends object = object,
+  Reply = unknown,
+>(record: ListRecord<Row, Word, Filter, Reply>): ListState<Row, Filter, Reply> {
+  const noWords = Object.fromEntries(Object.keys(record.search ?? {}).map(word => [word, '']))
+  const typed = ref({ ...noWords })
+  // further rows belong to what was searched for, whatever was typed since
+  const words = ref(noWords)
+  const filter = ref({ ...record.filter }) as Ref<Filter>
+
+  const counts = ref<Record<Tab, number | null | undefined>>({})
+  const tabs = computed(() =>
+    (toValue(record.tabs) ?? []).map(one => ({ count: counts.value[one.value], ...one })),
+  )
+  const opened = ref(record.firstTab)
+  const tab = computed(() => opened.value ?? tabs.value[0]?.value)
+
+  const rowsFor = (tab: Tab | undefined, words: () => Record<string, string>) =>
+    pagedList<Row>(page => record.load(page, { words: words(), tab, filter: filter.value }), record)
+
+  /** Each tab keeps its rows until the question changes. */
+  const lists = new Map<Tab | undefined, PagedList<Row>>()
+  const list = computed(() => {
+    // what a search mode looks for leaves the list behind it as it was
+    const asked = () => (record.searchMode ? noWords : words.value)
+    if (!lists.has(tab.value)) lists.set(tab.value, rowsFor(tab.value, asked))
+    return lists.get(tab.value)!
+  })
+  const reply = computed(() => list.value.reply as Reply | undefined)
+  watch(reply, now => now && Object.assign(counts.value, record.counts?.(now, tab.value!)))
+  watch(filter, () => (counts.value = {}), { flush: 'sync' })
+
+  const searching = ref(false)
+  const found = ref<PagedList<Row>>()
+  watch(searching, now => now || ((typed.value = { ...noWords }), find()))
+  async function find() {
+    const asked = (words.value = { ...typed.value })
+    found.value = Object.values(asked).some(Boolean) ? rowsFor(tab.value, () => asked) : undefined
+    await found.value?.reload()
+  }
+
+  const keyOf = (row: Row) =>
+    record.key ? record.key(row) : ((row as { id?: unknown }).id ?? record.number?.(row))
+  const choice = useChosenRows(() => (found.value ?? list.value).rows, keyOf, record)
+
+  async function reload() {
+    choice.chooseOnly([])
+    if (!record.searchMode) words.value = { ...typed.value }
+    const current = list.value
+    for (const [name, one] of lists) if (one !== current) lists.delete(name)
+    await Promise.all([current.reload(), found.value?.reload()])
+  }
+
+  function openTab(value: Tab) {
+    const isOther = value !== tab.value
+    opened.value = value
+    if (isOther) choice.chooseOnly([])
+    if (isOther && record.tabResetsFilter) {
+      filter.value = { ...record.filter } as Filter
+      return reload()
+    }
+    return list.value.rows.length ? list.value.refresh({ quiet: true }) : list.value.reload()
+  }
+
+  const refresh = (how?: { quiet?: boolean }) =>
+    Promise.all([list.value.refresh(how), found.value?.refresh(how)])
+  onReload(refresh)
+  onPullDownRefresh(refresh)
+  if (record.renew) onShow(() => list.value.state !== 'loading' && refresh({ quiet: true }))
+
+  return reactive({
+    record,
+    typed,
+    words,
+    filter,
+    tab,
+    tabs,
+    list,
+    reply,
+    searching,
+    found,
+    keyOf,
+    ...choice,
+    search: record.searchMode ? find : reload,
+    reload,
+    openTab,
+  }) as unknown as ListState<Row, Filter, Reply>
+}
