@@ -80,9 +80,15 @@ export default defineConfig({
     },
   },
   test: {
-    environment: 'happy-dom',
-    include: ['{src,backend,scripts}/**/*.test.ts'],
     server: { deps: { inline: ['vant'] } },
     testTimeout: 20_000,
+    projects: [
+      // A context of its own keeps a test file apart as well as a process does, at half the cost.
+      {
+        extends: true,
+        test: { name: 'app', include: ['src/**/*.test.ts'], environment: 'happy-dom', pool: 'vmThreads' },
+      },
+      { extends: true, test: { name: 'node', include: ['{backend,scripts}/**/*.test.ts'] } },
+    ],
   },
 })

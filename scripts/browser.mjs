@@ -4,7 +4,15 @@ import { existsSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 
-const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
+// The shell without a window comes first: it does the same work with a fraction of the processor time.
+const names = [
+  'chromium-headless-shell',
+  'chromium',
+  'chromium-browser',
+  'google-chrome',
+  'google-chrome-stable',
+  'chrome',
+]
 const macChrome = '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome'
 
 /** Path of the browser: CHROMIUM if set, else the first known one on PATH. */
@@ -26,7 +34,7 @@ function install() {
   }
   run('apt-get', 'update', '-qq')
   // with a font that has Chinese characters: the journeys look at the screen
-  run('apt-get', 'install', '-y', '-qq', 'chromium', 'fonts-noto-cjk')
+  run('apt-get', 'install', '-y', '-qq', 'chromium-headless-shell', 'fonts-noto-cjk')
 }
 
 if (process.argv[1] === fileURLToPath(import.meta.url) && !findBrowser()) {
