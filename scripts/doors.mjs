@@ -35,6 +35,8 @@ export function refusal(file, source) {
     return `src/${room} must not look into src/${targetRoom}.`
   if (targetRoom !== room) return undefined
 
+  // any form may stand in an approval, and this frame is all that it has to know of that
+  if (target === 'src/components/approval/FormFrame.vue') return undefined
   if (room === 'components' && general.includes(folder) && !general.includes(targetFolder))
     return `The general pieces of components/${folder} must not know the area components/${targetFolder}.`
   if (room === 'pages' && !file.startsWith(`${ownerOf(target)}/`))

@@ -1,4 +1,5 @@
 import { computed, reactive, watch, type Ref } from 'vue'
+import { askOnce } from './askOnce'
 import { fetchRegionChildren, type Region, type RegionItem } from '@/api/system'
 import { RequestError } from '@/signin/request'
 
@@ -17,6 +18,24 @@ function childrenOf(code: string) {
   known.set(code, list)
   list.catch(() => known.delete(code))
   return list
+}
+
+const placesOf = askOnce(childrenOf)
+
+/** The places in a region ("CN" for the provinces) as options, once they have come. */
+export const placesIn = (parent?: string | null) =>
+  (parent ? placesOf(parent) : undefined)?.map(({ code, name }) => ({ value: code, label: name })) ?? []
+
+/** Some records name a place where its code belongs. A name that cannot be found stays. */
+export async function withRegionCodes<T extends { [Level in RegionLevel]?: string | null }>(record: T) {
+  const coded = { ...record }
+  for (const level of regionLevels) {
+    const parent = parentOf(level, coded as Region)
+    if (!parent || /^\d*$/.test(coded[level] ?? '')) continue
+    const place = (await childrenOf(parent).catch(quietly))?.find(({ name }) => name === coded[level])
+    if (place) Object.assign(coded, { [level]: place.code })
+  }
+  return coded
 }
 
 /** Whoever asked says that there is nothing. */

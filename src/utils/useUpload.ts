@@ -57,7 +57,10 @@ interface UploadOptions extends SendOptions {
  * Sends files one after the other. One that fails holds up none, and waits for the user to try again; nothing is sent
  * from the page without it.
  */
-export function useUpload(stored: (file: StoredFile) => void, options: () => UploadOptions = () => ({})) {
+export function useUpload(
+  stored: (file: StoredFile, chosen: File) => void,
+  options: () => UploadOptions = () => ({}),
+) {
   const pending = ref<PendingFile[]>([])
   let queue = Promise.resolve()
 
@@ -84,7 +87,7 @@ export function useUpload(stored: (file: StoredFile) => void, options: () => Upl
         if (!pending.value.includes(item)) return
         await save?.(item.sent)
         drop(item)
-        stored(item.sent)
+        stored(item.sent, item.file)
       } catch (error) {
         item.failed = true
         // a fault in `save` goes to the app's handler of errors, without stopping the queue

@@ -24,7 +24,8 @@ type Control =
   | ({ kind?: 'text' } & TextProps)
   | ({ kind: 'password' } & PasswordProps)
   | ({ kind: 'lookup'; onScanned?: (code: string) => void } & LookupProps)
-  | ({ kind: 'select'; onChosen?: (option: Option | Option[]) => void } & SelectProps & Joined)
+  | ({ kind: 'select'; onChosen?: (option: Option | Option[]) => void; onOpen?: () => void } & SelectProps &
+      Joined)
   | ({ kind: 'choice' } & ChoiceProps)
   | ({ kind: 'date' } & DateProps)
   | ({ kind: 'time' } & TimeProps)
@@ -71,6 +72,8 @@ export type Field<Name extends string = string> = {
   disabled?: boolean
   /** Plain text, also while the other rows are edited. */
   view?: boolean
+  /** Stands out, as the new value of a change. */
+  highlight?: boolean
   /** Checked, but not drawn. */
   hidden?: boolean
   /** Shown and checked in place of the record's field: what is worked out from others. */

@@ -1,3 +1,4 @@
+import type { VNode } from 'vue'
 import FormSheet from './FormSheet.vue'
 import type { Fields, FormOptions } from './useForm'
 import { openSheet } from '@/shell/sheets'
@@ -11,6 +12,16 @@ export interface FormQuestion<T extends object> extends FormOptions {
   /** Sends the record; the form stays open while that fails. */
   save?: (record: T) => Promise<unknown>
   confirmText?: string
+  /** Only to be read: there is nothing to confirm. */
+  view?: boolean
+  /** Tabs, each with the rows of its `part`. */
+  parts?: { key: string; title: string }[]
+  /** Stands above the rows. */
+  above?: () => VNode | undefined
+  /** Brings the whole record, of which `record` is only some. Nothing can be confirmed without it. */
+  load?: () => Promise<T>
+  /** A tap beside the sheet does not close it. */
+  firm?: boolean
 }
 
 /** Lets the user fill in a few fields, and gives the record back once they are right. Closed before, it throws `Cancelled`. */

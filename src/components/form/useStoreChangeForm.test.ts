@@ -26,7 +26,7 @@ it('keeps the picture and takes over what was read, but never emptiness or a fie
     legalPersonIdCardImageUrls: ['old'],
   })
   const { uploadAndOcrIdentify } = useStoreChangeForm(record, {} as Form, read)
-  requestOcr.mockResolvedValue({ data: [{ type: 'front', name: '王海涛' }] })
+  requestOcr.mockResolvedValue({ code: 200, success: true, data: [{ type: 'front', name: '王海涛' }] })
   await uploadAndOcrIdentify(photo, 'id-card-front', 'front')
   expect(requestOcr).toHaveBeenCalledWith({
     taskItem: [{ url: front.url, dataId: '7' }],

@@ -1,21 +1,14 @@
 import type { Ref } from 'vue'
 import { Incomplete, type Form } from './useForm'
-import { requestOcr, type CardType, type OcrResult } from '@/api/external'
+import type { CardType, OcrResult } from '@/api/external'
 import type { DictionaryItem } from '@/api/system'
+import { imageEntry } from '@/components/dossier/photoField'
+import { recognise, worthWriting } from '@/components/dossier/recognition'
 import { t } from '@/locale'
 import { hideLoading, showLoading, toast, toastSuccess } from '@/shell/message'
-import { fileExtension } from '@/utils/fileEntry'
-import { storeFile, type StoredFile } from '@/utils/useUpload'
+import { storeFile } from '@/utils/useUpload'
 
 const say = (key: string) => t(`storeChange.detail.relocationForm.${key}`)
-
-/** A picture as the sections of a store change keep it. */
-const imageEntry = ({ url, name }: StoredFile) => ({
-  url,
-  name: name || say('image'),
-  extname: fileExtension(name) || 'png',
-  fileType: 'image' as const,
-})
 
 /** Whose document it is, and which side of it. */
 type DocumentKind = 'actual' | 'bank' | 'front' | 'back' | 'business'
@@ -54,12 +47,15 @@ export function useStoreChangeForm(record: Ref<object>, form: Form, readFields: 
     place(imageEntry(stored), cardType, kind)
 
     showLoading(say('recognizing'))
-    const dataId = String(stored.attachId ?? Date.now())
-    const { data } = await requestOcr({ taskItem: [{ url: stored.url, dataId }], cardType }).finally(
+    const documents = await recognise(stored.url, cardType, stored.attachId ?? Date.now()).finally(
       hideLoading,
     )
-    if (!data?.length) return toast(say('noValidInfoRecognized'))
-    for (const document of data) fill(readFields(document, kind, record.value) || {})
+    if (!documents.length) return toast(say('noValidInfoRecognized'))
+    for (const document of documents)
+      Object.assign(
+        record.value,
+        worthWriting(readFields(document, kind, record.value) || {}, record.value, true),
+      )
     toastSuccess(say('recognitionSuccess'))
   }
 
@@ -73,12 +69,6 @@ export function useStoreChangeForm(record: Ref<object>, form: Form, readFields: 
       fields.idCardFrontUrl = [image]
       fields.legalPersonIdCardImageUrls = [...(fields.legalPersonIdCardImageUrls ?? []), image]
     }
-  }
-
-  /** Only fields that the section has, and nothing over with emptiness. */
-  function fill(found: object) {
-    const known = Object.entries(found).filter(([name, value]) => value && name in record.value)
-    Object.assign(record.value, Object.fromEntries(known))
   }
 
   return {

@@ -1,0 +1,49 @@
+import { banksIn, searchBankInfo, type Bank } from '@/api/finance'
+import type { Field } from '@/components/form/useForm'
+import { pick } from '@/components/picker/pick'
+import { t } from '@/locale'
+import { dataOf } from '@/signin/reply'
+
+type Name<T> = keyof T & string
+type Row<T> = Pick<Field<Name<T>>, 'name' | 'label' | 'required' | 'star' | 'part' | 'view'> & {
+  placeholder?: string
+}
+
+interface BankSearch<T> {
+  /** The record's fields for the bank's code and its id; `name` of the row is that for its name. */
+  code: Name<T>
+  id?: Name<T>
+  /** Another search than the customers', page by page. */
+  find?: (keyword: string, page: { current: number; size: number }) => Promise<Bank[]>
+  texts?: { title?: string; search?: string; none?: string }
+}
+
+const findAll = async (bankName: string) => banksIn(dataOf(await searchBankInfo({ bankName })))
+const nameOf = (bank: Bank) => bank.bankName || bank.name || ''
+const codeOf = (bank: Bank) => bank.bankCode || bank.unionPayNumber || ''
+
+/** A form's row for a bank. Two may have one name, so its code is that of the row that was tapped, or none. */
+export function bankField<T extends object>(record: T, row: Row<T>, search: BankSearch<T>): Field<Name<T>> {
+  const { texts = {}, find = findAll } = search
+  const hint = t(texts.search ?? 'dossier.bankSearch')
+
+  async function choose() {
+    const bank = await pick<Bank & { key: string }>({
+      title: t(texts.title ?? row.label),
+      search: hint,
+      code: 'key',
+      label: nameOf,
+      note: codeOf,
+      unpaged: !search.find,
+      emptyText: keyword => (keyword.trim() ? t(texts.none ?? 'storeApplication.common.noData') : hint),
+      async load(page, keyword) {
+        const banks = keyword.trim() ? await find(keyword.trim(), page) : []
+        return banks.map((bank, at) => ({ ...bank, key: `${keyword} ${page.current} ${at}` }))
+      },
+    })
+    Object.assign(record, { [row.name]: nameOf(bank), [search.code]: codeOf(bank) })
+    if (search.id) Object.assign(record, { [search.id]: bank.id ?? '' })
+  }
+
+  return { ...row, kind: 'tap', onOpen: choose }
+}

@@ -1,0 +1,131 @@
+import { expect, it, vi } from 'vitest'
+import { createApp, h, reactive, ref } from 'vue'
+import { photoField } from './photoField'
+import { useChildList } from './useChildList'
+import { useDraft } from './useDraft'
+import { useSections } from './useSections'
+import { validityFields } from './validityFields'
+import { inComponent } from '../../../tests/inComponent'
+import type { FormQuestion } from '@/components/form/fillIn'
+import FormRows from '@/components/form/FormRows.vue'
+import { useForm } from '@/components/form/useForm'
+import { i18n } from '@/locale'
+import { notice } from '@/shell/message'
+import { RequestError } from '@/signin/request'
+import { useLatest } from '@/utils/useLatest'
+import { flushPending } from '@/utils/usePending'
+
+type Row = { id?: string; name?: string; isDefault?: boolean }
+
+const user = vi.hoisted(() => ({ enters: {} as object, photos: [] as string[] }))
+vi.mock('@/components/form/fillIn', () => ({
+  fillIn: ({ record, save }: FormQuestion<Row>) => save!({ ...record, ...user.enters }),
+}))
+vi.mock('@/shell/media', () => ({ chooseImages: async () => user.photos.map(name => new File([''], name)) }))
+vi.mock('@/utils/useUpload', () => ({ storeFile: async ({ name }: File) => ({ url: name, name }) }))
+vi.mock('@/api/external', () => ({
+  async requestOcr({ taskItem: [task] }: { taskItem: { url: string }[] }) {
+    if (task!.url === 'blur') throw new RequestError(0, 'lost')
+    return [{ type: task!.url, name: task!.url === 'front' ? '王海涛' : '' }]
+  },
+}))
+
+it('keeps edits and removals when further pages come, or the same ones again', async () => {
+  const stored = Array.from({ length: 12 }, (_, at): Row => ({ id: `${at}`, isDefault: at === 2 }))
+  const { result: list } = inComponent(() =>
+    useChildList<Row>(
+      { load: async ({ current, size }) => stored.slice((current - 1) * size, current * size) },
+      () => ({
+        name: '地址',
+        facts: [],
+        texts: { ask: '' },
+        beforeSave(row, others) {
+          if (others.some(({ name }) => name === row.name)) return '名称重复'
+          if (row.isDefault) others.forEach(other => (other.isDefault = false))
+        },
+      }),
+    ),
+  )
+  await list.pages!.more()
+  await list.remove(list.entries[0]!)
+  user.enters = { name: 'new', isDefault: true }
+  await list.edit()
+  await expect(list.edit(list.entries[1])).rejects.toThrow()
+  expect(notice.value?.text).toBe('名称重复')
+  await list.pages!.refresh()
+  await list.pages!.more()
+
+  expect(list.rows.slice(0, 3)).toEqual([user.enters, stored[1], { id: '2', isDefault: false }])
+  expect([list.rows.length, [...list.removed], stored[2]!.isDefault]).toEqual([12, ['0'], true])
+})
+
+it('waits for a section that loads by itself, and shows the first that fails', async () => {
+  let answer!: (row: Row) => void
+  const { result } = inComponent(() => {
+    const source = useLatest(() => new Promise<Row>(resolve => (answer = resolve)))
+    void source.load()
+    const draft = useDraft(
+      () => source.data,
+      loaded => ({ name: 'not loaded', ...loaded }),
+    )
+    const form = useForm(draft, () => [{ name: 'name', label: '名称', required: '请输入名称' }])
+    const sections = useSections(
+      () => [
+        { key: 'first', title: '' },
+        { key: 'agent', title: '', form, source },
+      ],
+      { rules: () => [draft.edited && ['first', '不能修改']] },
+    )
+    return { sections, draft }
+  })
+  const checking = result.sections.validate()
+  answer({ name: '' })
+  await expect(checking).rejects.toThrow('请输入名称')
+  expect(result.sections.active).toBe('agent')
+
+  result.draft.value.name = '远途'
+  await expect(result.sections.validate()).rejects.toThrow('不能修改')
+  expect(result.sections.active).toBe('first')
+})
+
+it.each([
+  [['back', 'front'], { front: 'front', back: 'back', name: '王海涛' }],
+  [['blur', 'front'], { front: 'front', back: 'blur', name: '王海涛' }],
+  [['back'], { back: 'back', name: 'typed' }],
+])('puts the photos %j on their sides and loses none', async (photos, expected) => {
+  user.photos = photos
+  const record = ref<Record<string, string>>({ name: 'typed' })
+  const slots = (['front', 'back'] as const).map(name => ({ name, cardType: `id-card-${name}` as const }))
+  const root = document.createElement('div')
+  function setup() {
+    const form = useForm(record, () => [
+      photoField(
+        record.value,
+        { label: '' },
+        { slots, together: true, findsSide: true, read: ({ name }) => ({ name }) },
+      ),
+    ])
+    return () => h(FormRows, { form })
+  }
+  createApp({ setup }).use(i18n).mount(root)
+  root.querySelector('button')!.click()
+  await new Promise(resolve => setTimeout(resolve))
+  await flushPending(undefined)
+  expect(record.value).toEqual(expected)
+})
+
+it('sets the long-term day, and clears no other', () => {
+  const record = reactive({ type: '2', first: '', last: '2030-01-01' })
+  const row = <Name>(name: Name) => ({ name, label: '', options: [] })
+  const choose = (type: string) => {
+    record.type = type
+    validityFields(record, {
+      type: row('type' as const),
+      first: row('first' as const),
+      last: row('last' as const),
+      longTerm: '1',
+    })[0]!.changed!('')
+    return record.last
+  }
+  expect(['3', '1', '2'].map(choose)).toEqual(['2030-01-01', '9999-12-31', ''])
+})

@@ -1,0 +1,98 @@
+import { h } from 'vue'
+import DocumentPhotos, { type PhotoSlot, type Taken } from './DocumentPhotos.vue'
+import { worthWriting, type Recognised } from './recognition'
+import type { Field } from '@/components/form/useForm'
+import { t } from '@/locale'
+import { toast, toastSuccess } from '@/shell/message'
+import { fileAddress, fileExtension, type FileEntry } from '@/utils/fileEntry'
+import { listOf } from '@/utils/listOf'
+import type { StoredFile } from '@/utils/useUpload'
+
+type Name<T> = keyof T & string
+
+export interface Photos<T> {
+  /** `name`: the field that keeps the slot's picture, unless the record keeps a `list`. */
+  slots: (Omit<PhotoSlot, 'address'> & { name?: Name<T> })[]
+  /** The field that keeps all addresses, each in the place of its slot. */
+  list?: Name<T>
+  /** A slot's field holds a list of one file entry, and not an address. */
+  entries?: boolean
+  /** What a slot's field holds without a picture; an empty text, if not said. */
+  empty?: null
+  /** One button, whose pictures fill the empty slots in order. */
+  together?: boolean
+  /** A picture goes to the side of the card that was recognised. */
+  findsSide?: boolean
+  /** The record's fields for what was read from the picture of that slot. Undefined ones are left alone. */
+  read?: (document: Recognised, slot: number) => Partial<T>
+  /** Only into fields that the record has, and nothing over with emptiness. */
+  onlyKnown?: boolean
+  /** After a slot got a picture or lost it, for attachment lists to follow. */
+  placed?: (slot: number, file: StoredFile | undefined, before: string) => void
+  /** Said when fields were `filled`; else when nothing could be read (`unread`); else when it is `stored`. */
+  texts?: { filled?: string; unread?: string; stored?: string; full?: string; add?: string }
+}
+
+export const imageEntry = ({ url, name }: StoredFile) => ({
+  url,
+  name: name || t('storeChange.detail.relocationForm.image'),
+  extname: fileExtension(name) || 'png',
+  fileType: 'image' as const,
+})
+
+type Row<T> = Pick<
+  Field<Name<T>>,
+  'label' | 'required' | 'star' | 'tip' | 'part' | 'heading' | 'view' | 'rule'
+>
+
+/** A form's row for the photos of a document. `required` asks for the first slot, `rule` can ask for more. */
+export function photoField<T extends object>(record: T, row: Row<T>, photos: Photos<T>): Field<Name<T>> {
+  const { slots, list, entries, texts = {} } = photos
+  const values = record as Record<string, unknown>
+
+  function addressOf(slot: number) {
+    const kept = values[list ?? slots[slot]!.name!] ?? ''
+    if (list) return fileAddress((Array.isArray(kept) ? kept : String(kept).split(','))[slot] ?? '')
+    return fileAddress((entries ? listOf<FileEntry>(kept) : [kept as FileEntry].flat())[0] ?? '')
+  }
+
+  function place(slot: number, file?: StoredFile) {
+    const before = addressOf(slot)
+    const address = file?.url ?? ''
+    if (list) values[list] = slots.map((_, at) => (at === slot ? address : addressOf(at)))
+    else if (entries) values[slots[slot]!.name!] = file ? [imageEntry(file)] : []
+    else values[slots[slot]!.name!] = address || ('empty' in photos ? null : '')
+    photos.placed?.(slot, file, before)
+  }
+
+  function take(pictures: Taken[]) {
+    const patch = {}
+    for (const { slot, file, documents = [] } of pictures) {
+      place(slot, file)
+      for (const document of documents)
+        Object.assign(patch, worthWriting(photos.read?.(document, slot) ?? {}, record, photos.onlyKnown))
+    }
+    Object.assign(record, patch)
+    if (texts.filled && Object.keys(patch).length) toastSuccess(t(texts.filled))
+    else if (texts.unread && pictures.some(({ documents }) => documents?.length === 0)) toast(t(texts.unread))
+    else if (texts.stored) toastSuccess(t(texts.stored))
+  }
+
+  return {
+    ...row,
+    name: list ?? slots[0]!.name!,
+    value: addressOf(0),
+    kind: 'custom',
+    draw: ({ view }) =>
+      h(DocumentPhotos, {
+        slots: slots.map(({ caption, cardType }, at) => ({ caption, cardType, address: addressOf(at) })),
+        together: photos.together,
+        findsSide: photos.findsSide,
+        addText: texts.add,
+        fullText: texts.full,
+        view,
+        onTaken: take,
+        onRemove: (slot: number) => place(slot),
+      }),
+  }
+}

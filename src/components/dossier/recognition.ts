@@ -1,0 +1,84 @@
+import { requestOcr, type CardType, type OcrResult } from '@/api/external'
+import { dataOf } from '@/signin/reply'
+import { longTermDay } from '@/utils/showTime'
+
+/** What was read from a document, whatever the service called it. What was not read is undefined. */
+export interface Recognised {
+  side?: 'front' | 'back' | 'both'
+  name?: string
+  /** Of an identity card. */
+  number?: string
+  birth?: string
+  company?: string
+  creditCode?: string
+  address?: string
+  /** As printed, with its unit. */
+  capital?: string
+  cardNumber?: string
+  /** Year-month-day, like `birth`. */
+  firstDay?: string
+  /** `longTermDay` for a document without an end. */
+  lastDay?: string
+  /** Unknown where no last day was read. */
+  longTerm?: boolean
+}
+
+const first = (...values: unknown[]) => values.map(value => String(value ?? '').trim()).find(Boolean)
+
+const sides: Record<string, Recognised['side']> = { front: 'front', back: 'back', front_back: 'both' }
+const dayPattern = /(\d{4})(?:[-./年](\d\d?)[-./月](\d\d?)|(\d\d)(\d\d))|长期|永久/g
+
+/** Every day that a text names. */
+function daysIn(text = '') {
+  return [...text.matchAll(dayPattern)].map(([, year, ...rest]) => {
+    if (!year || year === '2999' || year === '9999') return longTermDay
+    return [year, ...rest.filter(Boolean).map(part => part.padStart(2, '0'))].join('-')
+  })
+}
+
+/** The card type settles what `name` and `number` are of. */
+export function normaliseRecognition(read: OcrResult, cardType?: CardType): Recognised {
+  const creditCode = first(read.creditCode, read.reg_num)
+  const isLicence = cardType ? cardType === 'business-license' : !!creditCode
+  const span = daysIn(first(read.valid_date, read.valid_period))
+  const firstDay =
+    daysIn(first(read.startDate, read.establishDate))[0] ?? span.find(day => day !== longTermDay)
+  const lastDay =
+    daysIn(first(read.endDate, read.vaildPeriod)).at(-1) ??
+    span.find(day => day !== span[0] || day === longTermDay)
+  const isBankCard = cardType === 'bank-card'
+  return {
+    side: sides[first(read.type)?.toLowerCase().replace('interim_', '') ?? ''],
+    name: isLicence ? undefined : first(read.name),
+    number: isBankCard ? undefined : first(read.number, read.idNumber, read.id_num),
+    birth: daysIn(first(read.birth))[0],
+    company: first(read.companyName, isLicence ? read.name : ''),
+    creditCode,
+    address: first(read.address) && first(read.registeredAddress, read.address),
+    capital: first(read.capital),
+    cardNumber: first(
+      read.bankCardNum,
+      read.bank_card_num,
+      read.card_no,
+      read.cardNo,
+      isBankCard ? read.number : '',
+    ),
+    firstDay,
+    lastDay,
+    longTerm: lastDay ? lastDay === longTermDay : undefined,
+  }
+}
+
+/** The documents that the service finds in a stored picture. */
+export async function recognise(url: string, cardType: CardType, dataId: string | number = 1) {
+  const found = dataOf(await requestOcr({ taskItem: [{ url, dataId: String(dataId) }], cardType }))
+  return Array.isArray(found) ? found.filter(Boolean) : []
+}
+
+/** What of a reading goes into the record. `onlyKnown`: only fields that it has, and nothing over with emptiness. */
+export function worthWriting<T extends object>(read: Partial<T>, record: T, onlyKnown = false) {
+  const kept = Object.entries(read).filter(([name, value]) =>
+    onlyKnown ? value && name in record : value !== undefined,
+  )
+  return Object.fromEntries(kept) as Partial<T>
+}

@@ -1,0 +1,111 @@
+import type { Write } from './overlay'
+import { getPositionInfoByParam } from '@/api/beforesaleCustomer'
+import {
+  fetchMilitaryRegionList,
+  fetchRegionOperatorList,
+  getRegionOrgInfo,
+  type CustomerCategory,
+  type RegionOrg,
+} from '@/api/system'
+import type { Option } from '@/components/form/options'
+import type { Field } from '@/components/form/useForm'
+import { t } from '@/locale'
+import { toast } from '@/shell/message'
+import { dataOf } from '@/signin/reply'
+import { RequestError } from '@/signin/request'
+import { askOnce } from '@/utils/askOnce'
+import { sameCode } from '@/utils/sameCode'
+
+interface Row<T> {
+  /** What the record keeps under this name and "Name" shows until the lists have come. */
+  name: keyof T & string
+  label: string
+}
+
+interface Cascade<T> {
+  category: CustomerCategory
+  organisation: Row<T>
+  leaf: Row<T>
+  /** By position code. */
+  staff: Record<string, Row<T>>
+}
+
+const orgOptions = (orgs?: RegionOrg[] | null) =>
+  (orgs ?? []).filter(org => org.orgId && org.orgName).map(org => ({ value: org.orgId, label: org.orgName }))
+
+/** Who answers for a customer: an organisation, a leaf of it, and the staff who hold each post there. */
+export function staffCascade<T extends object>({ category, organisation, leaf, staff }: Cascade<T>) {
+  const organisations = askOnce(async () => dataOf(await fetchMilitaryRegionList({ categoryType: category })))
+  const positions = askOnce(
+    async () => dataOf(await getPositionInfoByParam({ customerCategory: category }))?.positionDetails ?? [],
+    () => toast(t('dossier.staff.positionsFailed')),
+  )
+  const holders = askOnce(
+    async (parentOrgId: string, leafOrgId: string, postCodes: string) =>
+      dataOf(await fetchRegionOperatorList({ parentOrgId, leafOrgId, postCodes })),
+    () => toast(t('dossier.staff.listFailed')),
+  )
+
+  function staffOptions(parent: string, child: string, position: string) {
+    const posts = positions()?.filter(post => post.positionCode in staff && post.paramValue?.trim()) ?? []
+    if (!parent || !child || !posts.length) return []
+    const byPost = holders(parent, child, posts.map(post => post.paramValue).join())
+    const post = posts.find(({ positionCode }) => positionCode === position)
+    return (byPost?.[post?.paramValue ?? ''] ?? [])
+      .filter(({ operId, operName }) => operId && operName)
+      .map(({ operId, operName }) => ({ value: String(operId), label: operName }))
+  }
+
+  /** The lists are read for the pair that the record holds, so a late reply cannot show the staff of another. */
+  function fields(record: T, write: Write<T> = patch => Object.assign(record, patch)) {
+    const values = record as Record<string, string | undefined>
+    const parent = String(values[organisation.name] ?? '')
+    const child = String(values[leaf.name] ?? '')
+    const leaves = () => organisations()?.find(({ orgId }) => sameCode(orgId, parent))?.leafOrgList
+    const below = [leaf, ...Object.values(staff)]
+
+    const select = ({ name, label }: Row<T>, options: () => Option[]) => ({
+      name,
+      label,
+      kind: 'select' as const,
+      options: options(),
+      placeholder: t('common.pleaseSelect') + t(label),
+      text:
+        !values[name] || options().some(({ value }) => sameCode(value, values[name]))
+          ? ''
+          : values[`${name}Name`],
+      // what could not be loaded is asked for again
+      onOpen: options,
+    })
+
+    return [
+      {
+        ...select(organisation, () => orgOptions(organisations())),
+        changed: () => write(Object.fromEntries(below.map(({ name }) => [name, ''])) as Partial<T>),
+      },
+      { ...select(leaf, () => orgOptions(leaves())), disabled: !parent },
+      ...Object.entries(staff).map(([position, row]) => ({
+        ...select(row, () => staffOptions(parent, child, position)),
+        disabled: !parent || !child,
+        onChosen: (chosen: Option | Option[]) => (values[`${row.name}Name`] = (chosen as Option).label),
+      })),
+    ] satisfies Field<keyof T & string>[]
+  }
+
+  let latest = 0
+  /** Gives a record that has no organisation yet the pair that serves the county. */
+  async function fillFrom(county: string, record: T) {
+    const call = ++latest
+    try {
+      const pair = dataOf(await getRegionOrgInfo({ distCode: county, categoryType: category }))
+      if (call !== latest || !pair || record[organisation.name]) return
+      Object.assign(record, { [organisation.name]: pair.topOrgId ?? '', [leaf.name]: pair.leafOrgId ?? '' })
+    } catch (error) {
+      // the user can still choose them
+      if (error instanceof RequestError) error.claim()
+      else throw error
+    }
+  }
+
+  return { fields, fillFrom }
+}

@@ -1,0 +1,82 @@
+import type { ChangeRecord } from '@/api/changeRecord'
+
+interface Child {
+  id?: string | number | null
+}
+
+interface Options<Row, Sent> {
+  /** Without a baseline, a row is created even though it has an id. */
+  allNew?: boolean
+  /** What is sent of a row that is deleted; its id, if not said. */
+  ofDeleted?: (row: Row) => object
+  /** The last step for each entry: what this list's backend wants in another shape. */
+  finish?: (record: ChangeRecord<Row>, hasBaseline: boolean) => ChangeRecord<Sent>
+}
+
+/** Other clients mark a row that is not stored yet by the beginning of its id. */
+export const storedId = ({ id }: Child) => (String(id).startsWith('temp_') ? '' : String(id ?? ''))
+
+const isWrapped = <Row>(item: Row | ChangeRecord<Row>): item is ChangeRecord<Row> =>
+  typeof item === 'object' && !!item && 'data' in item && !!item.data
+
+/** The rows of a list of entries that a change keeps, and the ids of those that it deletes. Bare rows are kept. */
+export function unwrap<Row extends Child>(list: (Row | ChangeRecord<Row>)[] | null | undefined) {
+  const items = (Array.isArray(list) ? list : []).filter(Boolean)
+  const rowOf = (item: Row | ChangeRecord<Row>) => (isWrapped(item) ? item.data : item)
+  const isDeleted = (item: Row | ChangeRecord<Row>) => isWrapped(item) && item.opType === 'delete'
+  return {
+    all: items.map(rowOf),
+    rows: items.filter(item => !isDeleted(item)).map(rowOf),
+    removed: items.filter(isDeleted).map(rowOf).map(storedId).filter(Boolean),
+  }
+}
+
+/**
+ * A child list as it is sent. Only what was removed, here or already by a wrapped baseline, is deleted: a stored row that
+ * was never loaded goes back as it is.
+ */
+export function buildSubRecordOperations<Row extends Child, Sent = Row>(
+  list: { rows: Row[]; removed?: Iterable<string> },
+  baseline: (Row | ChangeRecord<Row>)[] | null | undefined,
+  { allNew, ofDeleted = ({ id }) => ({ id }), finish }: Options<Row, Sent> = {},
+): ChangeRecord<Sent>[] {
+  const stored = unwrap(baseline)
+  const hasBaseline = stored.all.length > 0
+  const removed = new Set([...stored.removed, ...(list.removed ?? [])])
+  const withId = (id: string) => (row: Row) => storedId(row) === id
+
+  function ofStored(id: string): ChangeRecord<Row> {
+    const row = list.rows.find(withId(id)) ?? stored.all.find(withId(id)) ?? ({ id } as Row)
+    if (removed.has(id)) return { opType: 'delete', data: ofDeleted(row) as Row }
+    return { opType: allNew && !hasBaseline ? 'create' : 'update', data: { ...row } }
+  }
+  function ofNew(row: Row): ChangeRecord<Row> {
+    const data = { ...row }
+    delete data.id
+    return { opType: 'create', data }
+  }
+
+  const known = new Set([...stored.all.map(storedId).filter(Boolean), ...removed])
+  const records = [...known].map(ofStored)
+  for (const row of list.rows) {
+    const id = storedId(row)
+    if (!known.has(id)) records.push(id ? ofStored(id) : ofNew(row))
+    if (id) known.add(id)
+  }
+  return records.map(record => finish?.(record, hasBaseline) ?? (record as unknown as ChangeRecord<Sent>))
+}
+
+type Attachment = Child & { opType?: ChangeRecord<unknown>['opType'] }
+
+/** Attachments say themselves what is to be done with them; one that does not is kept. */
+export function toAttachmentOperations<Item extends Attachment>(
+  list: (Item | ChangeRecord<Item>)[] | null | undefined,
+): ChangeRecord<Item>[] {
+  return (Array.isArray(list) ? list : [])
+    .filter(Boolean)
+    .map(item =>
+      isWrapped(item)
+        ? { ...item, opType: item.opType ?? 'update' }
+        : { opType: item.opType ?? (item.id ? 'update' : 'create'), data: { ...item } },
+    )
+}

@@ -1,0 +1,142 @@
+import { computed, markRaw, shallowReactive, watch } from 'vue'
+import { textsOf, type Entry, type ListLook } from './childList'
+import { fillIn, type FormQuestion } from '@/components/form/fillIn'
+import { t } from '@/locale'
+import { Cancelled, confirm, toast, toastSuccess } from '@/shell/message'
+import { copyOf } from '@/utils/copyOf'
+import { usePagedList, type PageReply } from '@/utils/usePagedList'
+
+type Source<Row> =
+  | {
+      /** Another list starts afresh: what was done to the one before is forgotten. */
+      rows: () => Row[] | null | undefined
+      /** For a list that lives in a draft: gets all rows after each change. */
+      changed?: (rows: Row[]) => void
+    }
+  /** Asked when the list is first drawn. */
+  | { load: (page: { current: number; size: number }) => Promise<PageReply<Row>> }
+
+const idOf = (row?: object) => String((row as { id?: unknown } | undefined)?.id ?? '')
+
+let lastKey = 0
+
+/**
+ * The rows that belong to a record, and what the user does to them before the record is sent. `ChildList` draws it.
+ * Edits lie over what was loaded, so a page that comes later, or again, undoes none.
+ */
+export function useChildList<Row extends object>(source: Source<Row>, look: () => ListLook<Row>) {
+  const pages = 'load' in source ? usePagedList(source.load) : undefined
+  const given = () => ('rows' in source ? source.rows() : pages?.rows)
+
+  const added = shallowReactive<Entry<Row>[]>([])
+  const edits = shallowReactive(new Map<string, Row>())
+  const gone = shallowReactive(new Map<string, Entry<Row>>())
+  if (!pages) watch(given, forget, { flush: 'sync' })
+  function forget() {
+    added.length = 0
+    edits.clear()
+    gone.clear()
+  }
+
+  const entries = computed<Entry<Row>[]>(() => {
+    const stored = (given() ?? []).map((row, at) => ({ key: idOf(row) || `at ${at}`, row, stored: row }))
+    return (look().append ? [...stored, ...added] : [...[...added].reverse(), ...stored])
+      .filter(({ key, row }) => row && !gone.has(key))
+      .map(entry => ({ ...entry, row: edits.get(entry.key) ?? entry.row }))
+  })
+  const rows = () => entries.value.map(({ row }) => row)
+  const texts = computed(() => textsOf(look()))
+
+  function done(text: string) {
+    if ('rows' in source) source.changed?.(rows())
+    toastSuccess(text)
+  }
+
+  function question(entry?: Entry<Row>) {
+    const { form, parts, fields, blank, complete, prepare = (row: Row) => row } = look()
+    const isPartial = entry && entry.row === entry.stored && idOf(entry.row)
+    return {
+      toast: true,
+      ...form,
+      parts,
+      record: prepare(entry?.row ?? blank?.() ?? ({} as Row)),
+      fields: (draft: Row) => fields?.(draft, entry) ?? [],
+      load: complete && isPartial ? () => complete(entry.row).then(prepare) : undefined,
+    } satisfies Partial<FormQuestion<Row>>
+  }
+
+  async function save(row: Row, entry?: Entry<Row>) {
+    const others = entries.value.filter(({ key }) => key !== entry?.key)
+    const copies = others.map(other => copyOf(other.row))
+    const complaint = await look().beforeSave?.(row, copies, entry)
+    if (complaint) {
+      toast(t(complaint))
+      throw new Cancelled()
+    }
+    return () => {
+      others.forEach(({ key, row: before }, at) => {
+        if (JSON.stringify(before) !== JSON.stringify(copies[at])) edits.set(key, copies[at]!)
+      })
+      if (entry) edits.set(entry.key, copyOf(row))
+      else added.push({ key: `new ${++lastKey}`, row: copyOf(row) })
+    }
+  }
+
+  /** Without an entry it adds one. */
+  async function edit(entry?: Entry<Row>) {
+    const { addTitle, editTitle, saveNew, tooMany, ...said } = texts.value
+    if (!entry && entries.value.length >= (look().max ?? Infinity)) return toast(tooMany)
+    // not before the sheet has answered: it may be closed while `beforeSave` is under way
+    let apply!: () => void
+    await fillIn({
+      ...question(entry),
+      title: entry ? editTitle : addTitle,
+      confirmText: entry ? said.save : saveNew,
+      above: () => entry && look().above?.(entry),
+      firm: true,
+      save: async row => (apply = await save(row, entry)),
+    })
+    apply()
+    done(entry ? said.updated : said.added)
+  }
+
+  async function remove(entry: Entry<Row>) {
+    const { ask, askTitle, removed } = texts.value
+    if (ask) await confirm(ask, { title: askTitle, danger: true })
+    await look().beforeRemove?.(entry.row)
+    gone.set(entry.key, entry)
+    done(removed)
+  }
+
+  return markRaw({
+    look,
+    pages,
+    get texts() {
+      return texts.value
+    },
+    get entries() {
+      return entries.value
+    },
+    /** As they are now; of a list that comes by pages, those that have come. */
+    get rows() {
+      return rows()
+    },
+    /** The ids of the stored rows that the user removed. */
+    get removed() {
+      return new Set([...gone.values()].map(({ stored }) => idOf(stored)).filter(Boolean))
+    },
+    get edited() {
+      return added.length + edits.size + gone.size > 0
+    },
+    problem(): string {
+      const { check, checkRow } = look()
+      const ofRows = () => rows().map((row, at) => checkRow?.(row, at + 1))
+      return check?.(rows()) || ofRows().find(Boolean) || ''
+    },
+    edit,
+    remove,
+    view: (entry: Entry<Row>) => fillIn({ ...question(entry), title: texts.value.viewTitle, view: true }),
+  })
+}
+
+export type ChildList<Row extends object> = ReturnType<typeof useChildList<Row>>

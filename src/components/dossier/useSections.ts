@@ -1,0 +1,97 @@
+import { computed, reactive, ref, watch } from 'vue'
+import type { ChildList } from './useChildList'
+import { Incomplete, type Form } from '@/components/form/useForm'
+import { t } from '@/locale'
+import { toast } from '@/shell/message'
+import type { Latest } from '@/utils/useLatest'
+
+export interface Section {
+  key: string
+  /** The text's key, or the text itself. */
+  title: string
+  /** What it is made of: checked in this order, and drawn unless the page fills the slot of its key. */
+  form?: Form
+  list?: Pick<ChildList<object>, 'problem'>
+  /** For a section that loads by itself. Checks wait for it, and pass over it when it failed. */
+  source?: Latest<unknown, never[]>
+  /** Checked, but without a tab. */
+  hidden?: boolean
+  /** false: reached only by its title, not by the buttons. */
+  step?: boolean
+}
+
+interface Options {
+  /** What has to hold across sections, asked once each of them has passed: the section to show, and what to say. */
+  rules?: () => ([key: string, message: string] | false | undefined)[]
+  /** For sections that are folded cards in place of tabs: opens one. */
+  reveal?: (key: string) => unknown
+}
+
+/** The sections of a large record, which of them is in front, and their checks. These hold for one never opened, too. */
+export function useSections(table: () => (Section | false | undefined)[], { rules, reveal }: Options = {}) {
+  const all = computed(() => table().filter(section => !!section))
+  const shown = computed(() => all.value.filter(({ hidden }) => !hidden))
+  const steps = computed(() => shown.value.filter(({ step }) => step !== false))
+
+  const chosen = ref('')
+  const active = computed({
+    get: () => (shown.value.find(({ key }) => key === chosen.value) ?? shown.value[0])?.key ?? '',
+    set: key => (chosen.value = key),
+  })
+  /** A tab that is no step counts as the step before it. */
+  const step = computed(() => {
+    const upToHere = shown.value.slice(0, shown.value.findIndex(({ key }) => key === active.value) + 1)
+    return Math.max(0, upToHere.filter(section => steps.value.includes(section)).length - 1)
+  })
+
+  async function show(key: string) {
+    if (shown.value.some(section => section.key === key)) active.value = key
+    await reveal?.(key)
+  }
+
+  async function refuse(key: string, complaint: string): Promise<never> {
+    await show(key)
+    toast(t(complaint))
+    throw new Incomplete([{ name: key, message: t(complaint) }])
+  }
+
+  async function check({ key, form, list, source }: Section) {
+    await arrival(source)
+    if (source?.state === 'failed') return
+    const [problem] = form?.problems() ?? []
+    if (problem) toast(problem.message)
+    await form?.validate(() => show(key))
+    const complaint = list?.problem()
+    if (complaint) await refuse(key, complaint)
+  }
+
+  /** Checks these sections in this order, or else all and then the rules. The first that fails is shown and said. */
+  async function validate(...keys: string[]) {
+    const named = keys.flatMap(key => all.value.filter(section => section.key === key))
+    for (const section of keys.length ? named : all.value) await check(section)
+    const broken = !keys.length && rules?.().find(Boolean)
+    if (broken) await refuse(...broken)
+  }
+
+  /** Once every section that loads by itself has come or failed. */
+  const loaded = () => Promise.all(all.value.map(({ source }) => arrival(source)))
+
+  const open = (key: string) => (active.value = key)
+  function go(by: number) {
+    active.value = steps.value[step.value + by]?.key ?? active.value
+  }
+  async function next() {
+    const checked = active.value
+    await validate(checked)
+    if (active.value === checked) go(1)
+  }
+
+  return reactive({ shown, steps, step, active, open, validate, loaded, next, previous: () => go(-1) })
+}
+
+export type Sections = ReturnType<typeof useSections>
+
+const arrival = (source: Section['source']) =>
+  source?.state === 'loading'
+    ? new Promise(resolve => watch(() => source.state, resolve, { once: true }))
+    : Promise.resolve()

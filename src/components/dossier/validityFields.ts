@@ -1,0 +1,43 @@
+import type { Option } from '@/components/form/options'
+import type { Field } from '@/components/form/useForm'
+import { sameCode } from '@/utils/sameCode'
+import { longTermDay, showTime } from '@/utils/showTime'
+
+type Row<T> = Pick<
+  Field<keyof T & string>,
+  'name' | 'label' | 'required' | 'star' | 'part' | 'rule' | 'check'
+> & {
+  placeholder?: string
+}
+
+interface Validity<T> {
+  type: Row<T> & { options: Option[] }
+  first: Row<T>
+  last: Row<T>
+  /** The type's code for a document without an end: the dictionaries differ in it. */
+  longTerm: string
+  firstClearsLast?: boolean
+  /** The last day cannot be chosen while the document is long-term. */
+  locksLast?: boolean
+}
+
+/** The three rows of how long a document holds: its type, its first day and its last. */
+export function validityFields<T extends object>(
+  record: T,
+  validity: Validity<T>,
+): Field<keyof T & string>[] {
+  const { type, first, last } = validity
+  const isLongTerm = () => sameCode(record[type.name], validity.longTerm)
+  const setLast = (day: string) => Object.assign(record, { [last.name]: day })
+
+  function followType() {
+    if (isLongTerm()) setLast(longTermDay)
+    else if (showTime(record[last.name], 'YYYY-MM-DD') === longTermDay) setLast('')
+  }
+
+  return [
+    { ...type, kind: 'select', changed: followType },
+    { ...first, kind: 'date', changed: () => validity.firstClearsLast && setLast('') },
+    { ...last, kind: 'date', disabled: validity.locksLast && isLongTerm() },
+  ]
+}

@@ -1,0 +1,33 @@
+import { shallowReactive } from 'vue'
+import { RequestError } from '@/signin/request'
+
+/**
+ * Answers that a table of fields reads as if they were there: nothing at first, and the table is worked out again when
+ * one comes. What failed is asked for again at the next reading; only `failed` tells the user of it.
+ */
+export function askOnce<Args extends string[], Answer>(
+  fetch: (...args: Args) => Promise<Answer>,
+  failed?: (error: RequestError) => void,
+) {
+  const answers = shallowReactive(new Map<string, Answer>())
+  const asking = new Set<string>()
+
+  async function ask(key: string, args: Args) {
+    asking.add(key)
+    try {
+      answers.set(key, await fetch(...args))
+    } catch (error) {
+      if (!(error instanceof RequestError)) throw error
+      failed?.(error)
+      error.claim()
+    } finally {
+      asking.delete(key)
+    }
+  }
+
+  return (...args: Args) => {
+    const key = args.join('|')
+    if (!answers.has(key) && !asking.has(key)) void ask(key, args)
+    return answers.get(key)
+  }
+}
