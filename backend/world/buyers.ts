@@ -146,5 +146,6 @@ const addresses = new Collection<Address>(
 )
 export const addressesOf = (owner?: Department) => addresses.where(one => one.owner === owner?.code)
 
-/** Where the parts of a merchant or store lie. */
-export const warehouseOf = (owner: Department) => addressesOf(owner).rows[1]?.warehouseCode ?? 'W1001'
+/** Where the goods of a merchant or store lie: at its default address, for an agent the one that takes vehicles. */
+export const warehouseOf = (owner: Department) =>
+  addressesOf(owner).rows[owner.kind === 'agent' ? 3 : 1]?.warehouseCode ?? 'W1001'

@@ -89,6 +89,8 @@ export const people = [
   // holds two posts at the first store, which is therefore listed twice
   person('107', 'manager', '孙丽华', '13800000007', wensan, jiangnan, yuantu, xincheng, yuanqu, wensan),
   person('108', 'newcomer', '吴晓彤', '13800000008', zhonghua),
+  // the other side of transfers
+  person('109', 'partner', '郑博文', '13800000009', jiexing, chiyue, guanqian),
 ]
 
 export function asUser(person: Person, department: Department, session: string): User {

@@ -6,6 +6,7 @@ import { derivatives, fitting, spareParts, type Goods } from './goods'
 import type { Department, User } from './people'
 import { picture } from '../kit/pictures'
 import { hoursAgo, now } from '../kit/sample'
+import { book } from './stockOrders'
 
 /** What a merchant or store has of a product. */
 export interface Stock extends Omit<StockLine, 'totalQty'> {
@@ -72,13 +73,21 @@ export const transactions = new Collection<Transaction>([], {
 export const stockOf = (owner: Department, goods: Goods) =>
   stock.rows.find(one => one.owner === owner && one.goods === goods)
 
-/** Goods come in, or go out when the quantity is below 0; the log tells why. Gives the units' serial numbers. */
+/**
+ * Goods come in, or go out when the quantity is below 0; the log and an in/out order tell why. `business` names the
+ * kind of document where the type does not. Gives the units' serial numbers.
+ */
 export function move(
   owner: Department,
   goods: Goods,
   quantity: number,
   transactionType: MovementType,
-  { relatedDocumentCode = '', serials = [] as string[], time = now() } = {},
+  {
+    relatedDocumentCode = '',
+    serials = [] as string[],
+    time = now(),
+    business = undefined as string | undefined,
+  } = {},
 ): string[] {
   const line = stockOf(owner, goods) ?? stock.insert(stockLine(owner, goods, 0))
   if (line.totalQty + quantity < 0) fail(500, `${goods.name}库存不足，现有 ${line.totalQty} 件`)
@@ -94,6 +103,16 @@ export function move(
     goodsCode: goods.code,
     relatedDocumentCode,
     ownerName: owner.name,
+  })
+  book({
+    owner,
+    goods,
+    quantity,
+    type: transactionType,
+    document: relatedDocumentCode,
+    business,
+    serials: moved,
+    time,
   })
   return moved
 }

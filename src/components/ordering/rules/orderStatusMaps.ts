@@ -71,10 +71,36 @@ export const orderStatusOptions = orderStatuses.map(([code, name, tone]) =>
 )
 
 /** For a `StatusTag`. An unknown code shows itself. */
-export function sparePartsOrderStatus(code?: string | number | null): { text: string; tone?: StatusTone } {
-  const status = orderStatusOptions.find(({ value }) => value === String(code))
-  return { text: status?.label ?? String(code ?? ''), tone: status?.tone }
-}
+const statusIn =
+  (options: typeof orderStatusOptions) =>
+  (code?: string | number | null): { text: string; tone?: StatusTone } => {
+    const status = options.find(({ value }) => value === String(code))
+    return { text: status?.label ?? String(code ?? ''), tone: status?.tone }
+  }
+
+export const sparePartsOrderStatus = statusIn(orderStatusOptions)
+
+const portalStatuses: typeof orderStatuses = [
+  ['01', 'pendingSubmit', 'waiting'],
+  ['02', 'pendingDelivery', 'moving'],
+  ['03', 'partialShip', 'moving'],
+  ['04', 'allShip', 'moving'],
+  ['05', 'partialReceive', 'moving'],
+  ['06', 'allReceive', 'done'],
+  ['12', 'pendingPayment', 'waiting'],
+  ['14', 'paid', 'done'],
+  ['16', 'pendingAllocation', 'moving'],
+  ['17', 'partialAllocation', 'waiting'],
+  ['18', 'allAllocation', 'done'],
+  ['99', 'canceled', 'over'],
+]
+
+/** The agent's lists have words of their own, and give some codes another meaning. */
+export const portalOrderStatus = statusIn(
+  portalStatuses.map(([code, name, tone]) =>
+    Object.assign(option(code, `portalOrder.status.${name}`), { tone }),
+  ),
+)
 
 export const returnOrderStatusOptions = [
   'pendingShipment',
