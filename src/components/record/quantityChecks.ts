@@ -1,6 +1,7 @@
 /** What a quantity box holds a quantity to. The first check that fails decides, so their order matters. */
 export interface QuantityCheck {
-  fails: (quantity: number) => boolean
+  /** `text`: what was typed, where the quantity does not come from a button. */
+  fails: (quantity: number, text?: string) => boolean
   /** What a typed quantity becomes instead. */
   instead: (quantity: number) => number
   /** The button that the check can refuse. The other one leads back to where the quantity may be. */
@@ -27,7 +28,7 @@ export const atMost = (most: number, message = ''): QuantityCheck => ({
 })
 
 export const isNumber = (message = ''): QuantityCheck => ({
-  fails: Number.isNaN,
+  fails: (quantity, text) => Number.isNaN(quantity) || text?.trim() === '',
   instead: () => 1,
   message,
 })
