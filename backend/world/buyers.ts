@@ -41,6 +41,7 @@ export const headers = new Collection<Header>(
       customerCode: merchant.code,
       customerName: i ? `${merchant.name}${branches[i]}分公司` : merchant.name,
       registeredAddress: `${i ? branches[i] : ''}人民路${18 + i * 7}号创业大厦${3 + i}层`,
+      registeredPhone: `0571-88${merchant.id}${String(i + 1).padStart(2, '0')}`,
       accountDtoList: [
         { accountType: '40', accountBalance: 86520.5 - i * 5210.75 },
         { accountType: '60', accountBalance: 3200 - i * 150 },
@@ -116,6 +117,8 @@ const people = ['陈志强', '何春梅', '吴建国', '徐晓燕', '方文斌']
 const address = (owner: Department, i: number): Omit<Address, 'id'> => ({
   owner: owner.code,
   warehouseCode: `W${owner.id}${String(i + 1).padStart(2, '0')}`,
+  country: 'CN',
+  countryName: '中国',
   ...place(owner.merchant ? owner.code.slice(2) : counties[i % counties.length]!),
   detailedAddress: `文三路${12 + i * 16}号${i + 1}幢仓库`,
   contactPhone: `1370000${String(1000 + i * 37 + Number(owner.id)).slice(-4)}`,

@@ -174,6 +174,7 @@ const tables: Record<string, string[]> = {
     '1 三包旧件 / Warranty parts',
     '2 召回旧件 / Recalled parts',
     '3 质量分析件 / For analysis',
+    '5 常规返厂 / Regular return',
   ],
   return_way: ['1 物流 / Freight', '2 自送 / Own delivery', '3 回程车 / Return load'],
 

@@ -1,4 +1,5 @@
-import { post } from '@/signin/request'
+import type { PageQuery } from './query'
+import { post, type PageResult } from '@/signin/request'
 
 export interface OldPartsStatistic {
   /** What the merchant gets for the parts that have not gone back to the factory yet, and how many they are. */
@@ -11,3 +12,23 @@ export const fetchOldPartsReturnStatistics = () =>
     '/zentrik-aftersale/oldPartsReturnFactoryDetail/oldPartsReturnFactoryStatistics',
     {},
   )
+
+/** A part that a repair replaced, and how far it is on its way back. */
+export interface OldPartEntry {
+  id: string
+  oldPartCode?: string | null
+  oldPartName?: string | null
+  priceMerchant?: number | string | null
+  workOrderCode?: string | null
+  storeName?: string | null
+  returnOrderCode?: string | null
+  /** 1 to be shipped, 2 shipped, 3 received, 4 rejected. */
+  returnStatus?: number | string | null
+  /** 1 not overdue, 2 about to be. */
+  overdueStatus?: number | string | null
+  createTime?: string | null
+}
+
+export const fetchOldPartsReturnDetailPage = (
+  query: PageQuery & { merchantCode: string; storeCode: string },
+) => post<PageResult<OldPartEntry>>('/zentrik-aftersale/oldPartsReturnFactoryDetail/page', query)

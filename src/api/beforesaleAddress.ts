@@ -7,6 +7,8 @@ export interface DeliveryAddress extends Region {
   id?: string
   warehouseCode?: string
   warehouseName?: string
+  country?: string
+  countryName?: string
   detailedAddress?: string
   /** All of the above in one text. */
   addressFullName?: string

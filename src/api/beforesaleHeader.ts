@@ -19,6 +19,7 @@ export interface BillingHeader {
   customerCode?: string
   customerName?: string
   registeredAddress?: string
+  registeredPhone?: string
   /** Types: "40" pays for spare parts, "50" is a store's quota, "60" holds rebates. */
   accountDtoList?: HeaderAccount[] | null
   accountDto?: HeaderAccount | null

@@ -102,23 +102,36 @@ export const portalOrderStatus = statusIn(
   ),
 )
 
-export const returnOrderStatusOptions = [
-  'pendingShipment',
-  'shipped',
-  'wmsPartiallyReceived',
-  'wmsFullyReceived',
-  'sapReceived',
-  'rejected',
-].map((name, i) => option(i + 1, `orderStatusMap.returnOrderStatus.${name}`))
+/** Statuses that are numbered from 1, in this order. */
+const numbered = (texts: string, tones: Record<string, StatusTone>) =>
+  Object.entries(tones).map(([name, tone], i) => Object.assign(option(i + 1, `${texts}.${name}`), { tone }))
 
-export const batteryReturnStatusOptions = [
-  'created',
-  'underReview',
-  'reviewRejected',
-  'reviewApproved',
-  'withdrawn',
-].map((name, i) => option(i + 1, `batteryReturn.status.${name}`))
+/** For a `StatusTag`. An unknown code shows nothing. */
+const numberedStatus = (options: ReturnType<typeof numbered>) => (code?: string | number | null) => {
+  const status = options[Number(code) - 1]
+  return { text: status?.label, tone: status?.tone }
+}
+
+export const returnOrderStatusOptions = numbered('orderStatusMap.returnOrderStatus', {
+  pendingShipment: 'waiting',
+  shipped: 'moving',
+  wmsPartiallyReceived: 'moving',
+  wmsFullyReceived: 'done',
+  sapReceived: 'done',
+  rejected: 'waiting',
+})
+export const returnOrderStatus = numberedStatus(returnOrderStatusOptions)
+
+export const batteryReturnStatusOptions = numbered('batteryReturn.status', {
+  created: 'waiting',
+  underReview: 'moving',
+  reviewRejected: 'refused',
+  reviewApproved: 'done',
+  withdrawn: 'over',
+})
+export const batteryReturnStatus = numberedStatus(batteryReturnStatusOptions)
 
 export const returnCategoryOptions = ['oldPartsReturn', 'sparePartsReturn', 'reversePurchase'].map(
   (name, i) => option(i + 1, `orderStatusMap.returnCategory.${name}`),
 )
+export const returnCategoryMap = labelsOf(returnCategoryOptions)
