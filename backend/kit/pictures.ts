@@ -8,6 +8,8 @@ const shapes: Record<string, string> = {
     <path d="M136 102l-26 40h20l-8 32 30-42h-20z" fill="currentColor"/>`,
   wheel: `<circle cx="128" cy="128" r="66" fill="none" stroke="#fff" stroke-width="20"/><circle cx="128" cy="128" r="16" fill="#fff"/>
     <path d="M128 62v132M62 128h132M82 82l92 92M174 82l-92 92" stroke="#fff" stroke-width="6"/>`,
+  document: `<rect x="70" y="52" width="116" height="152" rx="10" fill="#fff"/>
+    <path d="M92 92h72M92 122h72M92 152h44" stroke="currentColor" stroke-width="8" stroke-linecap="round"/>`,
   helmet: `<path d="M56 156a72 72 0 0 1 144 0v20a10 10 0 0 1-10 10H66a10 10 0 0 1-10-10z" fill="#fff"/>
     <path d="M206 132h-74a12 12 0 0 0-12 12v2a12 12 0 0 0 12 12h74z" fill="currentColor"/>`,
   part: `<path d="M128 58l62 35v70l-62 35-62-35V93z" fill="#fff"/><path d="M66 93l62 35 62-35M128 128v70" fill="none" stroke="currentColor" stroke-width="8"/>`,
@@ -36,6 +38,7 @@ export type Shape =
   | 'motor'
   | 'charger'
   | 'brake'
+  | 'document'
   | 'mirror'
   | 'light'
   | 'lock'

@@ -1,5 +1,5 @@
-import type { DeliveryAddress } from '@/api/beforesaleAddress'
-import type { BillingHeader } from '@/api/beforesaleHeader'
+import type { CustomerAddress } from '@/api/beforesaleCustomer'
+import type { InvoiceTitleRecord } from '@/api/beforesaleHeader'
 import { Collection } from '../kit/collection'
 import { departments, type Department, type User } from './people'
 import { place } from './places'
@@ -9,6 +9,8 @@ import { rows } from '../kit/sample'
 
 export const merchants = departments.filter(({ kind }) => kind === 'provider' || kind === 'agent')
 export const stores = departments.filter(({ merchant }) => merchant)
+
+const people = ['陈志强', '何春梅', '吴建国', '徐晓燕', '方文斌']
 
 // ---- whom the maker invoices
 
@@ -27,28 +29,65 @@ const branches = [
   '义乌',
 ]
 
-export interface Header extends BillingHeader {
+/** The id of a merchant's profile among the customers. */
+export const customerIdOf = (merchant: Department) => `5${merchant.id}`
+
+export interface Header extends InvoiceTitleRecord {
+  id: string
   merchantCode: string
   sapCustomerCode: string
 }
 
+/** Whom a merchant's headers and addresses belong to; `id` is that of a department, or as long as one. */
+type Owner = Pick<Department, 'id' | 'code' | 'name' | 'kind' | 'merchant'>
+
+export const sampleHeader = (merchant: Owner, i: number): Omit<Header, 'id'> => {
+  const customerName = i ? `${merchant.name}${branches[i]}分公司` : merchant.name
+  const registeredAddress = `${i ? branches[i] : ''}人民路${18 + i * 7}号创业大厦${3 + i}层`
+  const person = people[(Number(merchant.id) + i) % people.length]
+  const phone = `138${merchant.id}${1100 + i}`
+  const idCard = `33010619${75 + i}0412${merchant.id}`
+  return {
+    merchantCode: merchant.code,
+    customerBasicInfoId: customerIdOf(merchant),
+    sapCustomerCode: `10${merchant.id}${String(i + 1).padStart(2, '0')}`,
+    customerCode: merchant.code,
+    customerName,
+    customerAbbreviation: merchant.name.slice(0, 4),
+    customerCategoryList: [merchant.kind === 'agent' ? '1' : '2'],
+    isDefaultHeader: i ? 0 : 1,
+    isDefaultAgentHeader: 0,
+    saleDeposit: 20000,
+    afterSalesDeposit: 10000,
+    legalPerson: person,
+    legalPersonPhone: phone,
+    legalPersonIdcard: idCard,
+    taxpayerIdentificationNumber: `91330106MA${merchant.id}${String(i + 10)}XE`,
+    businessLicenseName: customerName,
+    registeredAddress,
+    businessAddress: registeredAddress,
+    registeredPhone: phone,
+    registeredCapital: 200,
+    billingType: i % 3 ? '2' : '1',
+    isMailed: 0,
+    isSelfInvoice: 0,
+    invoiceContact: person,
+    invoiceContactPhone: phone,
+    invoiceEmail: `finance${merchant.id}@example.com`,
+    electronicSignatureContact: person,
+    electronicSignaturePhone: phone,
+    electronicSignatureIdcard: idCard,
+    customerBasicAttachList: [],
+    accountDtoList: [
+      { accountType: '40', accountBalance: 86520.5 - i * 5210.75 },
+      { accountType: '60', accountBalance: 3200 - i * 150 },
+    ],
+  }
+}
+
 export const headers = new Collection<Header>(
-  merchants.flatMap((merchant, m) =>
-    // one has more than a page of them
-    rows(m ? 2 : branches.length, i => ({
-      merchantCode: merchant.code,
-      sapCustomerCode: `10${merchant.id}${String(i + 1).padStart(2, '0')}`,
-      customerCode: merchant.code,
-      customerName: i ? `${merchant.name}${branches[i]}分公司` : merchant.name,
-      registeredAddress: `${i ? branches[i] : ''}人民路${18 + i * 7}号创业大厦${3 + i}层`,
-      registeredPhone: `0571-88${merchant.id}${String(i + 1).padStart(2, '0')}`,
-      accountDtoList: [
-        { accountType: '40', accountBalance: 86520.5 - i * 5210.75 },
-        { accountType: '60', accountBalance: 3200 - i * 150 },
-      ],
-      isDefaultHeader: i ? 0 : 1,
-    })),
-  ),
+  // one has more than a page of them
+  merchants.flatMap((merchant, m) => rows(m ? 2 : branches.length, i => sampleHeader(merchant, i))),
 )
 export const headersOf = (user: User) => headers.where(header => header.merchantCode === user.merchant?.code)
 export const defaultHeader = (merchantCode?: string) => {
@@ -91,13 +130,11 @@ export function charge(payer: Payer, accountType: AccountType, amount: number) {
 
 // ---- where goods go
 
-interface Address extends DeliveryAddress {
+export interface Address extends CustomerAddress {
   id: string
   /** The merchant or store that it belongs to. */
   owner: string
   warehouseCode: string
-  addressType?: string
-  addressLabel?: string
 }
 
 const counties = [
@@ -112,9 +149,8 @@ const counties = [
   '310115',
   '510104',
 ]
-const people = ['陈志强', '何春梅', '吴建国', '徐晓燕', '方文斌']
 
-const address = (owner: Department, i: number): Omit<Address, 'id'> => ({
+const address = (owner: Owner, i: number): Omit<Address, 'id'> => ({
   owner: owner.code,
   warehouseCode: `W${owner.id}${String(i + 1).padStart(2, '0')}`,
   country: 'CN',
@@ -124,18 +160,27 @@ const address = (owner: Department, i: number): Omit<Address, 'id'> => ({
   contactPhone: `1370000${String(1000 + i * 37 + Number(owner.id)).slice(-4)}`,
 })
 
-const addresses = new Collection<Address>(
+export function sampleAddress(merchant: Owner, i: number, county?: string): Omit<Address, 'id'> {
+  const where = { ...address(merchant, i), ...(county && place(county)) }
+  return {
+    ...where,
+    basicInfoId: customerIdOf(merchant),
+    addressFullName: [where.provinceName, where.cityName, where.countyName, where.detailedAddress].join(''),
+    area: String(120 + i * 15),
+    country: 'CN',
+    contactPerson: people[i % people.length],
+    addressType: '1',
+    // some take vehicles, the others parts
+    addressLabel: i % 4 === 3 ? '1' : '2',
+    isDefaultDeliveryAddress: i === 1 || i === 3 ? 1 : 0,
+  }
+}
+
+export const addresses = new Collection<Address>(
   [
-    ...merchants.flatMap((merchant, m) =>
-      rows(m ? 4 : 15, i => ({
-        ...address(merchant, i),
-        contactPerson: people[i % people.length],
-        addressType: '1',
-        // some take vehicles, the others parts
-        addressLabel: i % 4 === 3 ? '1' : '2',
-        isDefaultDeliveryAddress: i === 1 || i === 3 ? 1 : 0,
-      })),
-    ),
+    ...merchants.flatMap((merchant, m) => rows(m ? 4 : 15, i => sampleAddress(merchant, i))),
+    // where invoices go, and no goods
+    { ...sampleAddress(merchants[0]!, 16), addressType: '2', addressLabel: '3' },
     ...stores.flatMap(store =>
       rows(3, i => ({
         ...address(store, i),
@@ -145,10 +190,9 @@ const addresses = new Collection<Address>(
       })),
     ),
   ],
-  { merchantCode: one => one.owner },
+  { merchantCode: one => one.owner, addressLabel: one => String(one.addressLabel || '2') },
 )
 export const addressesOf = (owner?: Department) => addresses.where(one => one.owner === owner?.code)
 
 /** Where the goods of a merchant or store lie: at its default address, for an agent the one that takes vehicles. */
-export const warehouseOf = (owner: Department) =>
-  addressesOf(owner).rows[owner.kind === 'agent' ? 3 : 1]?.warehouseCode ?? 'W1001'
+export const warehouseOf = (owner: Department) => (owner.kind === 'maker' ? 'W1001' : `W${owner.id}02`)

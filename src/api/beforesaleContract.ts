@@ -4,7 +4,12 @@ import { get, post, type PageResult } from '@/signin/request'
 export interface Contract {
   id: string
   contractNo?: string
+  /** Comes under one of these five names. */
   contractNoOa?: string
+  oaContractCode?: string
+  contract_no_oa?: string
+  oaContractNo?: string
+  contractNoOA?: string
   contractName?: string
   templateName?: string
   signDate?: string

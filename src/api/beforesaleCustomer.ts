@@ -1,7 +1,10 @@
-import type { CustomerCategory } from './system'
-import type { BillingHeader } from './beforesaleHeader'
 import type { DeliveryAddress } from './beforesaleAddress'
-import { get, post } from '@/signin/request'
+import type { Contract } from './beforesaleContract'
+import type { Attachments, InvoiceTitleRecord } from './beforesaleHeader'
+import type { ChangeData, ChangeRecord } from './changeRecord'
+import type { PageQuery } from './query'
+import type { CustomerCategory, Region } from './system'
+import { get, post, type PageResult } from '@/signin/request'
 
 /** What is known of a merchant as the maker's customer. */
 export interface CustomerBasicInfo {
@@ -18,38 +21,112 @@ export interface CustomerBasicInfo {
   city?: string
   county?: string
   detailedAddress?: string
+  /** "2" is frozen, and needs a reason. */
   customerStatus?: string
+  freezeReasonList?: string[]
   deposit?: number | string
+  /** "2" in approval, "3" approved, "4" returned. */
   approvalStatus?: string
   approvalTime?: string
   createTime?: string
   updateTime?: string
 }
 
-/** With all that belongs to it; the sections of its screen know the other lists. */
-export interface CustomerProfile extends CustomerBasicInfo {
-  headerInfoList?: BillingHeader[]
-  customerDeliveryAddressList?: DeliveryAddress[]
-  serviceBasicInfo?: ServiceBasicInfo | null
+/** Status and scopes come under one of several names. */
+export interface CustomerRow extends CustomerBasicInfo {
+  cityName?: string
+  customerGroupStatus?: string
+  status?: string
+  customerGroupStatusName?: string
+  customerGroupStatusDesc?: string
+  customerStatusName?: string
+  statusName?: string
+  businessScopeList?: string[]
+  customerCategory?: string
+  businessScope?: string
 }
 
-export const getCustomerBasicInfo = (params: { id: string } | { applyCode: string }) =>
-  get<CustomerProfile>('/zentrik-beforesale/customerbasicinfo/detail', params)
+interface Child {
+  id?: string
+  customerBasicInfoId?: string
+  customerName?: string
+}
 
-/** Answers with a warning, if there is one. Once the user has accepted it, `userConfirmedVerification` says so. */
-export const checkCustomerVerification = (
-  customer: CustomerBasicInfo & { userConfirmedVerification?: boolean },
-) => post<string | null>('/zentrik-beforesale/customerbasicinfoflow/checkVerification', customer)
+export interface ActualController extends Child {
+  actualController?: string
+  actualControllerIdcard?: string
+  controllerPhone?: string
+  legalRelation?: string
+  actualControllerStatus?: string
+}
 
-export const submitCustomerInfoFlow = (customer: CustomerBasicInfo) =>
-  post('/zentrik-beforesale/customerbasicinfoflow/submit', customer)
+export interface CustomerBankAccount extends Child {
+  sapCustomerCode?: string
+  unionPayNumber?: string
+  /** "1" is a company's account, which has a licence. */
+  bankCardType?: string
+  bankName?: string
+  paymentBankAccount?: string
+  cardholderName?: string
+  customerBasicAttachList?: Attachments
+}
 
-/** Which post code (`paramValue`) stands for which responsible person. */
-export const getPositionInfoByParam = (params: { customerCategory: CustomerCategory }) =>
-  get<{ positionDetails: { positionCode: string; paramValue: string }[] }>(
-    '/zentrik-beforesale/customerbasicinfo/getPositionInfoByParam',
-    params,
-  )
+export interface CustomerAddress extends DeliveryAddress {
+  basicInfoId?: string
+  addressType?: string
+  /** What it takes: "1" vehicles, "2" parts. */
+  addressLabel?: string | string[]
+  area?: string | number
+  country?: string
+}
+
+export interface ChannelStaff extends Child, Region {
+  basicInfoId?: string
+  staffName?: string
+  staffCode?: string
+  staffType?: string
+  mobilePhone?: string
+  enterpriseWechatAccount?: string
+  approvalStatus?: string
+  country?: string
+}
+
+export interface PlatformAccount extends Child {
+  /** A dictionary's key. */
+  platformName?: string
+  accountCode?: string
+  accountName?: string
+}
+
+/** A list, or one text with commas. */
+type Codes = string | string[]
+
+export interface AgentBasicInfo {
+  id?: string
+  agentBusinessCustomerId?: string
+  authorizedProvinceCode?: string
+  authorizedCityCode?: string
+  authorizedDistrictCodes?: Codes
+  authorizedRegionText?: string
+  priceIncreaseLevel?: string
+  authorizedAreaLevel?: string
+  orderAvailableRebate?: string | number
+  cooperationAgreement?: string
+  createTime?: string
+  updateTime?: string
+  agentBusinessCustomerStatus?: string
+  agentBusinessFreezeReasonList?: string[]
+  agentBusinessCustomerApprovalStatus?: string
+  agentApprovalTime?: string
+}
+
+export type ChannelPost =
+  'militaryRegionManager' | 'warZoneManager' | 'regionalManager' | 'salesperson' | 'channelCustomerService'
+
+/** Where an agent stands in the maker's sales organisation, and who answers for it. */
+export type ChannelInfo = Partial<
+  Record<'id' | 'militaryRegion' | 'lastLevelRegion' | ChannelPost | `${ChannelPost}Name`, string>
+>
 
 /** Who serves a service provider; each organisation and person comes under one of two names. */
 export interface ServiceBasicInfo {
@@ -66,16 +143,99 @@ export interface ServiceBasicInfo {
   serviceManager?: string
   serviceManagerId?: string
   serviceManagerName?: string
-  serviceProviderType?: string
+  serviceProviderType?: Codes | null
+  serviceProviderTypeList?: string[]
   undertakeProvinceCode?: string
   undertakeCityCode?: string
-  undertakeDistrictCodes?: string
+  undertakeDistrictCodes?: Codes
   cooperationAgreement?: string
   cooperationAgreementStatus?: string
   customerGroupStatus?: string
   customerStatus?: string
-  freezeReason?: string
+  freezeReason?: Codes
+  freezeReasonList?: string[]
 }
+
+/** The rows of each list of a customer, by the list's name. */
+export interface CustomerChildren {
+  actualControllerInfoList: ActualController
+  headerInfoList: InvoiceTitleRecord
+  customerBankInfoList: CustomerBankAccount
+  customerDeliveryAddressList: CustomerAddress
+  channelStaffProfileList: ChannelStaff
+  contractInfoList: Contract
+  platformAccountsList: PlatformAccount
+}
+
+/** The records of which a customer has one at the most. */
+export interface CustomerSingles {
+  agentBasicInfo?: AgentBasicInfo | null
+  agentCustomerChannelInfo?: ChannelInfo | null
+  serviceBasicInfo?: ServiceBasicInfo | null
+}
+
+/** With all that belongs to it. */
+export type CustomerProfile = CustomerBasicInfo &
+  CustomerSingles & { [List in keyof CustomerChildren]?: CustomerChildren[List][] | null }
+
+/** A profile as it is submitted, and as a change keeps it until it is approved. */
+export type CustomerFlow = CustomerBasicInfo &
+  CustomerSingles & { [List in keyof CustomerChildren]?: ChangeRecord<CustomerChildren[List]>[] | null } & {
+    freezeReason?: string
+    /** A new customer, a change, or what was returned once more. */
+    flowType?: 'NT0101' | 'NT0102' | 'RESUBMIT'
+    /** "1": the approver may have edited it. */
+    flowEdit?: '0' | '1'
+  }
+
+export const fetchCustomerBasicInfoPage = (query: PageQuery) =>
+  post<PageResult<CustomerRow>>('/zentrik-beforesale/customerbasicinfo/page', query, { timeout: 20_000 })
+
+export const getCustomerBasicInfo = (params: { id: string } | { applyCode: string }) =>
+  get<CustomerProfile>('/zentrik-beforesale/customerbasicinfo/detail', params)
+
+export const fetchActualControllerPage = (query: PageQuery) =>
+  post<PageResult<ActualController>>('/zentrik-beforesale/actualcontrollerinfo/page', query)
+
+/** Fails when the controller may not have this number. */
+export const verifyControllerPhoneChanged = (controller: ActualController) =>
+  get('/zentrik-beforesale/actualcontrollerinfo/verifyControllerPhoneChanged', { ...controller })
+
+export const fetchCustomerBankPage = (query: PageQuery) =>
+  post<PageResult<CustomerBankAccount>>('/zentrik-beforesale/customerbankinfo/page', query)
+
+export const fetchPlatformAccountPage = (query: PageQuery) =>
+  post<PageResult<PlatformAccount>>('/zentrik-beforesale/platformaccounts/page', query)
+
+export const getAgentBasicInfo = (params: { customerBasicInfoId: string }) =>
+  get<AgentBasicInfo | null>('/zentrik-beforesale/agentbasicinfo/detail', params)
+
+export const getCustomerChannelInfo = (params: { customerBasicInfoId: string }) =>
+  get<ChannelInfo | null>('/zentrik-beforesale/agentcustomerchannelinfo/detail', params)
 
 export const getServiceBasicInfo = (params: { customerBasicInfoId: string }) =>
   get<ServiceBasicInfo | null>('/zentrik-beforesale/servicebasicinfo/detail', params)
+
+/** Which post code (`paramValue`) stands for which responsible person. */
+export const getPositionInfoByParam = (params: { customerCategory: CustomerCategory }) =>
+  get<{ positionDetails: { positionCode: string; paramValue: string }[] }>(
+    '/zentrik-beforesale/customerbasicinfo/getPositionInfoByParam',
+    params,
+  )
+
+/** Answers with a warning, if there is one. Once the user has accepted it, `userConfirmedVerification` says so. */
+export const checkCustomerVerification = (customer: CustomerFlow & { userConfirmedVerification?: boolean }) =>
+  post<string | null>('/zentrik-beforesale/customerbasicinfoflow/checkVerification', customer)
+
+export const submitCustomerInfoFlow = (customer: CustomerFlow) =>
+  post('/zentrik-beforesale/customerbasicinfoflow/submit', customer)
+
+export const queryChangeFlowData = (applyCode: string) =>
+  get<CustomerFlow>('/zentrik-beforesale/customerbasicinfoflow/queryChangeFlowData', {
+    applyCode,
+    changeType: 'update',
+  })
+
+/** What a change alters, field by field. */
+export const fetchCustomerChanges = (body: { changeTypeList: string[]; applyCode: string }) =>
+  post<ChangeData>('/zentrik-beforesale/customerchangerecord/list/group', body)

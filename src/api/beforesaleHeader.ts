@@ -1,3 +1,4 @@
+import type { ChangeRecord } from './changeRecord'
 import type { PageQuery } from './query'
 import { get, post, type PageResult } from '@/signin/request'
 
@@ -34,3 +35,64 @@ interface HeaderAccount {
 
 export const fetchHeaderInfoPage = (query: PageQuery) =>
   post<PageResult<BillingHeader>>('/zentrik-beforesale/headerinfo/page', query)
+
+/** A document of an invoice title or of a bank account. */
+export interface AttachmentItem {
+  id?: string
+  /** Tells apart those that are not stored yet. */
+  uid?: string
+  attachLink?: string
+  attachName?: string
+  originalName?: string
+  extension?: string
+  size?: number
+  /** Which document it is; titles and accounts each have their own codes. */
+  attachType?: string | number
+  /** The name of a title's group of documents. */
+  type?: string
+  opType?: ChangeRecord<unknown>['opType']
+}
+/** Bare as they are stored, wrapped as they are sent. */
+export type Attachments = (AttachmentItem | ChangeRecord<AttachmentItem>)[] | null
+
+/** A billing header as the customer's profile knows it. */
+export interface InvoiceTitleRecord extends Partial<BillingHeader> {
+  customerBasicInfoId?: string
+  customerAbbreviation?: string
+  customerCategoryList?: string[]
+  filingType?: string
+  isDefaultAgentHeader?: number | string
+  saleDeposit?: number | string
+  afterSalesDeposit?: number | string
+  legalPerson?: string
+  legalPersonPhone?: string
+  legalPersonIdcard?: string
+  legalPersonIdcardFront?: string
+  legalPersonIdcardBack?: string
+  taxpayerIdentificationNumber?: string
+  businessLicenseName?: string
+  businessLicense?: string
+  businessAddress?: string
+  registeredPhone?: string
+  registeredCapital?: number | string
+  billingType?: string
+  isMailed?: number
+  isSelfInvoice?: number
+  invoiceContact?: string
+  invoiceContactPhone?: string
+  invoiceEmail?: string
+  invoiceMailingAddress?: string
+  electronicSignatureContact?: string
+  electronicSignaturePhone?: string
+  electronicSignatureIdcard?: string
+  electronicSignatureEmail?: string
+  customerBasicAttachList?: Attachments
+  /** The same, as some replies name it. */
+  attachmentList?: Attachments
+  /** Its codes in other systems: they come under the first name and go back under the second. */
+  customerSystemCodeList?: object[] | null
+  customerSystemHeaderList?: object[] | null
+}
+
+export const getHeaderInfoDetail = (id: string) =>
+  get<InvoiceTitleRecord>('/zentrik-beforesale/headerinfo/detail', { id })

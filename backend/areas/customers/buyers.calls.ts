@@ -6,11 +6,7 @@ import type {
   getSaleOrg,
   SalesOrganisation,
 } from '@/api/aftersaleOrder'
-import type {
-  fetchCustomerDeliveryAddressPage,
-  fetchStoreWarehouseAddressList,
-} from '@/api/beforesaleAddress'
-import type { fetchHeaderInfoPage } from '@/api/beforesaleHeader'
+import type { fetchStoreWarehouseAddressList } from '@/api/beforesaleAddress'
 import type { fetchAllStoreList, fetchMerchantList, fetchStoreListByServiceRange } from '@/api/system'
 import { addressesOf, defaultHeader, headersOf, merchants, quotaOf, stores } from '../../world/buyers'
 import { fail, get, post } from '../../kit/calls'
@@ -45,9 +41,6 @@ export default [
     const header = headersOf(user).rows.find(one => one.sapCustomerCode === query.sapCustomerCode)
     return Number(header?.accountDtoList?.[0]?.accountBalance ?? fail(500, '抬头不存在'))
   }),
-  post<typeof fetchHeaderInfoPage>('/zentrik-beforesale/headerinfo/page')(({ user, body }) =>
-    headersOf(user).page(body),
-  ),
   post<typeof setDefaultHeader>('/zentrik-aftersale/order/defaultHeaderSet')(({ user, query }) => {
     const chosen = headersOf(user).get(query.headerId)
     for (const header of headersOf(user).rows) header.isDefaultHeader = header === chosen ? 1 : 0
@@ -58,9 +51,6 @@ export default [
     return quota === undefined ? null : { accountDtoList: [{ accountType: '50', accountBalance: quota }] }
   }),
 
-  post<typeof fetchCustomerDeliveryAddressPage>('/zentrik-beforesale/customerdeliveryaddress/page')(
-    ({ user, body }) => addressesOf(user.merchant).page(body),
-  ),
   post<typeof fetchStoreWarehouseAddressList>('/zentrik-beforesale/client/store/warehouse/address/info/list')(
     ({ user, body }) => addressesOf(user.store).page(body),
   ),

@@ -1,203 +1,129 @@
-import type { Contract, fetchContractPage } from '@/api/beforesaleContract'
-import type {
-  checkCustomerVerification,
-  CustomerProfile,
-  getCustomerBasicInfo,
-  getServiceBasicInfo,
-  ServiceBasicInfo,
-  submitCustomerInfoFlow,
-} from '@/api/beforesaleCustomer'
-import type { getResourcePoolDetail, Prospect } from '@/api/beforesaleProspect'
-import type { searchBankInfo } from '@/api/finance'
-import { startApproval } from '../../world/approvals'
-import { addressesOf, headers, merchants } from '../../world/buyers'
+import type { fetchCustomerDeliveryAddressPage } from '@/api/beforesaleAddress'
+import type { fetchContractPage } from '@/api/beforesaleContract'
+import type * as api from '@/api/beforesaleCustomer'
+import type { fetchHeaderInfoPage, getHeaderInfoDetail } from '@/api/beforesaleHeader'
 import { fail, get, post } from '../../kit/calls'
-import { Collection } from '../../kit/collection'
-import { holdersOf, regionOf, regions } from '../../world/fieldStaff'
+import type { PageQuery } from '../../kit/query'
+import { approvalRecord } from '../../world/approvals'
+import { addresses, headers } from '../../world/buyers'
+import {
+  bankAccounts,
+  contracts,
+  controllers,
+  customers,
+  customersOf,
+  platformAccounts,
+  profileOf,
+  readableBy,
+} from '../../world/customers'
+import { regions, staff } from '../../world/fieldStaff'
 import type { User } from '../../world/people'
 import { place } from '../../world/places'
-import { hoursAgo, now, rows } from '../../kit/sample'
+import { changes, firstApplications, submit } from './flows'
+import './seeds'
 
-// ---- customers
+const statusNames: Record<string, string> = { 1: '启用', 2: '冻结', 3: '终止' }
 
-interface Customer extends CustomerProfile {
-  id: string
+const customerOf = (user: User, id: unknown) =>
+  readableBy(user).rows.find(customer => customer.id === id) ?? fail(500, '客户不存在或已删除')
+
+/** Whose rows a list may show. Those of a customer in somebody's approvals come only when asked for by its id. */
+function ownersFor(user: User, { items }: PageQuery, field: string) {
+  const isAsked = items?.some(item => item.field === field && item.fieldValue)
+  const ids = new Set((isAsked ? readableBy(user) : customersOf(user)).rows.map(({ id }) => id))
+  return (row: object) => ids.has(String((row as Record<string, unknown>)[field]))
 }
+const childrenFor = (user: User, query: PageQuery) => ownersFor(user, query, 'customerBasicInfoId')
 
-const customers = new Collection<Customer>(
-  merchants.map((merchant, i) => {
-    const [address] = addressesOf(merchant).rows
-    return {
-      applyCode: `KH2025${700101 + i}`,
-      merchantCode: merchant.code,
-      merchantName: merchant.name,
-      customerClass: '1',
-      customerTypeList: ['1'],
-      customerCategoryList: [merchant.kind === 'agent' ? '1' : '2'],
-      country: 'CN',
-      province: address!.province,
-      city: address!.city,
-      county: address!.county,
-      detailedAddress: address!.detailedAddress,
-      customerStatus: '1',
-      deposit: 20000,
-      approvalStatus: '3',
-      approvalTime: hoursAgo(4100 + i * 530),
-      createTime: hoursAgo(4200 + i * 530),
-      updateTime: hoursAgo(90 + i * 61),
-      headerInfoList: headers.rows.filter(({ merchantCode }) => merchantCode === merchant.code),
-      customerDeliveryAddressList: addressesOf(merchant).rows,
-    }
-  }),
-)
-const customersOf = (user: User) =>
-  customers.where(({ merchantCode }) => user.kind === 'maker' || merchantCode === user.merchant?.code)
+const organisations = regions[2]!.flatMap(region => [region, ...region.leafOrgList!])
 
-/** Who serves a service provider follows from where it is. */
-function serviceOf({ id, county, customerCategoryList }: Customer): ServiceBasicInfo | null {
-  const region = regionOf(county, '2')
-  if (!region || !customerCategoryList?.includes('2')) return null
-  const top = regions[2]!.find(({ orgId }) => orgId === region.topOrgId)!
-  const [regionalManager] = holdersOf(region.leafOrgId, 'P1306')
-  const [serviceManager] = holdersOf(region.leafOrgId, 'P1307')
-  return {
-    id: `${id}1`,
-    region: top.orgId,
-    regionName: top.orgName,
-    area: region.leafOrgId,
-    areaName: top.leafOrgList?.find(({ orgId }) => orgId === region.leafOrgId)?.orgName,
-    regionalManager: regionalManager!.operId,
-    regionalManagerName: regionalManager!.operName,
-    serviceManager: serviceManager!.operId,
-    serviceManagerName: serviceManager!.operName,
-    serviceProviderType: '1',
-    undertakeProvinceCode: `${county!.slice(0, 2)}0000`,
-    undertakeCityCode: `${county!.slice(0, 4)}00`,
-    undertakeDistrictCodes: county,
-    cooperationAgreement: '2',
-    customerGroupStatus: '1',
-  }
-}
-
-type Part = { id?: unknown }
-interface Change {
-  opType: 'create' | 'update' | 'delete'
-  data: Part
-}
-const isChanges = (value: unknown): value is Change[] =>
-  Array.isArray(value) && value.some(one => one?.opType)
-
-const merge = (parts: Part[], changes: Change[]) => [
-  ...parts.flatMap(part => {
-    const change = changes.find(({ data }) => String(data.id) === String(part.id))
-    return change?.opType === 'delete' ? [] : { ...part, ...change?.data }
-  }),
-  ...changes.filter(({ data }) => !data.id).map(({ data }) => ({ ...data, id: crypto.randomUUID() })),
-]
-
-/** The lists of a profile come as what is to be done to their records. */
-function submit(user: User, body: Customer) {
-  const stored: object = body.id ? customersOf(user).get(body.id) : {}
-  const record = Object.fromEntries(
-    Object.entries(body).map(([name, value]) => [
-      name,
-      isChanges(value) ? merge((stored as Record<string, Part[]>)[name] ?? [], value) : value,
-    ]),
-  )
-  const applyCode = `KH${Date.now()}`
-  const customer = customersOf(user).save({
-    merchantCode: `F${body.county ?? ''}`,
-    createTime: now(),
-    ...stored,
-    ...record,
-    applyCode,
-    approvalStatus: '2',
-    updateTime: now(),
+/** Beside each organisation or person that a record holds, its name. */
+function withNames<Single extends object>(record: Single | null | undefined): Single | null {
+  const names = Object.entries(record ?? {}).flatMap(([field, id]) => {
+    const isPost = /Manager$|^salesperson$|^channelCustomerService$/.test(field)
+    const name = isPost
+      ? staff.find(person => person.id === id)?.staffName
+      : ['region', 'area'].includes(field) && organisations.find(({ orgId }) => orgId === id)?.orgName
+    return name === false ? [] : [[`${field}Name`, name]]
   })
-  startApproval({
-    pageKey: 'customerProfileDetail',
-    urlQuery: { bizKey: applyCode },
-    subject: customer.merchantName,
-    by: user,
-    onEnd: approved =>
-      customers.update(customer.id, { approvalStatus: approved ? '3' : '4', approvalTime: now() }),
-  })
+  return record ? { ...record, ...Object.fromEntries(names) } : null
 }
 
-const contracts = new Collection<Contract & { customerId: string }>(
-  customers.rows.flatMap((customer, c) =>
-    rows(c ? 3 : 14, i => ({
-      customerId: customer.id,
-      contractNo: `HT2025${String(c + 1).padStart(2, '0')}${String(i + 1).padStart(3, '0')}`,
-      contractNoOa: i % 3 ? `OA${88120 + c * 40 + i}` : undefined,
-      contractName: `${customer.merchantName}${2026 - i}年度${c > 2 ? '代理' : '服务'}合同`,
-      templateName: c > 2 ? '代理合同 2024 版' : '售后服务合同 2024 版',
-      signDate: hoursAgo(700 + i * 8760),
-      contractStatus: i ? '3' : '2',
-      contractAmount: 200000 + i * 12500,
-      province: customer.province,
-      city: customer.city,
-      county: customer.county,
-      contractDescribe: i % 4 ? '' : '含年度考核与保证金条款，到期前 60 天协商续签。',
-      startTime: hoursAgo(720 + i * 8760),
-      endTime: hoursAgo(720 + (i - 1) * 8760),
-      approvalTime: hoursAgo(730 + i * 8760),
-    })),
-  ),
-)
-
-// ---- banks
-
-const branches = ['杭州西湖支行', '宁波海曙支行', '南京秦淮支行', '苏州工业园区支行', '成都锦江支行']
-const banks = [
-  ...['中国工商银行', '中国农业银行', '中国建设银行', '中国银行', '交通银行', '招商银行', '浙商银行'],
-].flatMap((bank, b) =>
-  branches.map((branch, i) => ({
-    id: `${b + 1}0${i + 1}`,
-    bankName: `${bank}${branch}`,
-    bankCode: `10${b + 2}331000${String(110 + i * 12)}`,
-  })),
-)
-
-// ---- who wants to join
-
-const bosses = ['郑国华', '何丽萍', '潘志远', '范晓东', '石玉梅', '姚建平']
-const counties = ['330105', '330212', '320106', '320505', '340104', '510105']
-const prospects = new Collection<Prospect & { id: string }>(
-  rows(26, i => {
-    const region = place(counties[i % counties.length]!)
-    const scope = i % 4 ? ['2'] : ['1', '2']
-    return {
-      id: String(6001 + i),
-      resourceType: i % 3 ? '2' : '1',
-      businessScope: scope.join(),
-      businessScopeList: scope,
-      companyName: `${region.cityName?.slice(0, 2)}${['众行', '捷安', '绿驰', '联骑', '顺达'][i % 5]}电动车有限公司`,
-      ...region,
-      address: `解放路${26 + i * 8}号`,
-      bossName: bosses[i % bosses.length],
-      phoneNumber: `1390571${String(2001 + i * 37)}`,
-      education: String(1 + (i % 4)),
-      birthDate: `19${78 + (i % 18)}-0${1 + (i % 9)}-16`,
-      startupFunds: 30 + i * 5,
-      storeArea: 60 + i * 8,
-      localRelationRemark: i % 5 ? '' : '与当地交管部门有长期合作。',
-    }
-  }),
-)
+const changeOf = (user: User, applyCode: unknown) =>
+  approvalRecord(user, applyCode, {
+    rows: changes,
+    field: 'applyCode',
+    isOwn: ({ customer }) => customersOf(user).rows.includes(customer),
+  })
 
 export default [
-  get<typeof getCustomerBasicInfo>('/zentrik-beforesale/customerbasicinfo/detail')(
-    ({ user, query: { id, applyCode } }) => {
-      const customer = applyCode
-        ? customersOf(user).rows.find(one => one.applyCode === applyCode)
-        : customersOf(user).get(id)
-      return customer
-        ? { serviceBasicInfo: serviceOf(customer), ...customer }
-        : fail(500, '客户不存在或已删除')
+  post<typeof api.fetchCustomerBasicInfoPage>('/zentrik-beforesale/customerbasicinfo/page')(
+    ({ user, body }) => {
+      const page = customersOf(user).page(body)
+      const records = page.records.map((customer): api.CustomerRow => ({
+        ...customer,
+        cityName: place(customer.county ?? '').cityName,
+        customerStatusName: statusNames[customer.customerStatus ?? ''],
+      }))
+      return { ...page, records }
     },
   ),
-  post<typeof checkCustomerVerification>('/zentrik-beforesale/customerbasicinfoflow/checkVerification')(
+  get<typeof api.getCustomerBasicInfo>('/zentrik-beforesale/customerbasicinfo/detail')(({ user, query }) =>
+    profileOf(
+      query.applyCode
+        ? approvalRecord(user, query.applyCode, {
+            // a later change takes over the customer's number, and the first approval can still be read
+            rows: [...customers.rows, ...firstApplications()],
+            field: 'applyCode',
+            isOwn: ({ id }) => customersOf(user).rows.some(own => own.id === id),
+          })
+        : customerOf(user, query.id),
+    ),
+  ),
+
+  post<typeof api.fetchActualControllerPage>('/zentrik-beforesale/actualcontrollerinfo/page')(
+    ({ user, body }) => controllers.where(childrenFor(user, body)).page(body),
+  ),
+  post<typeof fetchHeaderInfoPage>('/zentrik-beforesale/headerinfo/page')(({ user, body }) =>
+    headers.where(childrenFor(user, body)).page(body),
+  ),
+  get<typeof getHeaderInfoDetail>('/zentrik-beforesale/headerinfo/detail')(({ user, query }) => {
+    const header = headers.get(query.id)
+    customerOf(user, header.customerBasicInfoId)
+    return header
+  }),
+  post<typeof api.fetchCustomerBankPage>('/zentrik-beforesale/customerbankinfo/page')(({ user, body }) =>
+    bankAccounts.where(childrenFor(user, body)).page(body),
+  ),
+  post<typeof fetchCustomerDeliveryAddressPage>('/zentrik-beforesale/customerdeliveryaddress/page')(
+    ({ user, body }) => addresses.where(ownersFor(user, body, 'basicInfoId')).page(body),
+  ),
+  post<typeof api.fetchPlatformAccountPage>('/zentrik-beforesale/platformaccounts/page')(({ user, body }) =>
+    platformAccounts.where(childrenFor(user, body)).page(body),
+  ),
+  post<typeof fetchContractPage>('/zentrik-beforesale/contract/page')(({ user, body }) =>
+    contracts.where(ownersFor(user, body, 'customerId')).page(body),
+  ),
+
+  get<typeof api.getAgentBasicInfo>('/zentrik-beforesale/agentbasicinfo/detail')(
+    ({ user, query }) => customerOf(user, query.customerBasicInfoId).agentBasicInfo ?? null,
+  ),
+  get<typeof api.getCustomerChannelInfo>('/zentrik-beforesale/agentcustomerchannelinfo/detail')(
+    ({ user, query }) => withNames(customerOf(user, query.customerBasicInfoId).agentCustomerChannelInfo),
+  ),
+  get<typeof api.getServiceBasicInfo>('/zentrik-beforesale/servicebasicinfo/detail')(({ user, query }) =>
+    withNames(customerOf(user, query.customerBasicInfoId).serviceBasicInfo),
+  ),
+
+  get<typeof api.verifyControllerPhoneChanged>(
+    '/zentrik-beforesale/actualcontrollerinfo/verifyControllerPhoneChanged',
+  )(({ query: { controllerPhone, customerBasicInfoId } }) => {
+    const other = controllers.rows.some(
+      one => one.controllerPhone === controllerPhone && one.customerBasicInfoId !== customerBasicInfoId,
+    )
+    if (other) fail(500, '该手机号已被其他客户的实控人使用')
+  }),
+  post<typeof api.checkCustomerVerification>('/zentrik-beforesale/customerbasicinfoflow/checkVerification')(
     ({ body }) => {
       const other = customers.rows.find(
         ({ id, merchantName }) => id !== body.id && merchantName === body.merchantName,
@@ -207,21 +133,27 @@ export default [
         : null
     },
   ),
-  post<typeof submitCustomerInfoFlow, Customer>('/zentrik-beforesale/customerbasicinfoflow/submit')(
+  post<typeof api.submitCustomerInfoFlow>('/zentrik-beforesale/customerbasicinfoflow/submit')(
     ({ user, body }) => submit(user, body),
   ),
-  get<typeof getServiceBasicInfo>('/zentrik-beforesale/servicebasicinfo/detail')(({ user, query }) => {
-    const customer = customersOf(user).get(query.customerBasicInfoId)
-    return customer.serviceBasicInfo ?? serviceOf(customer)
-  }),
-  post<typeof fetchContractPage>('/zentrik-beforesale/contract/page')(({ user, body }) => {
-    const mine = new Set(customersOf(user).rows.map(({ id }) => id))
-    return contracts.where(({ customerId }) => mine.has(customerId)).page(body)
-  }),
-  get<typeof searchBankInfo>('/zentrik-finance/bank-info/search')(({ query: { bankName = '' } }) => ({
-    records: banks.filter(bank => bank.bankName.includes(bankName)),
-  })),
-  get<typeof getResourcePoolDetail>('/zentrik-beforesale/customerresourcepool/detail')(({ query }) =>
-    prospects.get(query.id),
+  get<typeof api.queryChangeFlowData>('/zentrik-beforesale/customerbasicinfoflow/queryChangeFlowData')(
+    ({ user, query }): api.CustomerFlow => {
+      const { applyCode, customer, data } = changeOf(user, query.applyCode)
+      const { id, merchantCode, deposit, approvalStatus, approvalTime, createTime, updateTime } = customer
+      return {
+        ...data,
+        id,
+        applyCode,
+        merchantCode,
+        deposit,
+        approvalStatus,
+        approvalTime,
+        createTime,
+        updateTime,
+      }
+    },
+  ),
+  post<typeof api.fetchCustomerChanges>('/zentrik-beforesale/customerchangerecord/list/group')(
+    ({ user, body }) => changeOf(user, body.applyCode).entries,
   ),
 ]

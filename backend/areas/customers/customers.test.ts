@@ -1,39 +1,95 @@
 import { expect, it } from 'vitest'
-import type { Contract } from '@/api/beforesaleContract'
-import type { CustomerProfile } from '@/api/beforesaleCustomer'
-import type { BillingHeader } from '@/api/beforesaleHeader'
+import type { CustomerFlow, CustomerProfile } from '@/api/beforesaleCustomer'
 import type { PageResult } from '@/signin/request'
 import { signIn } from '../../testing'
+import { handle, tasks } from '../../world/approvals'
 
-const detail = '/zentrik-beforesale/customerbasicinfo/detail?'
+const base = '/zentrik-beforesale'
+type Caller = Awaited<ReturnType<typeof signIn>>
 
-it('keeps a changed customer profile, and shows it to the maker and its merchant only', async () => {
-  const [maker, provider, agent] = await Promise.all(['maker', 'provider', 'agent'].map(name => signIn(name)))
-  const contracts = await provider!.post<PageResult<Contract & { customerId: string }>>(
-    '/zentrik-beforesale/contract/page',
-    { current: 1, size: 10 },
-  )
-  expect(contracts.data.total).toBe(14)
-  const id = contracts.data.records[0]!.customerId
-  const { data: customer } = await provider!.get<CustomerProfile>(`${detail}id=${id}`)
-  expect((await agent!.get(`${detail}id=${id}`)).success).toBe(false)
+const read = async (user: Caller, id: string) =>
+  (await user.get<CustomerProfile>(`${base}/customerbasicinfo/detail?id=${id}`)).data
+const submit = (user: Caller, body: CustomerFlow) => user.post(`${base}/customerbasicinfoflow/submit`, body)
+function decide(applyCode: string | undefined, action: string, data?: CustomerFlow) {
+  const task = tasks.rows.find(
+    ({ instance, approveStatus }) => instance.bizKey === applyCode && !approveStatus,
+  )!
+  handle(task, { action, data }, { id: task.person, name: '' })
+}
 
-  const [first, second] = customer.headerInfoList!
-  await provider!.post('/zentrik-beforesale/customerbasicinfoflow/submit', {
+it('applies a change only once it is approved, with what the approver edited', async () => {
+  const [maker, manager, agent] = await Promise.all(['maker', 'manager', 'agent'].map(name => signIn(name)))
+  const id = '52002'
+  const before = await read(maker!, id)
+  expect([await read(manager!, id), await read(agent!, id)]).toEqual([null, null])
+
+  const [first, second] = before.headerInfoList!
+  const licence = first!.customerBasicAttachList!.at(-1) as { id: string }
+  const body: CustomerFlow = {
     id,
     detailedAddress: '文三路90号',
+    deposit: 1,
     headerInfoList: [
-      { opType: 'delete', data: { id: first!.id } },
-      { opType: 'update', data: { id: second!.id, registeredAddress: '文三路90号' } },
-      { opType: 'create', data: { customerName: '远途二公司' } },
+      {
+        opType: 'update',
+        data: {
+          id: first!.id,
+          accountDtoList: [],
+          customerBasicAttachList: [{ opType: 'delete', data: licence }],
+        },
+      },
+      { opType: 'delete', data: { id: second!.id } },
+      { opType: 'create', data: { customerName: '捷行二公司', isDefaultHeader: '0' } },
     ],
+    customerDeliveryAddressList: [{ opType: 'update', data: { addressType: '1', county: '320104' } }],
+  }
+  await submit(maker!, body)
+  expect((await submit(maker!, body)).msg).toContain('审批中')
+  const { applyCode, ...waiting } = await read(manager!, id)
+  expect({ ...waiting, applyCode: before.applyCode }).toEqual({ ...before, approvalStatus: '2' })
+  const entries = await manager!.post(`${base}/customerchangerecord/list/group`, { applyCode })
+  expect(entries.data).toMatchObject({
+    CustomerBasicInfo: { [id]: [{ fieldName: 'detailedAddress', oldValue: before.detailedAddress }] },
   })
-  const { data: changed } = await maker!.get<CustomerProfile>(`${detail}id=${id}`)
-  expect(changed).toMatchObject({ merchantName: customer.merchantName, approvalStatus: '2' })
-  expect(changed.headerInfoList).toHaveLength(customer.headerInfoList!.length)
-  expect(changed.headerInfoList![0]).toMatchObject({ id: second!.id, registeredAddress: '文三路90号' })
-  expect(changed.headerInfoList!.at(-1)).toMatchObject<Partial<BillingHeader>>({ customerName: '远途二公司' })
-  expect((await maker!.get<CustomerProfile>(`${detail}applyCode=${changed.applyCode}`)).data.id).toBe(id)
+
+  decide(applyCode, 'agree', { ...body, detailedAddress: '文三路92号', flowEdit: '1' })
+  const after = await read(maker!, id)
+  expect(after).toMatchObject({ approvalStatus: '3', detailedAddress: '文三路92号', deposit: before.deposit })
+  expect(after.headerInfoList).toMatchObject([
+    { customerName: '捷行二公司', isDefaultHeader: 0, sapCustomerCode: expect.any(String) },
+    { id: first!.id, accountDtoList: first!.accountDtoList, customerBasicAttachList: { length: 2 } },
+  ])
+
+  const forParts = await (
+    await signIn('newcomer')
+  ).post<PageResult<object>>(`${base}/customerdeliveryaddress/page`, {
+    items: [{ field: 'addressLabel', fieldQueryType: 10, fieldValue: '2' }],
+  })
+  expect(forParts.data.records[0]).toMatchObject({ countyName: '秦淮区', warehouseCode: expect.any(String) })
+})
+
+it('changes no row of another customer', async () => {
+  const provider = await signIn('provider')
+  const [foreign] = (await read(await signIn('maker'), '52003')).customerBankInfoList!
+  await submit(provider, { id: '52001', customerBankInfoList: [{ opType: 'delete', data: foreign! }] })
+  decide((await read(provider, '52001')).applyCode, 'agree')
+  expect((await read(await signIn('maker'), '52003')).customerBankInfoList![0]).toEqual(foreign)
+})
+
+it('takes on a new customer once, and gives its codes with the approval', async () => {
+  const maker = await signIn('maker')
+  const body: CustomerFlow = { merchantName: '湖州晨风', headerInfoList: [{ opType: 'create', data: {} }] }
+  await submit(maker, body)
+  expect((await submit(maker, body)).success).toBe(false)
+  const { id, applyCode } = (await maker.post<PageResult<CustomerProfile>>(`${base}/customerbasicinfo/page`))
+    .data.records[0]!
+  expect(applyCode).toContain('NT0101')
+  expect((await read(maker, id!)).headerInfoList![0]!.sapCustomerCode).toBeUndefined()
+  decide(applyCode, 'agree')
+  expect(await read(maker, id!)).toMatchObject({
+    approvalStatus: '3',
+    headerInfoList: [{ sapCustomerCode: expect.any(String) }],
+  })
 })
 
 it('warns of a second customer with the same name until the user has confirmed it', async () => {

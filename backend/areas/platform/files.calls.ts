@@ -1,11 +1,12 @@
 import { randomUUID } from 'node:crypto'
-import { extname } from 'node:path'
-import type { OcrResult, requestOcr } from '@/api/external'
+import { basename, extname } from 'node:path'
+import type { OcrRequest, OcrResult, requestOcr } from '@/api/external'
 import type { UploadResult, uploadToOss } from '@/api/resource'
 import { fail, get, openTo, post } from '../../kit/calls'
 import { draw } from '../../kit/pictures'
 
 interface StoredFile {
+  name?: string
   type: string
   content: ArrayBuffer | string
 }
@@ -38,6 +39,14 @@ const documents: Record<string, OcrResult[]> = {
   'bank-card': [{ bankCardNum: '6222021202300000008' }],
 }
 
+/** Nothing is really read: the name under which a picture was uploaded can stand for what it shows. */
+function recognise({ cardType, taskItem }: OcrRequest) {
+  const name = stored.get(basename(taskItem?.[0]?.url ?? ''))?.name ?? ''
+  if (name.startsWith('blur')) return []
+  const side = cardType?.startsWith('id-card') && /^(front|back)/.exec(name)?.[0]
+  return documents[side ? `id-card-${side}` : cardType] ?? fail(400, '不支持的证件类型')
+}
+
 const downloads = openTo('browser', [
   get<Response>('/oss/sample/:shape/:name')(({ params }) =>
     file({ type: 'image/svg+xml', content: draw(params.shape, params.name.slice(0, -4)) }),
@@ -56,7 +65,7 @@ export async function storeFile(given: unknown) {
     .toLowerCase()
     .replace(/[^.\w]/g, '')
   const link = `/oss/upload/${attachId}${extension}`
-  stored.set(attachId + extension, { type, content: await given.arrayBuffer() })
+  stored.set(attachId + extension, { name, type, content: await given.arrayBuffer() })
   return { link, url: link, fileUrl: link, name, originalName: name, attachId } satisfies UploadResult
 }
 
@@ -65,7 +74,5 @@ export default [
   post<typeof uploadToOss, { file?: File }>('/vexor-resource/oss/endpoint/put-file')(({ body }) =>
     storeFile(body.file),
   ),
-  post<typeof requestOcr>('/zentrik-external/adapter/verify/ocrRequest')(
-    ({ body }) => documents[body.cardType] ?? fail(400, '不支持的证件类型'),
-  ),
+  post<typeof requestOcr>('/zentrik-external/adapter/verify/ocrRequest')(({ body }) => recognise(body)),
 ]

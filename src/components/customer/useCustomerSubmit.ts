@@ -1,0 +1,50 @@
+import {
+  checkCustomerVerification,
+  submitCustomerInfoFlow,
+  type CustomerFlow,
+} from '@/api/beforesaleCustomer'
+import { t } from '@/locale'
+import { alert, Cancelled, confirm } from '@/shell/message'
+import { dataOf } from '@/signin/reply'
+import { RequestError } from '@/signin/request'
+import { useWrite } from '@/utils/useWrite'
+
+interface Options {
+  /** Each further warning is a new question. Without it the reply to the confirmed check is not read. */
+  asksAgain?: boolean
+  /** Says why the check failed; a dialog, if not said. */
+  refused?: (message: string) => unknown
+}
+
+const inDialog = (message: string) => alert(message, t('common.tips'))
+
+/** Has a customer verified, lets the user decide about a warning, and submits it. For use inside a `useSubmit`. */
+export function useCustomerSubmit({ asksAgain, refused = inDialog }: Options = {}) {
+  const write = useWrite()
+
+  async function check(customer: Parameters<typeof checkCustomerVerification>[0]) {
+    try {
+      const warning = dataOf(await checkCustomerVerification(customer))
+      return typeof warning === 'string' ? warning.trim() : ''
+    } catch (error) {
+      if (!(error instanceof RequestError)) throw error
+      await refused(error.claim().message || t('customerProfileCreation.verificationFailed'))
+      throw new Cancelled()
+    }
+  }
+
+  return async (customer: CustomerFlow) => {
+    let warning = await check(customer)
+    while (warning) {
+      await confirm(warning, {
+        title: t('common.tips'),
+        confirmText: t('customerProfileCreation.verificationDialog.confirm'),
+        cancelText: t('customerProfileCreation.verificationDialog.cancel'),
+      })
+      const next = await check({ ...customer, userConfirmedVerification: true })
+      warning = asksAgain ? next : ''
+    }
+    // the backend refuses a customer that is in approval already
+    await write(submitCustomerInfoFlow, customer, { repeatable: true })
+  }
+}
