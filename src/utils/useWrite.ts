@@ -96,8 +96,13 @@ export function useWrite() {
 
   /** What became of an earlier write, if that stands for this one. Throws where this one must not follow it unseen. */
   async function settle<Before, Found>(mark: Mark, digest: number, how: Once<Before, Found>) {
-    if (mark.state === 'done') return openedAt < mark.time + staleTime ? holdBack(how.key) : undefined
-    if (!how.arrived) return void (await confirm(t('app.write.again'), { confirmText: t('app.write.send') }))
+    const isOwn = mark.visit === page?.visit
+    if (mark.state === 'done')
+      return !isOwn && openedAt < mark.time + staleTime ? holdBack(how.key) : undefined
+    if (!how.arrived)
+      return void (await confirm(how.unanswered ?? t('app.write.again'), {
+        confirmText: t('app.write.send'),
+      }))
     // after a reload, the backend may still be working on it
     const wait = mark.state === 'sent' ? mark.time + REQUEST_TIMEOUT - Date.now() : 0
     let found = await how.arrived(mark.before as Before)
@@ -107,7 +112,7 @@ export function useWrite() {
     }
     if (!found) return undefined
     renewPages(other => other !== page)
-    if (mark.visit !== page?.visit) return holdBack(how.key)
+    if (!isOwn) return holdBack(how.key)
     if (how.adopt?.(found)) return undefined
     return mark.digest === digest ? found : holdBack(how.key)
   }

@@ -9,6 +9,7 @@ import { onShow } from '@/shell/page'
 import { RequestError } from '@/signin/request'
 import { useLatest } from '@/utils/useLatest'
 import { useSubmit } from '@/utils/useSubmit'
+import { useWrite } from '@/utils/useWrite'
 
 /** Puts parts into the buyer's cart, and knows how many lines that has. */
 export function useAddToCart(cartType: CartType, buyer: Buyer) {
@@ -20,20 +21,25 @@ export function useAddToCart(cartType: CartType, buyer: Buyer) {
   // it may have been changed, or ordered, above this page
   onShow(() => void count.load())
 
+  const write = useWrite()
   const addToCart = useSubmit(async (part: PartToOrder) => {
     const prices = [part.discountBackPrice, part.originalPrice]
     if (!prices.every(Boolean)) return toast(t('sparePartsOrder.page.sparePartsPriceEmpty'))
     if (!prices.every(Number)) return toast(t('sparePartsOrder.page.sparePartsPriceZero'))
     const tip = await tipOf(part)
     if (tip) await confirm(tip, { title: t('sparePartsOrder.page.sparePartsTipsTitle') })
-    await buyer.addToCart({
+    const line = {
       sapCustomerCode: buyer.customerCode.value,
       cartType,
       pctCode: part.partCode,
       pctQty: Number(part.pctQty),
-    })
+    }
+    // the cart adds it to what it has of the part, and does not tell when that came
+    await write(buyer.addToCart, line, {
+      key: `add ${part.partCode}`,
+      unanswered: t('app.cartUnanswered'),
+    }).finally(() => void count.load())
     toastSuccess(t('sparePartsOrder.page.sparePartsAddSuccess'))
-    void count.load()
   })
 
   return { inCart, addToCart }

@@ -18,6 +18,9 @@ import { cartTotal } from '../rules/ordering'
 import { sameCode } from '@/utils/sameCode'
 import { usePagedList, type PagedList } from '@/utils/usePagedList'
 import { usePending } from '@/utils/usePending'
+import { t } from '@/locale'
+import { failsWith } from '@/signin/failure'
+import { useWrite } from '@/utils/useWrite'
 
 /** The lines that a buyer collected, for one header. */
 export function useCart({ cartType }: Purchase, side: Side) {
@@ -71,9 +74,14 @@ export function useCart({ cartType }: Purchase, side: Side) {
   )
   const chosen = computed(() => list.rows.filter(({ selected }) => selected))
 
+  const write = useWrite()
   async function remove(lines: ProductLine[]) {
     try {
-      await deleteSpareCartItems(lines.map(({ id }) => id!))
+      await write(
+        deleteSpareCartItems,
+        lines.map(({ id }) => id!),
+        { repeatable: true },
+      ).catch(failsWith(t('notice.toast.deleteFailed')))
       list.rows = list.rows.filter(line => !lines.includes(line))
       for (const line of list.rows) line.selected = false
     } finally {

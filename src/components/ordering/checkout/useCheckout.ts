@@ -26,6 +26,7 @@ type OrderState = '00' | '01' | '02'
 
 interface KeptOrder extends CheckoutOrderData {
   orderState?: OrderState
+  deliveryInfo?: CheckoutOrder['deliveryInfo']
 }
 
 /** The order that a cart, or a list of earlier orders, handed over, until it is submitted. */
@@ -47,13 +48,13 @@ export function useCheckout({ handover, params, accessoryType, orderType }: Purc
     detailList: (given.detailList ?? []).map(line => ({ ...line, pctQty: lineQty(line) })),
     // how much of a rebate it uses is said on the saved order
     rebateAmount: 0,
-    deliveryInfo: {},
+    deliveryInfo: given.deliveryInfo ?? {},
   })
 
-  // A phone may drop the page at any time. It must not come back with an order that can be submitted twice.
+  // A phone may drop the page at any time. It must not come back with an order that can be submitted twice, or
+  // that goes somewhere else.
   function keep() {
-    const { deliveryInfo: _address, ...kept } = order
-    writeStorage(handover, { ...kept, orderState: state.value })
+    writeStorage(handover, { ...order, orderState: state.value })
   }
 
   // ---- what it costs

@@ -43,8 +43,11 @@ const all = ({ deliveryInfo: _address, detailList: _lines, ...order }: CheckoutO
 
 /** What each checkout sends of its order besides lines, address and sum, and who receives the goods. */
 const checkouts = {
-  providerParts: { fields: all, linkMan: asMerchant },
-  storeParts: { fields: order => ({ ...all(order), rebateInfo: undefined }), linkMan: asStore },
+  providerParts: { fields: order => ({ ...all(order), rebateAmount: undefined }), linkMan: asMerchant },
+  storeParts: {
+    fields: order => ({ ...all(order), rebateInfo: undefined, rebateAmount: undefined }),
+    linkMan: asStore,
+  },
   providerDerivatives: {
     fields: order => ({ ...all(order), header: withRebateAccount(order.header) }),
     linkMan: asMerchant,
