@@ -32,6 +32,15 @@ export function removeStorage(key: string) {
   }
 }
 
+/** Removes what this browser tab alone keeps for a reload. */
+export function clearTabStorage() {
+  try {
+    sessionStorage.clear()
+  } catch {
+    // where nothing can be kept, nothing is left
+  }
+}
+
 /** Removes every entry, except those that the test wants to keep. */
 export function clearStorage(keeps: (key: string) => boolean = () => false) {
   let keys = [...fallback.keys()]

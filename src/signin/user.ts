@@ -36,7 +36,7 @@ import {
 import { locale, t, type Locale } from '@/locale'
 import { toast } from '@/shell/message'
 import { relaunch } from '@/shell/pages'
-import { clearStorage, readStorage, writeStorage } from '@/shell/storage'
+import { clearStorage, clearTabStorage, readStorage, writeStorage } from '@/shell/storage'
 
 type LoginType = 'loginByUsername' | 'loginBySmsCode' | 'loginByQrWechat' | 'loginByQrWechatAppPlus'
 
@@ -209,6 +209,7 @@ export const useUserStore = defineStore('user', {
       this.$patch(state => void Object.assign(state, saved()))
       if (seat(this.userInfo) === before) return
       startSession()
+      clearTabStorage()
       void relaunch('/pages/index')
     },
 
@@ -272,6 +273,7 @@ export const useUserStore = defineStore('user', {
       startSession()
       this.clearNoticeCountTimer()
       clearStorage(keeps)
+      clearTabStorage()
       this.$reset()
       useHistoryStore().$reset()
       useAgentOrderStore().$reset()
