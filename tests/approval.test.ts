@@ -26,7 +26,7 @@ const answer = (name: string) => dialog().getByRole('button', { name, exact: tru
 const write = (opinion: string) => dialog().locator('textarea').fill(opinion)
 const shownPage = () => top(phone).getAttribute('data-page')
 
-test('a task is approved with one thumb, and the next one is there', async () => {
+test('a task is approved with one thumb, and is gone from the list', async () => {
   await openTask(phone, 'HD2025800102')
   const { searchParams } = new URL(phone.url())
   const taskId = searchParams.get('taskId')!
@@ -38,10 +38,7 @@ test('a task is approved with one thumb, and the next one is there', async () =>
   await phone.getByText('任务处理成功').waitFor()
   expect(sent).toMatchObject([{ action: 'agree', opinion: '同意', taskId, data: { flowNo: 'HD2025800102' } }])
 
-  await answer('下一个任务')
-  await expect.poll(() => phone.url()).not.toContain(taskId)
-  expect(await shownPage()).toBe('/pages/bpm/task-complete')
-  await phone.goBack()
+  await answer('确定')
   await expect.poll(shownPage).toBe('/pages/todo/index')
   await top(phone).getByText('暂无数据').waitFor()
 })

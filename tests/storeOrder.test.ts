@@ -52,15 +52,6 @@ async function chooseLines(phone: Page, orderNo: string) {
   return card
 }
 
-/** Types codes where the camera would read them. */
-async function scan(phone: Page, ...codes: string[]) {
-  await phone.getByRole('dialog', { name: 'SN明细' }).getByRole('button', { name: '扫一扫' }).tap()
-  for (const code of codes) {
-    await phone.getByPlaceholder('请输入二维码或条形码内容').fill(code)
-    await phone.keyboard.press('Enter')
-  }
-}
-
 test('a store orders, its merchant ships by serial number, the store signs, and both stocks follow', async () => {
   const [store, provider] = [await signIn('store'), await signIn('provider')]
   const before = { store: await stockOf(store, 'store'), provider: await stockOf(provider, 'provider') }
@@ -75,11 +66,8 @@ test('a store orders, its merchant ships by serial number, the store signs, and 
   await tap(provider, '提交')
   await provider.getByText('商品 BT4812-L2 缺少SN码信息').waitFor()
   await lineOf(provider, battery).getByRole('button', { name: 'SN明细' }).tap()
-  await scan(provider, 'SN-A1', 'SN-A1')
-  await provider.getByText('SN-A1 已录入过').waitFor()
-  // the scanner is still open, and closes with the last one
-  await provider.getByPlaceholder('请输入二维码或条形码内容').fill('SN-A2')
-  await provider.keyboard.press('Enter')
+  await provider.getByPlaceholder('请输入第 1 个SN码').fill('SN-A1')
+  await provider.getByPlaceholder('请输入第 2 个SN码').fill('SN-A2')
   await provider.getByRole('dialog', { name: 'SN明细' }).getByRole('button', { name: '确定' }).tap()
   await lineOf(provider, '已录入 2/2').waitFor()
   await tap(provider, '提交')

@@ -1,20 +1,12 @@
 import { ref, type Ref } from 'vue'
 import { useActionDialogs } from './actionDialogs'
 import type { ComeFrom, NeededRecord } from './businessForm'
-import {
-  BpmRefusal,
-  fetchBpmTaskData,
-  fetchMyTodoTasks,
-  type BpmTaskRow,
-  type FlowButton,
-  type FlowParam,
-} from '@/api/workflow'
+import { BpmRefusal, fetchBpmTaskData, type FlowButton, type FlowParam } from '@/api/workflow'
 import { t } from '@/locale'
 import { alert, Cancelled, confirm, toast, toastSuccess } from '@/shell/message'
 import { usePage } from '@/shell/page'
-import { goBack, replacePage, switchTab, topPage } from '@/shell/pages'
+import { goBack, switchTab, topPage } from '@/shell/pages'
 import { bpmFormHelper, type BpmBusinessForm, type LoadedFlow } from './bpm'
-import { sameCode } from '@/utils/sameCode'
 import { tellTaskHandled } from './taskEvents'
 import { useSubmit } from '@/utils/useSubmit'
 import { gotNoAnswer, useWrite } from '@/utils/useWrite'
@@ -35,7 +27,7 @@ interface Approval {
   reload: () => Promise<void>
 }
 
-/** What happens from the tap on a button to the next task. */
+/** What happens from the tap on a button to the way back. */
 export function useFlowActions({ comeFrom, flow, form, records, reload }: Approval) {
   const page = usePage()
   const isHere = () => topPage.value === page
@@ -60,11 +52,9 @@ export function useFlowActions({ comeFrom, flow, form, records, reload }: Approv
     const ask =
       actionDialogByAlias[alias] ??
       (configSpecified?.requiredOpinion !== false && actionDialogByAlias.opinion)
-    // asked now: afterwards the list no longer knows where this one stood
-    const next = taskId && !['carbonCopy', 'taskOpinion'].includes(alias) ? findNextTask(taskId) : undefined
     const complete = configPage && ask ? await ask(flowParam, button) : flowParam
     await send(complete)
-    await leave(await next)
+    await leave()
   })
 
   async function send(flowParam: FlowParam) {
@@ -79,11 +69,10 @@ export function useFlowActions({ comeFrom, flow, form, records, reload }: Approv
     }
   }
 
-  async function leave(next?: BpmTaskRow) {
+  async function leave() {
     const text = t(successTexts[comeFrom])
     if (!isHere()) return toastSuccess(text)
-    if (!next) await alert(text, t('bpm.tip'))
-    else if (await wantsNext(text)) return replacePage('/pages/bpm/task-complete', { taskId: next.taskId })
+    await alert(text, t('bpm.tip'))
     await goBack()
   }
 
@@ -119,20 +108,3 @@ async function checkShown(records: NeededRecord[]) {
   } else return
   throw new Cancelled()
 }
-
-/** The one below it in the list of what waits, else the first. Nobody waits long for it. */
-async function findNextTask(taskId: string): Promise<BpmTaskRow | undefined> {
-  try {
-    const { rows } = await fetchMyTodoTasks({ offset: 0, limit: 50 }, { background: true, timeout: 3000 })
-    const place = rows.findIndex(row => sameCode(row.taskId, taskId))
-    return rows[place + 1] ?? rows.find((_, index) => index !== place)
-  } catch {
-    return undefined
-  }
-}
-
-const wantsNext = (text: string) =>
-  confirm(text, { title: t('bpm.tip'), cancelText: t('app.back'), confirmText: t('approval.next') }).then(
-    () => true,
-    () => false,
-  )
