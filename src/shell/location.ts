@@ -22,7 +22,9 @@ export async function getLocation(): Promise<Position> {
     )
     return { latitude: coords.latitude, longitude: coords.longitude, accuracy: coords.accuracy }
   } catch (error) {
-    const text = say(problems[(error as GeolocationPositionError).code as 1 | 2 | 3] ?? 'locationOff')
+    const problem = problems[(error as GeolocationPositionError).code as 1 | 2 | 3] ?? 'locationOff'
+    // over plain http the browser refuses by itself, whatever the phone allows
+    const text = say(window.isSecureContext === false ? 'locationInsecure' : problem)
     toastError(text)
     throw new Error(text, { cause: error })
   }

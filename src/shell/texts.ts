@@ -41,6 +41,10 @@ const texts = {
     '无法获取位置，请打开手机定位服务',
     'No location available. Switch on the phone’s location service',
   ],
+  locationInsecure: [
+    '当前页面不是安全连接，无法获取位置',
+    'Without a secure connection your location cannot be used',
+  ],
   locationSlow: ['定位超时，请到开阔处重试', 'Finding the location took too long. Try again in the open'],
 }
 

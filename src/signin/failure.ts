@@ -6,6 +6,8 @@ import { openPage, topPage } from '@/shell/pages'
 /** Every call that fails rejects with this. The code is the server's; 0 means that no answer came. */
 export class RequestError extends Error {
   claimed = false
+  /** The message is a screen's own, and says what failed. */
+  worded = false
 
   constructor(
     readonly code: number,
@@ -28,6 +30,9 @@ export class RequestError extends Error {
   }
 }
 
+/** What came is not the backend's answer: the sign-in page of a public network, for one. */
+export class UnreadableReply extends RequestError {}
+
 /** Words of our own for a reply code. Nearly empty, because the server's message says more. */
 export const errorCodeMessages: Record<number, () => string> = {
   429: () => t('common.sessionInvalid'),
@@ -40,8 +45,10 @@ export const failsWith =
   (failure: string) =>
   (error: unknown): never => {
     if (error instanceof RequestError && !error.claimed) {
-      const { msg } = (error.reply ?? { msg: error.message }) as { msg?: string | null }
-      error.message = msg && msg !== failure ? t('app.failedBecause', { failure, reason: msg }) : failure
+      const { msg, message } = (error.reply ?? error) as { msg?: string | null; message?: string | null }
+      const reason = msg || message
+      error.message = reason && reason !== failure ? t('app.failedBecause', { failure, reason }) : failure
+      error.worded = true
     }
     throw error
   }

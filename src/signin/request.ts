@@ -1,7 +1,7 @@
 import { config } from '@/app/config'
 import { t } from '@/locale'
 import { buildAddress, type QueryInput } from '@/shell/address'
-import { abnormal, errorCodeMessages, RequestError, tell } from './failure'
+import { abnormal, errorCodeMessages, RequestError, tell, UnreadableReply } from './failure'
 import { asEnvelope } from './reply'
 import { inSession } from './session'
 import { storage, storageKeys } from './storage'
@@ -134,8 +134,7 @@ function read<Reply>({ status, body }: Answer): Reply {
   if (!hasCode) {
     if (isOk === undefined && (status < 200 || status > 299))
       throw new RequestError(status, msg || abnormal(status))
-    // the sign-in page of a public network, for one
-    if (reply === undefined) throw new RequestError(0, t('common.networkError'))
+    if (reply === undefined) throw new UnreadableReply(0, t('common.networkError'))
     return reply as Reply
   }
   const result = { ...(reply as object), code: Number(code) }

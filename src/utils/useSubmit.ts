@@ -1,4 +1,4 @@
-import { ref, watch } from 'vue'
+import { ref, toValue, watch, type MaybeRefOrGetter } from 'vue'
 import { Cancelled, hideLoading, question, showLoading } from '@/shell/message'
 import { openSheets } from '@/shell/sheets'
 import { RequestError } from '@/signin/request'
@@ -11,7 +11,7 @@ import { flushPending, ownFields, useFieldOwner } from './usePending'
  */
 export function useSubmit<Args extends unknown[], Result>(
   action: (...args: Args) => Promise<Result>,
-  { loading = '', sheet = false } = {},
+  { loading = '' as MaybeRefOrGetter<string>, sheet = false } = {},
 ) {
   const owner = sheet ? ownFields() : useFieldOwner()
   const busy = ref(false)
@@ -23,7 +23,7 @@ export function useSubmit<Args extends unknown[], Result>(
     () => busy.value && !question.value && sheets() <= sheetsBefore,
     (waiting, _before, onCleanup) => {
       if (!waiting) return
-      const timer = setTimeout(() => showLoading(loading), 250)
+      const timer = setTimeout(() => showLoading(toValue(loading)), 250)
       onCleanup(() => {
         clearTimeout(timer)
         hideLoading()

@@ -12,6 +12,8 @@ import { t } from '@/locale'
 import type { ApiResult } from '@/signin/request'
 import { oneOf } from '@/utils/query'
 import { sortLettersFirst } from '@/utils/sortLettersFirst'
+import { failsWith } from '@/signin/failure'
+import { dataOf } from '@/signin/reply'
 
 /** What the catalogue is narrowed by. The service knows categories by their names. */
 export interface CatalogueFilter {
@@ -36,10 +38,16 @@ export const buildSparePartsFilterItems = (filter: CatalogueFilter): (QueryItem 
 
 const known = new Map<string, { rows: Promise<unknown[]>; since: number }>()
 
-function keep<Row>(name: string, fetch: () => Promise<ApiResult<Row[]>>): Promise<Row[]> {
+function keep<Row>(
+  name: string,
+  fetch: () => Promise<ApiResult<Row[]>>,
+  failure = 'spareFilterPopup.loadFailed',
+): Promise<Row[]> {
   const found = known.get(name)
   if (found && Date.now() - found.since < 300_000) return found.rows as Promise<Row[]>
-  const rows = fetch().then(({ data }) => data ?? [])
+  const rows = fetch()
+    .then(reply => dataOf(reply) ?? [])
+    .catch(failsWith(t(failure)))
   known.set(name, { rows, since: Date.now() })
   rows.catch(() => known.delete(name))
   return rows
@@ -71,7 +79,11 @@ const activities = async () =>
   )
 
 const categories = (type: 1 | 2, parentId?: string) =>
-  keep(`categories ${type} ${parentId}`, () => fetchDerivativeList({ type, parentId }))
+  keep(
+    `categories ${type} ${parentId}`,
+    () => fetchDerivativeList({ type, parentId }),
+    parentId && 'spareFilterPopup.secondaryFailed',
+  )
 const byName = ({ derivativeName }: PartCategory) => ({ value: derivativeName, label: derivativeName })
 
 async function partsOf(primary?: string) {

@@ -10,6 +10,7 @@ import { getOrderHeader, getSaleOrg, type SalesOrganisation, type Side } from '@
 import type { BillingHeader } from '@/api/beforesaleHeader'
 import { useCurrentUser } from '@/signin/currentUser'
 import { sameCode } from '@/utils/sameCode'
+import type { RequestError } from '@/signin/request'
 
 /** What differs between those who buy from a catalogue. */
 const buyers = {
@@ -51,7 +52,11 @@ export function useBuyer(side: Side) {
   async function loadHeader() {
     if (header.value) return
     if (!buyer.headersFor) {
-      header.value = (await getOrderHeader({ merchantCode: merchantDeptCode.value })).data ?? undefined
+      // the catalogue is shown without it; the next page asks again
+      const reply = await getOrderHeader({ merchantCode: merchantDeptCode.value }).catch(
+        (error: RequestError) => void error.claim(),
+      )
+      header.value = reply?.data ?? undefined
     } else {
       headers.value = (await fetchOrderHeaderList({ orderType: buyer.headersFor })).data ?? []
       header.value = headers.value.find(one => sameCode(one.isDefaultHeader, 1)) ?? headers.value[0]
@@ -70,7 +75,7 @@ export function useBuyer(side: Side) {
       return {
         isMerchant: buyer.isMerchant,
         ...organisation,
-        merchantCode: header.value?.sapCustomerCode,
+        merchantCode: header.value?.sapCustomerCode ?? (buyer.headersFor ? undefined : ''),
         agentCode: merchantDeptCode.value,
       }
     },

@@ -2,6 +2,7 @@ import { fetchApplyCarList, fetchReplaceMaterialList, type ReplaceMaterial } fro
 import { fetchPartWarrantyPage } from '@/api/productRecord'
 import type { Column } from '@/components/record/DataTable.vue'
 import { queryItem } from '@/utils/query'
+import { dataOf } from '@/signin/reply'
 
 /** What else there is to know of a part, a tab for each. */
 export interface PartTable {
@@ -10,6 +11,8 @@ export interface PartTable {
   /** For rows that have rows of their own. */
   subColumns?: Column[]
   load(partCode: string): Promise<object[]>
+  /** What a failed load reads. */
+  failure: string
 }
 
 /** All rows at once: no part has more. */
@@ -22,7 +25,8 @@ export const partTables: PartTable[] = [
       { label: 'spareParts.shiYongChanPinXingHao', field: 'modelName' },
       { label: 'spareParts.chanPinXingHaoBianMa', field: 'modelCode', as: 'code' },
     ],
-    load: async partCode => (await fetchApplyCarList({ ...all, partCode })).data ?? [],
+    failure: 'spareParts.huoQuShuJuShiBai',
+    load: async partCode => dataOf(await fetchApplyCarList({ ...all, partCode })) ?? [],
   },
   {
     title: 'ticketDetail.sparePart.warrantyInfo',
@@ -32,8 +36,10 @@ export const partTables: PartTable[] = [
       { label: 'spareParts.zhiBaoZhengCeMingCheng', field: 'qualityPolicyName' },
       { label: 'spareParts.zhiBaoZhengCeId', field: 'warrantyRuleId', as: 'code' },
     ],
+    failure: 'spareParts.huoQuShuJuShiBai',
     load: async partCode =>
-      (await fetchPartWarrantyPage({ ...all, items: [queryItem('partCode', '3', partCode)] })).data.records,
+      dataOf(await fetchPartWarrantyPage({ ...all, items: [queryItem('partCode', '3', partCode)] }))
+        ?.records ?? [],
   },
   {
     title: 'spareParts.tiDaiLiaoChaXun',
@@ -45,10 +51,12 @@ export const partTables: PartTable[] = [
       { label: 'spareParts.bianGengCheXing', field: 'modelName' },
       { label: 'derivativesOrdering.productCode', field: 'modelCode', as: 'code' },
     ],
+    failure: 'spareParts.huoQuTiDaiLiaoShiBai',
     load: async partCode =>
       mergeByModelCodeAndName(
-        (await fetchReplaceMaterialList({ ...all, items: [queryItem('beforePartCode', '3', partCode)] }))
-          .data ?? [],
+        dataOf(
+          await fetchReplaceMaterialList({ ...all, items: [queryItem('beforePartCode', '3', partCode)] }),
+        ) ?? [],
       ),
   },
 ]
