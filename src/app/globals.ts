@@ -2,8 +2,6 @@ import type { App } from 'vue'
 import * as message from '@/shell/message'
 import * as pages from '@/shell/pages'
 
-const systemTitle = '系统提示'
-
 /** Navigation, as templates reach it. */
 export const $tab = {
   reLaunch: (address: string) => void pages.relaunch(address),
@@ -18,11 +16,11 @@ export const $modal = {
   msgError: message.toastError,
   msgSuccess: message.toastSuccess,
   hideMsg: message.hideMessage,
-  alert: (text: string, title = systemTitle) => void message.alert(text, title),
+  alert: (text: string, title?: string) => void message.alert(text, title),
   /** Only ever goes on when the user agrees. */
-  confirm: (text: string, title = systemTitle) =>
+  confirm: (text: string, title?: string) =>
     new Promise<true>(resolve => {
-      message.confirm(text, { title, cancelText: '取消', confirmText: '确定' }).then(
+      message.confirm(text, { title }).then(
         () => resolve(true),
         () => undefined,
       )

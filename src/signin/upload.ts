@@ -1,5 +1,6 @@
 import { RequestError } from './failure'
 import { call, REQUEST_TIMEOUT, type ApiResult, type CallOptions } from './request'
+import { t } from '@/locale'
 
 export interface UploadOptions extends CallOptions {
   file: Blob
@@ -41,8 +42,8 @@ export function upload<T = unknown>({
           onProgress?.(Math.round((loaded / total) * 100))
         }
         exchange.onload = () => resolve({ status: exchange.status, body: exchange.responseText })
-        exchange.onerror = fail('后端接口连接异常')
-        exchange.onabort = fail('系统接口请求超时')
+        exchange.onerror = fail(t('app.upload.noConnection'))
+        exchange.onabort = fail(t('app.upload.timeout'))
         exchange.onloadend = () => clearTimeout(timer)
         exchange.send(form)
         wait()

@@ -4,6 +4,7 @@ import type { PageQuery, QueryItem } from '@/api/query'
 import type { ApiResult, PageResult } from '@/signin/request'
 import { allRows } from '@/utils/allRows'
 import { queryItem } from '@/utils/query'
+import { t } from '@/locale'
 
 type FetchPage<Line> = (query: PageQuery) => Promise<ApiResult<PageResult<Line>>>
 
@@ -19,6 +20,13 @@ export const fetchLines = <Line>(fetchPage: FetchPage<Line>, ...lines: Parameter
 
 /** A kind of price approval, told by its `applyType`, with the columns of its lines. */
 export type PriceKinds<Line> = Record<string, { name: string; columns: Fact<Line>[] }>
+
+export const kindName =
+  <Line>(kinds: PriceKinds<Line>) =>
+  ({ applyType }: { applyType?: string | number }) => {
+    const kind = kinds[String(applyType)]
+    return kind && t(kind.name)
+  }
 
 /** The lines of the approval's kind; a kind that nobody knows has none to show. */
 export const linesByKind =

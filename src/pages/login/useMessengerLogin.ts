@@ -17,11 +17,11 @@ export function useMessengerLogin() {
   messenger?.register({
     ...config.messenger,
     success: () => undefined,
-    fail: () => toastError('企业微信SDK初始化失败'),
+    fail: () => toastError(t('app.logIn.messengerFailed')),
   })
 
   async function handleWeChatWorkLogin() {
-    if (!messenger?.isInstall()) return alert('请先安装企业微信客户端', '提示')
+    if (!messenger?.isInstall()) return alert(t('app.logIn.messengerMissing'), t('app.logIn.notice'))
     isLoggingIn.value = true
     try {
       const authorization = await authorize(messenger).catch(() => toast(t('index.authFailed')))
