@@ -1,4 +1,6 @@
 /** Reads QR and bar codes: with the phone's own reader, or where it has none, with one that is fetched then. */
+import { slantOf, turnedBack } from './turned'
+
 interface Code {
   text: string
   /** Opposite corners, in pixels of the picture. */
@@ -46,7 +48,9 @@ async function fetchedReader(): Promise<Reader> {
 
 let ownReader: Promise<Reader | undefined> | undefined
 let otherReader: Promise<Reader> | undefined
+/** Frames since the last find, and pictures since the last find of the phone's own reader. */
 let misses = 0
+let ownMisses = 0
 
 const phone = () => (ownReader ??= phoneReader())
 
@@ -67,11 +71,20 @@ export async function loadCodeReader() {
  */
 export async function readCode(picture: ImageData, { alone = false } = {}): Promise<string | undefined> {
   const own = await phone()
-  let codes = own ? await own(picture).catch(() => []) : []
-  misses = codes.length ? 0 : misses + 1
-  if (!codes.length && (!own || alone || misses > 25)) codes = await (await fetched())(picture)
+  const helps = !own || alone || ownMisses >= 25
+  async function read(picture: ImageData) {
+    let codes = own ? await own(picture).catch(() => []) : []
+    ownMisses = codes.length ? 0 : ownMisses + 1
+    if (!codes.length && helps) codes = await (await fetched())(picture)
+    const distance = ({ corners: [a, b] }: Code) =>
+      Math.hypot(a.x + b.x - picture.width, a.y + b.y - picture.height)
+    return codes.filter(code => code.text).sort((a, b) => distance(a) - distance(b))[0]?.text
+  }
 
-  const distance = ({ corners: [a, b] }: Code) =>
-    Math.hypot(a.x + b.x - picture.width, a.y + b.y - picture.height)
-  return codes.filter(code => code.text).sort((a, b) => distance(a) - distance(b))[0]?.text
+  let text = await read(picture)
+  // only every third frame, so that a label that is brought in straight is read as soon as ever
+  const slant = !text && (alone || misses % 3 === 2) ? slantOf(picture) : undefined
+  if (slant && Math.abs(slant) > 2) text = await read(turnedBack(picture, slant))
+  misses = text ? 0 : misses + 1
+  return text
 }
