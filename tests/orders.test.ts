@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { holdCall, loseCall, sentTo } from './network'
+import { holdCall, loseAnswer, loseCall, sentTo } from './network'
 import { signIn, top } from './phone'
 import { agree, openTask } from './tasks'
 
@@ -161,6 +161,22 @@ test('a refund that is refused says why, and can be put right', async () => {
   expect(refunds).toEqual([expect.objectContaining({ srcOrderNo: number, orderType: 'Z011' })])
   expect((refunds as { orderAmount: number }[])[0]!.orderAmount).toBeGreaterThan(0)
   expect(await statusOf(phone, 'provider', number, '衍生品')).toBe('退款中')
+})
+
+test.each([
+  ['refund', '已支付', '衍生品', ['退款', '提交'], '/order/refundOrder', '提交成功'],
+  ['submit', '待提交', '备件订单', ['提交订单'], '/order/submit', '订单提交成功'],
+])('a %s whose answer was lost is found, and not sent again', async (_, status, tab, buttons, call, done) => {
+  const phone = await signIn('agent')
+  await (await openOrders(phone, 'provider', status, tab)).first().locator('dl').click()
+  const press = (name: string) => top(phone).getByRole('button', { name, exact: true }).click()
+  const sent = sentTo(phone, call)
+  await loseAnswer(phone, call)
+  for (const name of buttons) await press(name)
+  await phone.getByRole('dialog').filter({ hasText: '没有收到回复' }).getByRole('button').click()
+  await press(buttons.at(-1)!)
+  await phone.getByText(done).waitFor()
+  expect(sent).toHaveLength(1)
 })
 
 test('the maker approves a large order, and not before having seen it', async () => {

@@ -41,7 +41,7 @@ export function useFlowActions({ comeFrom, flow, form, records, reload }: Approv
     if (!form.value) return toast(t('bpm.customFormComponentNotFound'))
     if (alias !== 'taskOpinion') await checkShown(records())
     const { flowRequestParam, configSpecified } = flow()
-    const { taskId, nodeId = '', carbonId = '' } = flowRequestParam
+    const { nodeId = '', carbonId = '' } = flowRequestParam
     const data = await bpmFormHelper.getFormData(form.value, button)
     const flowParam: FlowParam = {
       ...flowRequestParam,

@@ -1,0 +1,154 @@
+// A lost or slow answer, and then a second step: going back, reloading, choosing anew.
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { holdCall, loseAnswer, sentTo } from './network'
+import { signIn, top } from './phone'
+import { openTask } from './tasks'
+
+const provider = '/pages/service-provider-inventory'
+const tap = (phone: Page, name: string) => top(phone).getByRole('button', { name, exact: true }).tap()
+const cardOf = (phone: Page, text: string) =>
+  top(phone).getByRole('article').filter({ hasText: text }).first()
+
+async function reads(phone: Page, text: string, button = '确定') {
+  const dialog = phone.getByRole('dialog').filter({ hasText: text })
+  await dialog.getByRole('button', { name: button }).tap()
+  await dialog.waitFor({ state: 'hidden' })
+}
+
+async function checkOut(phone: Page, name: string) {
+  await cardOf(phone, name).getByRole('checkbox').tap()
+  await tap(phone, '结算')
+  await reads(phone, '是否去结算')
+  await top(phone)
+    .getByRole('button', { name: /收货地址.*省/ })
+    .waitFor()
+}
+
+test('a partial shipment goes out once, whatever follows its lost or slow answer', async () => {
+  const [store, phone] = [await signIn('store'), await signIn('provider')]
+  await store.goto('/pages/service-portal-inventory/spare-parts/shop-cart/index')
+  await cardOf(store, '前碟刹刹车片').getByRole('textbox').fill('8')
+  await checkOut(store, '前碟刹刹车片')
+  await tap(store, '提交订单')
+  const orderNo = await top(store)
+    .getByText(/^SO\d+$/)
+    .innerText()
+
+  const sent = sentTo(phone, '/order/shipOrder')
+  const card = cardOf(phone, orderNo)
+  async function ship(quantity: string) {
+    await card.getByRole('textbox').fill(quantity)
+    await card.getByText('全选').tap()
+    await card.getByRole('button', { name: '发货' }).tap()
+    await tap(phone, '提交')
+  }
+  const leftIs = (quantity: string) =>
+    expect.poll(() => card.getByRole('textbox').inputValue()).toBe(quantity)
+  const choose = () => phone.goto(`${provider}/wholesale-outbound/outbound-detail/index`)
+
+  await choose()
+  await loseAnswer(phone, '/order/shipOrder')
+  await ship('2')
+  await reads(phone, '没有收到回复')
+  await phone.reload()
+  await tap(phone, '提交')
+  await phone.getByText('发货成功').waitFor()
+  expect(sent).toHaveLength(1)
+
+  // another choice is neither sent unseen nor reported as shipped
+  await choose()
+  await loseAnswer(phone, '/order/shipOrder')
+  await ship('2')
+  await reads(phone, '没有收到回复')
+  await phone.goBack()
+  await leftIs('4')
+  await ship('1')
+  await reads(phone, '这一次没有发送')
+  expect(sent).toHaveLength(2)
+
+  // the card follows a shipment that ends after the user went back
+  const release = await holdCall(phone, '/order/shipOrder')
+  await tap(phone, '提交')
+  await expect.poll(() => sent.length).toBe(3)
+  await phone.goBack()
+  await card.waitFor()
+  release()
+  await leftIs('3')
+  expect(await card.getByRole('checkbox', { checked: true }).count()).toBe(0)
+}, 120_000)
+
+test('the cart waits for an order that is under way, and a draft keeps its address', async () => {
+  const phone = await signIn('agent')
+  const sent = sentTo(phone, '/order/submit')
+  await phone.goto(`${provider}/spare-parts/shop-cart/index`)
+  await checkOut(phone, '前大灯总成')
+  const release = await holdCall(phone, '/order/submit')
+  await tap(phone, '提交订单')
+  await expect.poll(() => sent.length).toBe(1)
+  await phone.goBack()
+  await tap(phone, '结算')
+  release()
+  await phone.getByText('请选择要结算的商品').waitFor()
+  expect(sent[0]).not.toHaveProperty('rebateAmount')
+
+  await checkOut(phone, '后鼓刹总成')
+  const address = top(phone).getByRole('button', { name: '收货地址' })
+  const usual = await address.innerText()
+  await address.tap()
+  const sheet = top(phone).getByRole('dialog')
+  await sheet.getByRole('radio', { checked: false }).first().tap()
+  await sheet.getByRole('button', { name: /确[定认]/ }).tap()
+  await expect.poll(() => address.innerText()).not.toBe(usual)
+  const chosen = await address.innerText()
+  await tap(phone, '保存草稿')
+  await top(phone)
+    .getByText(/^SO\d+$/)
+    .waitFor()
+  await phone.reload()
+  await tap(phone, '提交订单')
+  await phone.getByText('订单提交成功').waitFor()
+  expect(chosen).toContain(sent[1]!.detailAddr)
+}, 120_000)
+
+test('a part whose answer was lost is not added again without a question', async () => {
+  const phone = await signIn('direct')
+  const sent = sentTo(phone, /cart\/.*add/i)
+  await phone.goto('/pages/service-portal-inventory/spare-parts/item-list/index')
+  await loseAnswer(phone, /cart\/.*add/i)
+  const add = cardOf(phone, '前碟刹刹车片').getByRole('button', { name: '加购' })
+  await add.tap()
+  await reads(phone, '可能已经加入购物车')
+  await add.tap()
+  await reads(phone, '可能已经加入购物车', '取消')
+  expect(sent).toHaveLength(1)
+})
+
+test('a record that is refused within a reply of code 200 cannot be approved', async () => {
+  const phone = await signIn('maker')
+  const sent = sentTo(phone, 'doActionV2')
+  await phone.route(/priceapproval\/|price.*detail/i, route =>
+    route.fulfill({ json: { code: 200, success: false, msg: '无权查看' } }),
+  )
+  await openTask(phone, 'ZD2025800102')
+  await top(phone).getByText('无权查看').waitFor()
+  await tap(phone, '同意')
+  await phone.getByText('单据内容未能加载').waitFor()
+  expect(sent).toEqual([])
+})
+
+test('a link with a code asks before it replaces the user, and takes what the tab kept of them', async () => {
+  const phone = await signIn('store')
+  await phone.evaluate(() => sessionStorage.setItem('handover report /pages/mine/pbi/detail', '{}'))
+  const exchanges = sentTo(phone, /token|wechat/i)
+  const link = '/pages/login/auth-redirect?code=provider&state=1'
+  await phone.goto(link)
+  await reads(phone, '改用此链接的账号', '取消')
+  await phone.waitForURL('**/pages/index')
+  expect(exchanges).toEqual([])
+
+  await phone.goto(link)
+  await reads(phone, '改用此链接的账号')
+  await phone.waitForURL('**/pages/index')
+  expect(await phone.evaluate(() => sessionStorage.length)).toBe(0)
+})
