@@ -127,7 +127,7 @@ test('a part whose answer was lost is not added again without a question', async
 test('a record that is refused within a reply of code 200 cannot be approved', async () => {
   const phone = await signIn('maker')
   const sent = sentTo(phone, 'doActionV2')
-  await phone.route(/priceapproval\/|price.*detail/i, route =>
+  await phone.route('**/guide-priceapproval/detail*', route =>
     route.fulfill({ json: { code: 200, success: false, msg: '无权查看' } }),
   )
   await openTask(phone, 'ZD2025800102')

@@ -36,7 +36,7 @@ test('a task approved on its own page is gone from the list when the user comes 
   await task.getByText(name).click()
   await top(phone).getByRole('button', { name: '同意', exact: true }).click()
   const dialog = phone.getByRole('dialog').filter({ hasText: '任务处理成功' })
-  await dialog.getByRole('button', { name: '返回' }).click()
+  await dialog.getByRole('button', { name: '确定' }).click()
   await top(phone).getByRole('button', { name: '批量同意' }).waitFor()
   expect(await top(phone).getByText(name).count()).toBe(0)
 })

@@ -60,8 +60,13 @@ const storeMark = (key: string, mark?: Omit<Mark, 'time'>) =>
 /** Whether the last write of this key may or may not have arrived. Templates follow it. */
 export const isUnanswered = (key: string) => !underWay.has(key) && (readMark(key)?.state ?? 'done') !== 'done'
 
-/** For a page that hands its rows to a write: they are only worth reading once the one under way has ended. */
-export const writeEnded = async (key: string) => void (await underWay.get(key)?.catch(() => undefined))
+const ended = (key: string) => underWay.get(key)?.catch(() => undefined)
+
+/** For a page that reads its rows anew before it hands them to a write: then the next write has nothing to be warned of. */
+export async function writeEnded(key: string) {
+  await ended(key)
+  if (readMark(key)?.state === 'done') storeMark(key)
+}
 
 /** A gateway that gave up waiting does not know either what became of the call. */
 export const gotNoAnswer = (error: unknown): error is RequestError =>
@@ -76,8 +81,8 @@ export function useWrite() {
   const openedAt = Date.now()
   const isHere = () => !page || page === topPage.value
 
-  async function send<Reply>(call: () => Promise<Reply>, { unanswered, inline }: Wording, ended?: Ended) {
-    let state: Parameters<Ended>[0]
+  async function send<Reply>(call: () => Promise<Reply>, { unanswered, inline }: Wording, record?: Ending) {
+    let state: Parameters<Ending>[0]
     try {
       const data = dataOf(await call())
       if (!isHere()) state = 'done'
@@ -89,7 +94,7 @@ export function useWrite() {
       if (!inline || !isHere()) void alert(unanswered ?? t('app.write.unanswered'))
       throw error
     } finally {
-      ended?.(state)
+      record?.(state)
       renewPages(other => other !== page)
     }
   }
@@ -146,7 +151,7 @@ export function useWrite() {
   ): Promise<DataOf<Reply> | Found> {
     const read = () => toValue(body) as Body
     if ('repeatable' in how) return send(() => call(read()), how)
-    while (underWay.has(how.key)) await writeEnded(how.key)
+    while (underWay.has(how.key)) await ended(how.key)
     const sending = sendOnce(call, read, how).finally(() => underWay.delete(how.key))
     underWay.set(how.key, sending)
     return sending as Promise<DataOf<Reply> | Found>
@@ -154,7 +159,7 @@ export function useWrite() {
   return write
 }
 
-type Ended = (state?: 'unanswered' | 'done') => void
+type Ending = (state?: 'unanswered' | 'done') => void
 
 async function lookAtOnce<Before, Found>(error: unknown, before: Before, how: Once<Before, Found>) {
   if (!how.looksAtOnce || !gotNoAnswer(error)) throw error
