@@ -167,8 +167,8 @@ test.each([
   ['refund', '已支付', '衍生品', ['退款', '提交'], '/order/refundOrder', '提交成功'],
   ['submit', '待提交', '备件订单', ['提交'], '/order/submit', '订单提交成功'],
 ])('a %s whose answer was lost is found, and not sent again', async (_, status, tab, buttons, call, done) => {
-  const phone = await signIn('store')
-  await (await openOrders(phone, 'store', status, tab)).first().locator('dl').click()
+  const phone = await signIn('provider')
+  await (await openOrders(phone, 'provider', status, tab)).first().locator('dl').click()
   const press = (name: string) => top(phone).getByRole('button', { name, exact: true }).click()
   const sent = sentTo(phone, call)
   await loseAnswer(phone, call)

@@ -83,12 +83,14 @@ export function useWrite() {
 
   async function send<Reply>(call: () => Promise<Reply>, { unanswered, inline }: Wording, record?: Ending) {
     let state: Parameters<Ending>[0]
+    // a phone that knew it had no network has sent nothing
+    const couldArrive = navigator.onLine
     try {
       const data = dataOf(await call())
       if (!isHere()) state = 'done'
       return data
     } catch (error) {
-      if (!gotNoAnswer(error)) throw error
+      if (!couldArrive || !gotNoAnswer(error)) throw error
       state = 'unanswered'
       error.claim()
       if (!inline || !isHere()) void alert(unanswered ?? t('app.write.unanswered'))
@@ -162,7 +164,7 @@ export function useWrite() {
 type Ending = (state?: 'unanswered' | 'done') => void
 
 async function lookAtOnce<Before, Found>(error: unknown, before: Before, how: Once<Before, Found>) {
-  if (!how.looksAtOnce || !gotNoAnswer(error)) throw error
+  if (!how.looksAtOnce || !navigator.onLine || !gotNoAnswer(error)) throw error
   error.claim()
   await pause(2000)
   const found = await how.arrived?.(before).catch((failure: RequestError) => void failure.claim?.())
