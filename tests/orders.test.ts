@@ -179,6 +179,32 @@ test.each([
   expect(sent).toHaveLength(1)
 })
 
+test('whoever goes back during a refund is not offered it again', async () => {
+  const phone = await signIn('direct')
+  await (await openOrders(phone, 'store', '已支付', '衍生品')).first().locator('dl').click()
+  const refund = top(phone).getByRole('button', { name: '退款', exact: true })
+  await refund.click()
+  const sent = sentTo(phone, '/order/refundOrder')
+  const release = await holdCall(phone, '/order/refundOrder')
+  await top(phone).getByRole('button', { name: '提交' }).click()
+  await expect.poll(() => sent.length).toBe(1)
+  await phone.goBack()
+  await refund.waitFor()
+  release()
+  await refund.waitFor({ state: 'hidden' })
+})
+
+test('the list shows what was signed for although the answer was lost', async () => {
+  const phone = await signIn('agent')
+  const number = await numberOf((await openOrders(phone, 'provider', '全部发货待签收')).first())
+  await top(phone).getByRole('checkbox', { name: number }).click()
+  await top(phone).getByRole('button', { name: '一键签收' }).click()
+  await loseAnswer(phone, '/order/batchSign')
+  await phone.getByRole('button', { name: '确定签收' }).click()
+  await phone.getByText('没有收到回复').waitFor()
+  await expect.poll(() => top(phone).getByText(number).count()).toBe(0)
+})
+
 test('the maker approves a large order, and not before having seen it', async () => {
   const [provider, maker] = [await signIn('provider'), await signIn('maker')]
   const order = (await openOrders(provider, 'provider', '审核中')).last()
