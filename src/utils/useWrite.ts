@@ -139,7 +139,7 @@ export function useWrite() {
     const mark = { visit: page?.visit, digest: digestOf(sent), before }
     storeMark(how.key, { ...mark, state: 'sent' })
     return send(
-      () => call(sent).catch((error: unknown) => lookAtOnce(error, before as Before, how)),
+      () => Promise.resolve(call(sent)).catch((error: unknown) => lookAtOnce(error, before as Before, how)),
       how,
       state => storeMark(how.key, state && { ...mark, state }),
     )
