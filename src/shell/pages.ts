@@ -17,6 +17,8 @@ export interface Page {
   element?: HTMLElement
   /** The part of the page that scrolls. */
   scroller?: HTMLElement
+  /** A page of the web is shown in it, whose own navigations are entries of the browser's history too. */
+  hasFrame?: boolean
   /** Closes the popup that lies open on the page; the last one goes first. */
   readonly layers: (() => void)[]
   readonly refreshers: Set<() => unknown>
@@ -205,10 +207,13 @@ async function uncover(target: number): Promise<boolean> {
 export function openLayer(page: Page | undefined, close: () => void): () => void {
   if (!page) return () => undefined
   page.layers.push(close)
-  // below a root page there is nothing of ours to go back to, so the way back gets one step longer
+  // Below a root page there is nothing of ours to go back to, and with a frame the last step may be the frame's:
+  // there the way back gets one step longer.
   const entry = history.state as Entry | null
-  if (page === topPage.value && entry?.depth === 0 && !entry.spare)
-    history.pushState({ ...entry, spare: true }, '')
+  if (page === topPage.value && entry && (page.hasFrame || (entry.depth === 0 && !entry.spare))) {
+    lastSpare = (entry.spare ?? 0) + 1
+    history.pushState({ ...entry, spare: lastSpare }, '')
+  }
   return () => {
     const place = page.layers.indexOf(close)
     if (place >= 0) page.layers.splice(place, 1)
@@ -221,9 +226,12 @@ interface Entry {
   depth: number
   address: string
   visit: string
-  /** A second entry of a root page, made for a popup. */
-  spare?: boolean
+  /** Counts the further entries of one page, which were made for its popups. */
+  spare?: number
 }
+
+/** The `spare` of the entry that was current last: it tells a step back from a step forward. */
+let lastSpare = 0
 
 let arrived: (() => void) | undefined
 
@@ -235,31 +243,39 @@ async function mirror() {
   const { visit } = page
   const wanted = depth()
   const shown = () => (history.state as Entry | null)?.depth ?? 0
-  if (wanted < shown()) await travel(wanted - shown())
+  // spare entries make the way longer than the depths say
+  while (wanted < shown()) if (!(await travel(wanted - shown()))) break
   const { spare } = (history.state as Entry | null) ?? {}
-  if (wanted === shown())
+  if (wanted <= shown())
     history.replaceState({ depth: wanted, address, visit, spare } satisfies Entry, '', address)
   for (let next = shown() + 1; next <= wanted; next++) {
     history.pushState({ depth: next, address, visit } satisfies Entry, '', address)
   }
 }
 
-/** The browser travels through its history in its own time; the next change has to wait for it. */
-function travel(steps: number): Promise<void> {
+/** The browser travels through its history in its own time; the next change has to wait for it. false: it never came. */
+function travel(steps: number): Promise<boolean> {
   return new Promise(resolve => {
-    const late = setTimeout(() => arrived?.(), 1000)
-    arrived = () => {
+    const end = (came: boolean) => {
       clearTimeout(late)
       arrived = undefined
-      resolve()
+      resolve(came)
     }
-    history.go(steps)
+    const late = setTimeout(end, 1000, false)
+    arrived = () => end(true)
+    // `history.go` counts the navigations inside frames too; `navigation` lists only the app's own entries
+    const own = window.navigation as Navigation | undefined
+    const entry = own?.currentEntry && own.entries()[own.currentEntry.index + steps]
+    if (entry) own.traverseTo(entry.key).committed?.catch(() => undefined)
+    else history.go(steps)
   })
 }
 
 function onHistoryMove({ state }: PopStateEvent) {
-  if (arrived) return arrived()
   const entry = state as Entry | null
+  const wentForward = (entry?.spare ?? 0) > lastSpare
+  lastSpare = entry?.spare ?? 0
+  if (arrived) return arrived()
   const target = entry?.depth ?? 0
   const popup = topPage.value?.layers.at(-1)
   if (navigating.value) givenUp = true
@@ -267,7 +283,7 @@ function onHistoryMove({ state }: PopStateEvent) {
     popup()
     void mirror()
   } else if (target === depth()) {
-    if (!entry?.spare) history.back()
+    if (!wentForward) history.back()
   } else if (target < depth()) void locked(() => uncover(target))
   else if (entry && target > depth()) void navigate('open', entry.address)
 }
