@@ -1,15 +1,20 @@
 import { toast, toastError, toastSuccess } from './message'
 import { t } from '@/locale'
 
-/** Copies, and tells the user so. */
-export async function copyText(text: string) {
-  if (!text) return toast(t('common.noContentToCopy'))
-  const copied = await navigator.clipboard?.writeText(text).then(
+/** Copies, tells the user so, and answers whether it did. */
+export async function copyText(text: string): Promise<boolean> {
+  if (!text) {
+    toast(t('common.noContentToCopy'))
+    return false
+  }
+  const written = await navigator.clipboard?.writeText(text).then(
     () => true,
     () => false,
   )
-  if (copied || copyBySelection(text)) toastSuccess(t('common.copySuccessfully'))
+  const copied = written || copyBySelection(text)
+  if (copied) toastSuccess(t('common.copySuccessfully'))
   else toastError(t('common.copyFailed'))
+  return copied
 }
 
 /** The way that also works without a secure connection and in web views that keep their clipboard closed. */

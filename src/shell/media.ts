@@ -1,4 +1,6 @@
 /** Pictures, videos and files that the user takes or chooses, and how they are shown. */
+import { reactive, type MaybeRef } from 'vue'
+import { freshTap } from './freshTap'
 import { openFullScreen } from './fullScreen'
 import { Cancelled, chooseOption, toast } from './message'
 import { platform } from './system'
@@ -25,6 +27,8 @@ async function whereFrom(camera: string, source?: Source): Promise<Source | unde
 }
 
 async function choose(accept: string, count: number, source?: Source): Promise<File[]> {
+  const camera = accept === 'video/*' ? 'recordVideo' : 'takePhoto'
+  await freshTap(say(source === 'camera' ? camera : source ? 'fromAlbum' : 'chooseFile'))
   const input = document.createElement('input')
   Object.assign(input, { type: 'file', accept, multiple: count > 1 && source !== 'camera', hidden: true })
   if (source === 'camera') input.setAttribute('capture', 'environment')
@@ -95,6 +99,23 @@ export async function previewImages(urls: string[], index = 0) {
   if (urls.length) await openFullScreen(() => import('./ImagesView.vue'), { urls, index })
 }
 
-export async function previewVideo(url: string) {
-  await openFullScreen(() => import('./VideoView.vue'), { url })
+/** Settles when the player is closed. Where `url` is a ref, the open player follows it. */
+export async function previewVideo(
+  url: MaybeRef<string>,
+  options: { closeAtEnd?: boolean; onShown?: () => void } = {},
+) {
+  await openFullScreen(() => import('./VideoView.vue'), reactive({ url, ...options }))
+}
+
+/** In seconds; undefined where the browser cannot tell. */
+export async function videoDuration(file: Blob): Promise<number | undefined> {
+  const video = document.createElement('video')
+  Object.assign(video, { preload: 'metadata', src: URL.createObjectURL(file) })
+  await new Promise(resolve => {
+    video.onloadedmetadata = video.onerror = resolve
+    // some phones load nothing of a video that is not played
+    setTimeout(resolve, 5000)
+  })
+  URL.revokeObjectURL(video.src)
+  return Number.isFinite(video.duration) ? video.duration : undefined
 }

@@ -29,6 +29,23 @@ const texts = {
   takePhoto: ['拍照', 'Take a photo'],
   recordVideo: ['拍摄视频', 'Record a video'],
   fromAlbum: ['从相册选择', 'Choose from the album'],
+  chooseFile: ['选择文件', 'Choose a file'],
+  microphoneRefused: [
+    '没有麦克风权限，请在系统设置中允许使用麦克风',
+    'Allow the use of the microphone in the phone’s settings',
+  ],
+  microphoneMissing: [
+    '麦克风无法使用，可能正被其他应用占用',
+    'No microphone can be used; another app may have it',
+  ],
+  microphoneInsecure: [
+    '当前页面不是安全连接，无法使用麦克风',
+    'Without a secure connection the microphone cannot be used',
+  ],
+  encoderMissing: [
+    '录音组件加载失败，请检查网络后重试',
+    'The recorder could not be loaded. Check the network',
+  ],
   tooMany: ['最多可选择{count}个', 'No more than {count} can be chosen'],
   cannotPlay: ['视频无法播放', 'The video cannot be played'],
   openOutside: ['在浏览器中打开', 'Open in the browser'],
