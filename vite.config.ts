@@ -7,6 +7,7 @@ import type { Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { sampleBackend } from './backend/server.ts'
 import { areaFiles } from './scripts/areaFiles.ts'
+import { bridgeTestPage } from './scripts/bridgeTestPage.ts'
 
 /** The splash stands in index.html and is not to wait for the app's styles: they follow below it. */
 const splashFirst: Plugin = {
@@ -46,6 +47,7 @@ export default defineConfig({
     splashFirst,
     ownSigns,
     areas.plugin,
+    bridgeTestPage(),
   ],
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   // parts of Vue and vue-i18n that nobody here uses

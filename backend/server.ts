@@ -9,9 +9,13 @@ interface Backend {
 /** Paths that belong to the backend; every other address is the app's own. */
 const served = /^\/(vexor-|zentrik-|toc-order|system\/|oss\/)/
 
+/** The stand-in of the store-operations platform has hosts of its own, which browsers resolve to this machine. */
+const isStandIn = ({ headers, url }: IncomingMessage) =>
+  /^(stores|other)\.localhost(:|$)/.test(headers.host ?? '') && !!url?.startsWith('/api/')
+
 function handler(load: () => Promise<Backend>): Connect.NextHandleFunction {
   return async (req, res, next) => {
-    if (!served.test(req.url ?? '')) return next()
+    if (!served.test(req.url ?? '') && !isStandIn(req)) return next()
     try {
       const backend = await load()
       await send(await backend.fetch(toRequest(req)), res)

@@ -15,6 +15,8 @@ interface ImportMetaEnv {
   readonly VITE_MESSENGER_CORP_ID: string
   readonly VITE_MESSENGER_AGENT_ID: string
   readonly VITE_STORE_PLATFORM_DOMAIN: string
+  readonly VITE_BRIDGE_ENTRY_URL: string
+  readonly VITE_BRIDGE_AES_KEY: string
   readonly VITE_BANNER_PICTURE: string
   readonly VITE_BANNER_CODE: string
   readonly VITE_CLOCK_PLACE: string

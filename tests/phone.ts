@@ -5,9 +5,22 @@ import { findBrowser } from '../scripts/browser.mjs'
 
 let browser: Browser
 let server: PreviewServer
+const switches: string[] = []
+
+/** Called at the top of a file of journeys: its phones hear this WAV file and see this Y4M film, over and over. */
+export function fakeDevices({ sound, film }: { sound: string; film: string }) {
+  switches.push(
+    '--use-fake-device-for-media-stream',
+    // allows both without a question: the shell without a window heeds no permission for them
+    '--use-fake-ui-for-media-stream',
+    `--use-file-for-fake-audio-capture=${sound}`,
+    `--use-file-for-fake-video-capture=${film}`,
+  )
+}
+
 /** Each file of journeys has a backend of its own: what one sample user does in one is not seen in another. */
 beforeAll(async () => {
-  browser = await chromium.launch({ executablePath: findBrowser() })
+  browser = await chromium.launch({ executablePath: findBrowser(), args: switches })
   server = await preview({
     build: { outDir: inject('dist') },
     preview: { port: 0, host: '127.0.0.1' },

@@ -9,6 +9,8 @@ export interface Call<Body> {
   /** The named parts of the path. */
   params: Record<string, string>
   query: Record<string, string>
+  /** By their names in lower case. */
+  headers: Record<string, string>
   /** Where the app called: for addresses that have to be whole. */
   origin: string
   /** The JSON body, or the fields of a form. */

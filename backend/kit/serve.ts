@@ -60,6 +60,7 @@ export function serve(files: Record<string, { default?: Route[] }>) {
         isGuest: !tokenOf(c),
         params: c.req.param(),
         query: c.req.query(),
+        headers: c.req.header(),
         origin: new URL(c.req.url).origin,
         body: await bodyOf(c),
       }

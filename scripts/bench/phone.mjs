@@ -13,7 +13,10 @@ const app = await preview({
   logLevel: 'error',
 })
 const baseURL = `http://127.0.0.1:${app.httpServer.address().port}`
-const browser = await chromium.launch({ executablePath: findBrowser() })
+const browser = await chromium.launch({
+  executablePath: findBrowser(),
+  args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'],
+})
 
 export async function takePhone({ slow = true } = {}) {
   const context = await browser.newContext({ ...phone, baseURL })

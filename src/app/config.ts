@@ -25,6 +25,8 @@ export const config = {
     agentId: env.VITE_MESSENGER_AGENT_ID,
   },
   storePlatformDomain: env.VITE_STORE_PLATFORM_DOMAIN,
+  bridgeEntryUrl: env.VITE_BRIDGE_ENTRY_URL,
+  bridgeAesKey: env.VITE_BRIDGE_AES_KEY,
   banner: {
     picture: env.VITE_BANNER_PICTURE,
     code: env.VITE_BANNER_CODE,

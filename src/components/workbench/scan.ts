@@ -1,12 +1,12 @@
 /** What a code means that was scanned on the workbench. */
 import { fetchScanCodeResult } from '@/api/external'
-import { config } from '@/app/config'
 import { t } from '@/locale'
 import { parseAddress } from '@/shell/address'
 import { alert, Cancelled, confirm, toast, toastError, toastSuccess } from '@/shell/message'
 import { openPage } from '@/shell/pages'
 import { useCurrentUser } from '@/signin/currentUser'
 import { sameCode } from '@/utils/sameCode'
+import { platformAddress } from '@/utils/storePlatform'
 
 const signInScene = 'zentrik_app_qrcode_for_login'
 
@@ -17,17 +17,6 @@ export async function handleScanned(text: string) {
   const address = platformAddress(text)
   if (address) await openPage('/pages/webviewPage/index', { url: address })
   else await recognise(text)
-}
-
-/** Only the platform itself may open in the bridge page, which can read the user's data. */
-export function platformAddress(text: string, domain = config.storePlatformDomain): string | undefined {
-  try {
-    const { protocol, hostname, href } = new URL(text)
-    const isPlatform = !!domain && `.${hostname}`.endsWith(`.${domain}`)
-    return protocol === 'https:' && isPlatform ? href : undefined
-  } catch {
-    return undefined
-  }
 }
 
 /** Another device shows this code to be signed in by the phone. */

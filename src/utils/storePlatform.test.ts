@@ -1,7 +1,9 @@
 import { expect, test, vi } from 'vitest'
-import { platformAddress } from './scan'
+import { isServed, platformAddress } from './storePlatform'
 
-vi.mock('@/shell/pages', () => ({ openPage: vi.fn(), topPage: { value: undefined } }))
+vi.mock('@/app/config', () => ({
+  config: { storePlatformDomain: 'stores.example', bridgeEntryUrl: 'http://entry.example:8080/embed' },
+}))
 
 const domain = 'stores.example'
 
@@ -17,10 +19,26 @@ test.each([
   ['https://evil.example\\.stores.example/', undefined],
   ['javascript:alert("stores.example")', undefined],
   ['stores.example', undefined],
+  ['http://entry.example:8080/other', 'http://entry.example:8080/other'],
+  ['blob:http://entry.example:8080/1', undefined],
+  [location.href, undefined],
 ])('%s may open in the bridge page as %s', (text, address) => {
   expect(platformAddress(text, domain)).toBe(address)
 })
 
 test('without a domain nothing may', () => {
   expect(platformAddress('https://stores.example/', '')).toBeUndefined()
+})
+
+test.each([
+  ['https://shop.stores.example', true],
+  ['http://entry.example:8080', true],
+  [location.origin, true],
+  ['http://entry.example', false],
+  ['http://shop.stores.example', false],
+  ['http://stores.localhost:3000', false],
+  ['null', false],
+  ['', false],
+])('the bridge answers the origin "%s": %s', (origin, served) => {
+  expect(isServed(origin)).toBe(served)
 })

@@ -1,0 +1,38 @@
+import { copyFileSync } from 'node:fs'
+import { resolve } from 'node:path'
+import { build, type Plugin, type ResolvedConfig } from 'vite'
+
+const folder = 'hybrid/html'
+
+/**
+ * Adds the bridge's test page and the messaging script to the build. The page is built by itself: as a second entry
+ * of the app, its cipher would join the file that every user loads first.
+ */
+export function bridgeTestPage(): Plugin {
+  let app: ResolvedConfig
+  return {
+    name: 'bridge-test-page',
+    apply: 'build',
+    configResolved: config => void (app = config),
+    async writeBundle() {
+      const { root, mode } = app
+      const outDir = resolve(root, app.build.outDir)
+      await build({
+        configFile: false,
+        root,
+        mode,
+        publicDir: false,
+        logLevel: 'warn',
+        resolve: { alias: { '@': resolve(root, 'src') } },
+        build: {
+          outDir,
+          emptyOutDir: false,
+          assetsDir: folder,
+          target: app.build.target,
+          rolldownOptions: { input: resolve(root, folder, 'index.html') },
+        },
+      })
+      copyFileSync(resolve(root, folder, 'messaging.js'), resolve(outDir, folder, 'messaging.js'))
+    },
+  }
+}

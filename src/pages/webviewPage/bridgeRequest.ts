@@ -1,0 +1,103 @@
+/** What the app sends for a hosted page. Never through `request` or `upload`, which would add the user's token. */
+import { BridgeError, failureRecord, isRecord, param, type Params } from './protocol'
+import type { TempFiles } from './tempFiles'
+import { toast, toastSuccess } from '@/shell/message'
+import { isServed } from '@/utils/storePlatform'
+
+const timeLimit = 60_000
+
+/** The platform's files may lie anywhere, but travel without encryption only to an origin that is served. */
+function target(url: string): URL {
+  const address = new URL(url)
+  if (address.protocol === 'https:' || (address.protocol === 'http:' && isServed(address.origin)))
+    return address
+  throw new Error('url not allowed')
+}
+
+const send = (address: URL, init?: RequestInit) =>
+  fetch(address, { ...init, credentials: 'omit', signal: AbortSignal.timeout(timeLimit) })
+
+const asText = (value: unknown) => (typeof value === 'object' ? JSON.stringify(value) : String(value))
+const fieldsOf = (record: Params) =>
+  Object.entries(record)
+    .filter(([, value]) => value != null)
+    .map(([name, value]): [string, string] => [name, asText(value)])
+
+function parsed(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return text
+  }
+}
+
+/** Sends a plain request, or with `file` and `formData` an upload, and gives the answer whatever its status. */
+async function bridgeRequest(params: Params, files: TempFiles) {
+  const path = param(params, 'file', 'text')
+  const formData = param(params, 'formData', 'record')
+  const name = param(params, 'name', 'text') || 'file'
+  let method = param(params, 'method', 'text')?.toUpperCase() || 'GET'
+  const headers = new Headers(fieldsOf(param(params, 'headers', 'record') ?? {}))
+  const address = target(param(params, 'url', 'text') ?? '')
+  const data = params.data ?? {}
+  let body: FormData | string | undefined
+
+  if (path && formData) {
+    const file = files.get(path)
+    if (!file) throw new Error('file not found')
+    method = 'POST'
+    body = new FormData()
+    for (const [field, value] of fieldsOf(formData)) body.append(field, value)
+    body.append(name, file)
+    // only the browser's own names the boundary between the fields
+    headers.delete('content-type')
+  } else if (method === 'GET' || method === 'HEAD') {
+    const query = new URLSearchParams(isRecord(data) ? fieldsOf(data) : asText(data))
+    address.search = [address.search, String(query)].filter(Boolean).join('&')
+  } else {
+    body = asText(data)
+    if (!headers.has('content-type')) headers.set('content-type', 'application/json')
+  }
+
+  const answer = await send(address, { method, headers, body })
+  return {
+    status: answer.status,
+    body: parsed(await answer.text()),
+    headers: Object.fromEntries(answer.headers),
+  }
+}
+
+/** A failure is a result here: the platform tells them apart by what the result holds. */
+export async function directUpload(params: Params, files: TempFiles): Promise<unknown> {
+  try {
+    const answer = await bridgeRequest(params, files)
+    if (answer.status < 200 || answer.status > 299) return answer
+    const body = isRecord(answer.body) ? answer.body : {}
+    if (body.code === 200) {
+      toastSuccess('上传成功')
+      return body
+    }
+    toast('上传失败')
+    return body.message || '上传失败'
+  } catch (error) {
+    if (error instanceof BridgeError) throw error
+    return failureRecord('directUpload', error)
+  }
+}
+
+export async function download(url: string): Promise<File> {
+  const address = target(url)
+  const answer = await send(address)
+  if (answer.status !== 200) throw new BridgeError(`下载失败，状态码：${answer.status}`)
+  const content = await answer.blob()
+  return new File([content], nameIn(address), { type: content.type })
+}
+
+function nameIn({ pathname }: URL): string {
+  const name = pathname.split('/').at(-1) || 'download'
+  try {
+    return decodeURIComponent(name)
+  } catch {
+    return name
+  }
+}

@@ -1,0 +1,76 @@
+/** What a hosted page and the app say to each other: a request in, one reply out. */
+import { t } from '@/locale'
+import { Cancelled } from '@/shell/message'
+
+export type Params = Record<string, unknown>
+export type Actions = Record<string, (params: Params) => unknown>
+
+export interface H5Request {
+  action: string
+  params: Params
+  requestId: string
+  type: 'H5'
+}
+
+export interface H5Reply {
+  action: string
+  requestId: string
+  success: boolean
+  result?: unknown
+  error?: string | { errMsg: string }
+}
+
+/** A failure in the bridge's own words. The hosted page gets it as a text, and any other as a failure record. */
+export class BridgeError extends Error {}
+
+export const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error))
+
+export const failureRecord = (action: string, error: unknown) => ({
+  errMsg: `${action}:fail ${error instanceof Cancelled ? 'cancel' : messageOf(error)}`,
+})
+
+export const isRecord = (value: unknown): value is Params =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
+
+const kinds = {
+  text: (value: unknown): value is string => typeof value === 'string',
+  number: (value: unknown): value is number => typeof value === 'number' && value >= 0,
+  record: isRecord,
+}
+interface Kinds {
+  text: string
+  number: number
+  record: Params
+}
+
+/** One parameter, undefined where it is left out. One of another type fails the request. */
+export function param<Kind extends keyof Kinds>(params: Params, name: string, kind: Kind) {
+  const value = params[name] ?? undefined
+  if (value !== undefined && !kinds[kind](value)) throw new BridgeError(t('bridge.wrongType', { name }))
+  return value as Kinds[Kind] | undefined
+}
+
+export function requiredText(params: Params, name: string, missing = `缺少 ${name} 参数`): string {
+  const text = param(params, name, 'text')
+  if (!text) throw new BridgeError(missing)
+  return text
+}
+
+/** Never rejects. Whatever is no request gets no reply. */
+export async function serve(message: unknown, actions: Actions): Promise<H5Reply | undefined> {
+  const [request] = isRecord(message) ? [message.data].flat() : []
+  if (!isRecord(request) || request.type !== 'H5') return undefined
+  const { action, requestId } = request as Params & H5Request
+  try {
+    const name = typeof action === 'string' ? action : JSON.stringify(action)
+    if (!Object.hasOwn(actions, name)) throw new BridgeError(`未知 action：${name}`)
+    const result = await actions[name]!(param(request, 'params', 'record') ?? {})
+    return { action, requestId, success: true, ...(result !== undefined && { result }) }
+  } catch (error) {
+    const failure =
+      error instanceof BridgeError
+        ? error.message
+        : failureRecord(typeof action === 'string' ? action : '', error)
+    return { action, requestId, success: false, error: failure }
+  }
+}

@@ -1,0 +1,44 @@
+// The stand-in of the store-operations platform, as the bridge page hosts it.
+import { resolve } from 'node:path'
+import type { Frame, Page } from 'playwright-core'
+import type { H5Reply } from '@/pages/webviewPage/protocol'
+import { signIn, top } from './phone'
+
+declare global {
+  interface Window {
+    /** Of the stand-in's pages. */
+    ask(action: string, params?: object): Promise<H5Reply>
+    heard: H5Reply[]
+    tracks: MediaStreamTrack[]
+    shared: ShareData
+  }
+}
+
+export const entry = '/api/oauth/route/zentrik/embed/zentrikapp'
+export const sample = (name: string) => resolve('backend/areas/storePlatform/samples', name)
+export const picture = 'public/static/images/default.png'
+
+export const at = (phone: Page, path: string, host = 'stores') =>
+  `http://${host}.localhost:${new URL(phone.url()).port}${path}`
+export const bridge = (url: string) => `/pages/webviewPage/index?url=${encodeURIComponent(url)}`
+export const ask = (frame: Frame, action: string, params?: object) =>
+  frame.evaluate(([action, params]) => window.ask(action, params), [action, params] as const)
+
+/** The hosted page on top, once it shows this heading and has run its scripts. */
+export async function hosted(phone: Page, heading = '门店运营平台') {
+  await top(phone).frameLocator('iframe').getByRole('heading', { name: heading }).waitFor()
+  const frame = (await (await top(phone).locator('iframe').elementHandle())!.contentFrame())!
+  await frame.waitForFunction(() => 'x_sun' in window)
+  return frame
+}
+
+export async function openEntry() {
+  const phone = await signIn('store')
+  await phone.goto('/pages/webviewPage/index')
+  return { phone, frame: await hosted(phone) }
+}
+
+export async function choose(phone: Page, file: string, open: () => Promise<unknown>) {
+  const [chooser] = await Promise.all([phone.waitForEvent('filechooser'), open()])
+  await chooser.setFiles(file)
+}
