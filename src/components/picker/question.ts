@@ -60,7 +60,12 @@ export interface Question<Row> {
 export interface QuestionForMany<Row> extends Question<Row> {
   max?: number
   /** A quantity for each row, which comes back in this field. Without checks, a whole number from 1. */
-  quantity?: { field: keyof Row & string; checks?: (row: Row) => QuantityCheck[] }
+  quantity?: {
+    field: keyof Row & string
+    checks?: (row: Row) => QuantityCheck[]
+    /** Stands in the lower corner, which the `component` leaves free, instead of taking from its width. */
+    inCorner?: boolean
+  }
   /** Confirmed during a search, the answer is only the chosen rows that the search found. */
   onlyFound?: boolean
   /** What is wrong with the choice, if anything; it is said, and the sheet stays open. */
