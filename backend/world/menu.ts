@@ -102,7 +102,7 @@ export const groups: Group[] = [
     tiles: [
       tile('app_return-exchange_bussiness', `${forProvider}/return-exchange-business/index`, '退换货业务', 'Returns and exchanges', [...service, ...maker]),
       tile('app_battery_return', `${forProvider}/battery-return/index`, '电池返厂', 'Battery returns', [...provider, ...maker]),
-      tile('app_service_provider_core_return_details', `${forProvider}/core-return-details/index`, '旧件返厂明细', 'Old-part returns', [...provider, ...maker]),
+      tile('app_service_provider_core_return_details', `${forProvider}/core-return-details/index`, '旧件返厂明细', 'Old-part returns', [...service, ...maker]),
     ],
   },
   {

@@ -1,0 +1,159 @@
+import type { PageQuery } from './query'
+import type { Region } from './system'
+import { get, post, type PageResult } from '@/signin/request'
+
+type Figure = number | string | null
+
+/** Where a return goes from, as return orders and battery returns both keep it. */
+export interface ReturnAddress extends Region {
+  warehouseCode?: string
+  warehouseName?: string
+  /** The county's name, in what is read. */
+  districtName?: string
+  /** The whole address, its region included. */
+  receiveAddress?: string
+  linkMan?: string
+  linkPhone?: string
+}
+
+interface ReturnedPart {
+  sparePartsCode?: string
+  sparePartsName?: string
+  detailRowCode?: string
+  workOrderCode?: string
+  snCode?: string
+  createTime?: string
+  priceMerchant?: Figure
+  priceStore?: Figure
+  amountStore?: Figure
+  returnAmount?: Figure
+}
+
+/** An old part, or what can go back as a reverse purchase. */
+export interface ReturnableItem extends ReturnedPart {
+  id: string
+  quantity?: Figure
+  storeName?: string
+  /** "1" for a battery. */
+  keyPartsType?: string
+  depreciationPrice?: Figure
+  sparePartsPrice?: Figure
+  invoiceHeadCode?: string
+  invoiceHeadName?: string
+  invoiceAddress?: string
+  invoiceLinkPhone?: string
+  taxpayerId?: string
+}
+
+/** A line of an earlier order for spare parts. */
+export interface ReturnableOrderLine extends ReturnedPart {
+  orderNo: string
+  itemNo?: string
+  orderDate?: string
+  pctCode?: string
+  pctName?: string
+  pctPrice?: Figure
+  /** "1": each unit goes back with its serial number. */
+  snControl?: string
+  availableReturnQty?: Figure
+}
+
+export interface ReturnOrderLine extends Omit<ReturnableItem, 'id'> {
+  sendQuantity?: number | string
+  amountMerchant?: Figure
+  pctPrice?: Figure
+  /** Of an old part: the `id` of its record. */
+  detailRowId?: string
+  orderQty?: number
+  /** These are of a spare part. */
+  itemNo?: string
+  afterSaleOrderCode?: string
+  afterSaleOrderItemNo?: string
+  availableReturnQty?: Figure
+  snControl?: string
+  snInfoList?: string[] | null
+}
+
+export interface JudgedLine extends ReturnOrderLine {
+  rejectPerson?: string
+  rejectReason?: string
+}
+
+export interface ReturnOrder extends ReturnAddress {
+  id?: string
+  returnOrderCode?: string
+  /** 1 while it can be changed; `returnOrderStatusOptions` has the others. */
+  orderStatus?: number | string
+  /** 1 old parts, 2 spare parts, 3 reverse purchase. */
+  returnCategory?: number | string
+  returnType?: number | string
+  /** 1 is by a logistics company. */
+  returnWay?: number | string
+  logisticsCompanyName?: string
+  logisticsCode?: string
+  merchantCode?: string
+  merchantName?: string
+  storeId?: string
+  storeCode?: string
+  storeName?: string
+  remark?: string
+  warehouseId?: string
+  country?: string
+  countryName?: string
+  sapCustomerCode?: string
+  invoiceHeadCode?: string
+  /** The header's `customerCode`. */
+  invoiceTitleId?: string
+  invoiceHead?: string
+  invoiceHeadName?: string
+  invoiceAddress?: string
+  invoiceLinkPhone?: string
+  orderAmount?: Figure
+  orderTotal?: Figure
+  /** Which kind of user wrote it; only sent with a new order. */
+  orderSourceType?: string
+  detailList?: ReturnOrderLine[] | null
+  signDetailList?: JudgedLine[] | null
+  rejectDetailList?: JudgedLine[] | null
+  createTime?: string
+  associatedOrderCode?: string
+}
+
+export type StoredReturnOrder = ReturnOrder & { id: string }
+
+const base = '/zentrik-aftersale/returnOrder'
+
+export const fetchReturnOrderPage = (query: PageQuery & { merchantCode: string; storeCode: string }) =>
+  post<PageResult<StoredReturnOrder>>(`${base}/page`, query)
+
+export const fetchReturnOrder = (id: string) =>
+  post<StoredReturnOrder>(`${base}/detail`, undefined, { params: { id } })
+
+export const saveReturnOrder = (order: ReturnOrder) => post<{ id: string }>(`${base}/createOrUpdate`, order)
+
+export const submitReturnOrder = (id: string) =>
+  post<{ id: string }>(`${base}/submit`, undefined, { params: { id } })
+
+export const fetchReturnableItems = (query: {
+  returnCategory: 1 | 3
+  current: number
+  size: number
+  merchantCode?: string
+  storeCode?: string
+  sapCustomerCode?: string
+  invoiceHeadCode?: string
+  sparePartsName?: string
+  snCode?: string
+}) => post<PageResult<ReturnableItem>>(`${base}/queryAbleToReturnDetail`, query)
+
+export const fetchReturnableOrderLines = (query: {
+  current: number
+  size: number
+  /** 1: `queryCode` is a merchant's, 2: a store's. */
+  queryType: 1 | 2
+  queryCode?: string
+  sapCustomerCode?: string
+  pctName?: string
+  /** A serial number. */
+  vin?: string
+}) => get<PageResult<ReturnableOrderLine>>('/zentrik-aftersale/order/availableUsePage', query)
