@@ -1,0 +1,29 @@
+import type { ReturnAddress } from '@/api/aftersaleReturn'
+import type { DeliveryAddress } from '@/api/beforesaleAddress'
+import { fullAddress } from '@/utils/fullAddress'
+
+/** What both kinds of return keep of a chosen address. The county is left out: each has its own names for it. */
+export const addressFields = (address: DeliveryAddress): ReturnAddress => ({
+  province: address.province,
+  provinceName: address.provinceName,
+  city: address.city,
+  cityName: address.cityName,
+  warehouseCode: address.warehouseCode,
+  receiveAddress: fullAddress(address),
+  linkMan: address.contactPerson || address.contactName,
+  linkPhone: address.contactPhone,
+})
+
+/** A return's address, for an `InfoCard`. */
+export const deliveryOf = (record: ReturnAddress) => ({
+  warehouseName: record.warehouseName,
+  warehouseCode: record.warehouseCode,
+  provinceName: record.provinceName,
+  cityName: record.cityName,
+  countyName: record.districtName,
+  receiveAddress: record.receiveAddress,
+  detailedAddress: record.receiveAddress,
+  addressFullName: record.receiveAddress,
+  contactPerson: record.linkMan,
+  contactPhone: record.linkPhone,
+})

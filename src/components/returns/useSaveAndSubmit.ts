@@ -1,0 +1,54 @@
+import type { Ref } from 'vue'
+import { useWrite } from '@/utils/useWrite'
+
+interface Steps<Content> {
+  /** The kind of record, in the keys of its writes. */
+  name: string
+  /** Empty until the first save. */
+  id: Ref<string | undefined>
+  /** Gives the id; with one, it saves over that record. */
+  save(content: Content, id?: string): Promise<string>
+  submit(id: string): Promise<unknown>
+  isSubmitted(id: string): Promise<boolean>
+  /** The newest records that are saved and not submitted. */
+  drafts(): Promise<(Content & { id: string })[]>
+  /** What a record has in common with its row in `drafts`. */
+  likeness(record: Content): string
+}
+
+/**
+ * Saves a record and submits it with one tap. Whichever of the two calls fails or loses its answer, the next tap goes on
+ * with the same record.
+ */
+export function useSaveAndSubmit<Content>({
+  name,
+  id,
+  save,
+  submit,
+  isSubmitted,
+  drafts,
+  likeness,
+}: Steps<Content>) {
+  const write = useWrite()
+  const store = async (content: Content) => void (id.value = await save(content, id.value))
+
+  const create = (content: Content) =>
+    write(store, content, {
+      key: `new ${name}`,
+      before: async () => ({ known: (await drafts()).map(draft => draft.id), like: likeness(content) }),
+      arrived: async ({ known, like }) =>
+        (await drafts()).find(draft => !known.includes(draft.id) && likeness(draft) === like),
+      adopt: draft => !!(id.value = draft.id),
+    })
+
+  return async (content: Content) => {
+    const isNew = !id.value
+    if (isNew) await create(content)
+    const saved = id.value!
+    async function send() {
+      if (!isNew) await store(content)
+      return submit(saved)
+    }
+    await write(send, content, { key: `submit ${name} ${saved}`, arrived: () => isSubmitted(saved) })
+  }
+}

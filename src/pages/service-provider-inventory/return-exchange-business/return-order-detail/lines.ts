@@ -1,0 +1,165 @@
+/** How what is picked becomes the lines of a return order, for each of its three categories. */
+import type { ReturnableItem, ReturnableOrderLine, ReturnOrderLine } from '@/api/aftersaleReturn'
+import type { BillingHeader } from '@/api/beforesaleHeader'
+import { t } from '@/locale'
+import type { Notice } from '@/shell/message'
+import { formatAmount } from '@/utils/money'
+import { sameCode } from '@/utils/sameCode'
+
+/** With the quantity that the user gave it in the picker. */
+export type Counted<Row> = Row & { sendQuantity?: number }
+
+/** The order's lines after a choice, and what the user is told about it. */
+export interface Merged {
+  lines: ReturnOrderLine[]
+  notice: Pick<Notice, 'text' | 'kind'>
+  /** The order is billed to this one from now on. */
+  header?: Partial<BillingHeader>
+}
+
+const say = (key: string) => t(`returnOrders.returnExchangeDetail.${key}`)
+const warning = (text: string) => ({ text, kind: 'fail' as const })
+const added = (count: number) => ({
+  text: say('addSuccess') + count + say('items'),
+  kind: 'success' as const,
+})
+
+export const moreThanLeft = (left: number) => `${say('maxQuantity')} ${left}`
+
+/** "37.50". */
+const amountOf = (quantity: number, price: unknown) =>
+  formatAmount((quantity * Number(price)).toFixed(6)).replaceAll(',', '')
+
+export const withQuantity = (line: ReturnOrderLine, sendQuantity: number, price: unknown) => ({
+  ...line,
+  sendQuantity,
+  returnAmount: amountOf(sendQuantity, price),
+})
+
+// ---- old parts
+
+function oldPartLine({ id, ...record }: ReturnableItem): ReturnOrderLine {
+  const quantity = Number(record.quantity) || 0
+  const amountAt = (price: unknown) => (quantity && Number(price) ? amountOf(quantity, price) : '')
+  return {
+    ...record,
+    detailRowId: id,
+    quantity,
+    orderQty: 1,
+    sendQuantity: quantity,
+    pctPrice: record.depreciationPrice,
+    amountStore: amountAt(record.priceStore),
+    amountMerchant: amountAt(record.priceMerchant),
+  }
+}
+
+const isBattery = ({ keyPartsType }: ReturnOrderLine) => sameCode(keyPartsType, 1)
+const isOther = (line: ReturnOrderLine) => !isBattery(line)
+
+/** Batteries travel apart from all else, and an order has one header. */
+function whyNotTogether(lines: ReturnOrderLine[], rows: ReturnOrderLine[]) {
+  if (lines.some(isBattery) && rows.some(isOther)) return 'batteryOnly'
+  if (lines.some(isOther) && rows.some(isBattery)) return 'nonBatteryOnly'
+  if (rows.some(isBattery) && rows.some(isOther)) return 'mixedItemTypes'
+  if (new Set(rows.map(row => row.invoiceHeadCode)).size > 1) return 'differentHeaderCodes'
+}
+
+export function addOldParts(lines: ReturnOrderLine[], rows: ReturnableItem[]): Merged {
+  const refusal = whyNotTogether(lines, rows)
+  if (refusal) return { lines, notice: warning(say(refusal)) }
+
+  const kept = rows.filter(({ id }) => !lines.some(line => sameCode(line.detailRowId, id))).map(oldPartLine)
+  const [first] = kept
+  if (!first) return { lines, notice: warning(say('allItemsExist')) }
+  const dropped = rows.length - kept.length
+  return {
+    lines: [...lines, ...kept],
+    notice: dropped
+      ? warning(say('has') + dropped + say('duplicateItemsFiltered') + kept.length + say('items'))
+      : added(kept.length),
+    header: {
+      customerCode: first.invoiceHeadCode,
+      sapCustomerCode: first.invoiceHeadCode,
+      customerName: first.invoiceHeadName,
+      registeredAddress: first.invoiceAddress,
+      registeredPhone: first.invoiceLinkPhone,
+    },
+  }
+}
+
+// ---- parts that are counted
+
+interface Counting {
+  isSame(line: ReturnOrderLine, picked: ReturnOrderLine): boolean
+  most(picked: ReturnOrderLine): number
+  /** `line` is the picked one itself when the order did not have it yet. */
+  counted(line: ReturnOrderLine, quantity: number, picked: ReturnOrderLine): ReturnOrderLine
+}
+
+/** Only a line that was on the order before takes up a picked one. */
+function addUp(before: ReturnOrderLine[], picked: ReturnOrderLine[], how: Counting): Merged {
+  const lines = [...before]
+  const cuts: string[] = []
+  for (const one of picked) {
+    const place = before.findIndex(line => how.isSame(line, one))
+    const wanted = Number(one.sendQuantity) + (Number(lines[place]?.sendQuantity) || 0)
+    const most = how.most(one)
+    if (wanted > most) cuts.push(`${one.sparePartsName ?? ''} ${moreThanLeft(most)}`)
+    lines[place < 0 ? lines.length : place] = how.counted(lines[place] ?? one, Math.min(wanted, most), one)
+  }
+  if (cuts.length) return { lines, notice: warning(cuts.join('; ')) }
+  const updated = before.length + picked.length - lines.length
+  const notice = { text: updated + say('itemsQuantityUpdated'), kind: 'text' as const }
+  return { lines, notice: updated ? notice : added(picked.length) }
+}
+
+const countedLine = (row: Counted<ReturnableItem | ReturnableOrderLine>): ReturnOrderLine => ({
+  detailRowCode: row.detailRowCode,
+  workOrderCode: row.workOrderCode,
+  priceMerchant: row.priceMerchant,
+  priceStore: row.priceStore,
+  // neither follows the quantity
+  amountMerchant: row.priceMerchant,
+  amountStore: row.amountStore,
+  sendQuantity: row.sendQuantity || 1,
+})
+
+export const sparePartLine = (row: Counted<ReturnableOrderLine>): ReturnOrderLine => ({
+  ...countedLine(row),
+  itemNo: '',
+  snCode: row.snCode,
+  afterSaleOrderItemNo: row.itemNo,
+  afterSaleOrderCode: row.orderNo,
+  sparePartsCode: row.pctCode,
+  sparePartsName: row.pctName,
+  snControl: row.snControl,
+  availableReturnQty: row.availableReturnQty,
+  pctPrice: row.pctPrice,
+  createTime: row.orderDate,
+})
+
+export const leftOf = (row: Pick<ReturnOrderLine, 'availableReturnQty'>) =>
+  Number(row.availableReturnQty) || 0
+
+export const addSpareParts = (lines: ReturnOrderLine[], rows: Counted<ReturnableOrderLine>[]) =>
+  addUp(lines, rows.map(sparePartLine), {
+    isSame: (a, b) => a.afterSaleOrderCode === b.afterSaleOrderCode && a.sparePartsCode === b.sparePartsCode,
+    most: leftOf,
+    counted: (line, quantity, picked) => withQuantity(line, quantity, picked.pctPrice),
+  })
+
+const reversePurchaseLine = (row: Counted<ReturnableItem>): ReturnOrderLine => ({
+  ...countedLine(row),
+  sparePartsCode: row.sparePartsCode,
+  sparePartsName: row.sparePartsName,
+  sparePartsPrice: row.sparePartsPrice,
+  quantity: Number(row.quantity) || 1,
+})
+
+export const addReversePurchases = (lines: ReturnOrderLine[], rows: Counted<ReturnableItem>[]) =>
+  addUp(lines, rows.map(reversePurchaseLine), {
+    isSame: (a, b) => a.sparePartsCode === b.sparePartsCode,
+    most: () => Infinity,
+    counted: (line, quantity, picked) =>
+      withQuantity({ ...line, quantity: picked.quantity }, quantity, line.sparePartsPrice),
+  })

@@ -1,0 +1,102 @@
+import { computed, reactive, ref } from 'vue'
+import { categoryOf } from './categories'
+import { billedTo, bodyOf, deliveredTo, loadedOrder, newOrder, withTotals } from './order'
+import {
+  fetchReturnOrder,
+  fetchReturnOrderPage,
+  saveReturnOrder,
+  submitReturnOrder,
+  type ReturnOrder,
+  type ReturnOrderLine,
+} from '@/api/aftersaleReturn'
+import type { DeliveryAddress } from '@/api/beforesaleAddress'
+import type { BillingHeader } from '@/api/beforesaleHeader'
+import type { Words } from '@/components/picker/question'
+import { useSaveAndSubmit } from '@/components/returns/useSaveAndSubmit'
+import { t } from '@/locale'
+import { toast, toastError, toastSuccess } from '@/shell/message'
+import { useCurrentUser } from '@/signin/currentUser'
+import { dataOf } from '@/signin/reply'
+import { oneOf } from '@/utils/query'
+import { sameCode } from '@/utils/sameCode'
+import { useLatest } from '@/utils/useLatest'
+
+/** A new return order, or the stored one with this id, and what the user can do to it. */
+export function useReturnOrder(storedId?: string) {
+  const { zentrikType, isDirect, merchantDeptCode, merchantDeptName, storeDeptCode } = useCurrentUser()
+  const writer = reactive({ zentrikType, isDirect })
+
+  const id = ref(storedId || undefined)
+  const draft = ref(newOrder(merchantDeptCode.value, merchantDeptName.value))
+  const record = useLatest(fetchReturnOrder, stored => void (stored && (draft.value = loadedOrder(stored))))
+  if (storedId) void record.load(storedId)
+
+  const isNew = computed(() => record.state === 'idle')
+  const editable = computed(() => isNew.value || sameCode(record.data?.orderStatus, 1))
+  const category = computed(() => categoryOf(draft.value))
+
+  const deliverTo = (address: DeliveryAddress) => void Object.assign(draft.value, deliveredTo(address))
+
+  /** The lines were chosen from what belongs to the former header. */
+  function billTo(header: BillingHeader | null) {
+    if (!header) return
+    const { sapCustomerCode } = draft.value
+    if (sapCustomerCode && !sameCode(sapCustomerCode, header.sapCustomerCode)) {
+      draft.value.detailList = []
+      toast(t('returnOrders.returnExchangeDetail.headerSwitched'), { duration: 2300 })
+    }
+    Object.assign(draft.value, billedTo(header))
+  }
+
+  const searched: Record<string, Words> = {}
+  async function addLines() {
+    const order = draft.value
+    if (category.value.needsHeader?.(writer) && !order.sapCustomerCode)
+      return toastError(t('returnOrders.returnExchangeDetail.selectHeaderFirst'))
+    const merged = await category.value.choose(order, (searched[order.returnCategory!] ??= {}), writer)
+    if (!merged) return
+    Object.assign(order, { detailList: merged.lines }, merged.header && billedTo(merged.header))
+    toast(merged.notice.text, merged.notice)
+  }
+
+  function removeLine(line: ReturnOrderLine) {
+    draft.value.detailList = draft.value.detailList.filter(one => one !== line)
+    toastSuccess(t('inventoryTransfer.deleteSuccess'))
+  }
+
+  const saveAndSubmit = useSaveAndSubmit<ReturnOrder>({
+    name: 'return order',
+    id,
+    save: async (order, id) => dataOf(await saveReturnOrder(bodyOf(order, id, writer))).id,
+    submit: submitReturnOrder,
+    async isSubmitted(id) {
+      const isSubmitted = !sameCode(dataOf(await fetchReturnOrder(id)).orderStatus, 1)
+      // what was changed here since then is not on the order
+      if (isSubmitted) void record.load(id)
+      return isSubmitted
+    },
+    async drafts() {
+      const whose = { merchantCode: merchantDeptCode.value, storeCode: storeDeptCode.value }
+      const items = [oneOf('orderStatus', 1)]
+      return dataOf(await fetchReturnOrderPage({ current: 1, size: 20, ...whose, items }))?.records ?? []
+    },
+    likeness: order => `${order.returnCategory} ${Number(order.orderAmount)}`,
+  })
+  const send = () => saveAndSubmit(withTotals(draft.value))
+
+  return reactive({
+    id,
+    draft,
+    record,
+    isNew,
+    editable,
+    category,
+    deliverTo,
+    billTo,
+    addLines,
+    removeLine,
+    send,
+  })
+}
+
+export type ReturnOrderState = ReturnType<typeof useReturnOrder>
