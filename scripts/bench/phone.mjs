@@ -55,6 +55,54 @@ export async function flick(devtools, page, from, to) {
   await page.waitForTimeout(400)
 }
 
+export async function scrollThrough({ page, devtools, top }, name, list, mostElements, leastRows = 50) {
+  const firstRow = top().locator(`${list} [data-index]`).first()
+  await firstRow.waitFor()
+  await page.evaluate(list => {
+    const inList = document.querySelector(list).getElementsByTagName('*')
+    window.frames = []
+    window.elements = 0
+    let last = performance.now()
+    requestAnimationFrame(function look(now) {
+      window.frames.push(now - last)
+      window.elements = Math.max(window.elements, inList.length)
+      last = now
+      requestAnimationFrame(look)
+    })
+  }, list)
+  for (let i = 0; i < 12; i++) await flick(devtools, page, 780, 150)
+  const { frames, elements } = await page.evaluate(() => ({
+    frames: window.frames.slice(1).map(Math.round),
+    elements: window.elements,
+  }))
+  const passed = await firstRow.getAttribute('data-index')
+  if (Number(passed) < leastRows) throw new Error(`The list hardly moved: only ${passed} rows went by`)
+  const slow = frames.filter(frame => frame > 50).length
+  report(`${name}: the longest frame while ${passed} go by`, `${Math.max(...frames)} ms`, '50 ms')
+  report(`${name}: frames above 50 ms, of ${frames.length}`, slow, '0')
+  report(`${name}: elements of rows`, elements, mostElements)
+  await page.context().close()
+}
+
+/** From a key to the screen that shows it. */
+export async function typeQuantity(page, quantity, where) {
+  await page.evaluate(() => {
+    window.answers = []
+    const answered = ({ timeStamp }) =>
+      requestAnimationFrame(() => setTimeout(() => window.answers.push(performance.now() - timeStamp)))
+    document.addEventListener('keydown', answered, true)
+  })
+  await quantity.focus()
+  for (let i = 0; i < 12; i++) {
+    await page.keyboard.press(i % 3 ? '2' : 'Backspace')
+    // every fourth key is followed by a pause, after which the quantity counts
+    await page.waitForTimeout(i % 4 ? 120 : 800)
+  }
+  const answers = await page.evaluate(() => window.answers)
+  report(`typing a quantity in ${where}`, `${Math.round(median(answers))} ms`, '50 ms')
+  await page.context().close()
+}
+
 export async function close() {
   await browser.close()
   await app.close()

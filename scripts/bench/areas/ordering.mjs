@@ -1,4 +1,4 @@
-import { median, report, signIn, takePhone } from '../phone.mjs'
+import { median, report, signIn, takePhone, typeQuantity } from '../phone.mjs'
 
 /** The backend's own time is what passes while its calls are under way. */
 export async function catalogue() {
@@ -37,26 +37,11 @@ export async function catalogue() {
   await page.context().close()
 }
 
-/** From a key to the screen that shows it, in a cart of 200 lines of which all are ticked. */
+/** All of its 200 lines are ticked. */
 export async function cart() {
   const { page, top } = await takePhone()
   await signIn({ page, top }, 'agent')
   await page.goto('/pages/service-provider-inventory/spare-parts/shop-cart/index')
   await top().locator('.all [role=checkbox]').tap()
-  await page.evaluate(() => {
-    window.answers = []
-    const answered = ({ timeStamp }) =>
-      requestAnimationFrame(() => setTimeout(() => window.answers.push(performance.now() - timeStamp)))
-    document.addEventListener('keydown', answered, true)
-  })
-  const quantity = top().getByRole('article').nth(1).getByRole('textbox')
-  await quantity.focus()
-  for (let i = 0; i < 12; i++) {
-    await page.keyboard.press(i % 3 ? '2' : 'Backspace')
-    // every fourth key is followed by a pause, after which the quantity counts
-    await page.waitForTimeout(i % 4 ? 120 : 800)
-  }
-  const answers = await page.evaluate(() => window.answers)
-  report('typing a quantity in a cart of 200 lines', `${Math.round(median(answers))} ms`, '50 ms')
-  await page.context().close()
+  await typeQuantity(page, top().getByRole('article').nth(1).getByRole('textbox'), 'a cart of 200 lines')
 }

@@ -1,4 +1,4 @@
-import { flick, gallery, median, report, signIn, takePhone } from '../phone.mjs'
+import { gallery, median, report, scrollThrough, signIn, takePhone } from '../phone.mjs'
 
 /** Signed in, so that the watermark lies over the rows as it does in use. */
 async function openGallery(area) {
@@ -16,35 +16,6 @@ export async function longList() {
 
 export async function wideTable() {
   await scrollThrough(await openGallery('Tables'), '2,000 x 20 cells', '.data-table', '4000')
-}
-
-async function scrollThrough({ page, devtools, top }, name, list, mostElements) {
-  const firstRow = top().locator(`${list} [data-index]`).first()
-  await firstRow.waitFor()
-  await page.evaluate(list => {
-    const inList = document.querySelector(list).getElementsByTagName('*')
-    window.frames = []
-    window.elements = 0
-    let last = performance.now()
-    requestAnimationFrame(function look(now) {
-      window.frames.push(now - last)
-      window.elements = Math.max(window.elements, inList.length)
-      last = now
-      requestAnimationFrame(look)
-    })
-  }, list)
-  for (let i = 0; i < 12; i++) await flick(devtools, page, 780, 150)
-  const { frames, elements } = await page.evaluate(() => ({
-    frames: window.frames.slice(1).map(Math.round),
-    elements: window.elements,
-  }))
-  const passed = await firstRow.getAttribute('data-index')
-  if (Number(passed) < 50) throw new Error(`The list hardly moved: only ${passed} rows went by`)
-  const slow = frames.filter(frame => frame > 50).length
-  report(`${name}: the longest frame while ${passed} go by`, `${Math.max(...frames)} ms`, '50 ms')
-  report(`${name}: frames above 50 ms, of ${frames.length}`, slow, '0')
-  report(`${name}: elements of rows`, elements, mostElements)
-  await page.context().close()
 }
 
 export async function picker() {

@@ -1,0 +1,239 @@
+import type { Locator, Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { holdCall, loseAnswer, loseCall, sentTo } from './network'
+import { signIn, top } from './phone'
+import { agree, openTask } from './tasks'
+
+const folder = '/pages/service-provider-inventory'
+const tap = (phone: Page, name: string | RegExp) =>
+  top(phone).getByRole('button', { name, exact: true }).first().tap()
+const sheet = (phone: Page, name: string) => phone.getByRole('dialog', { name })
+const confirm = (sheet: Locator) => sheet.getByRole('button', { name: '确定' }).tap()
+const cards = (phone: Page) => top(phone).getByRole('article')
+const see = (phone: Page, text: string | RegExp) =>
+  phone.getByText(text).filter({ visible: true }).first().waitFor()
+
+async function choose(phone: Page, field: string, option: string) {
+  await top(phone).getByText(field).tap()
+  await sheet(phone, field).getByRole('radio', { name: option }).tap()
+  await sheet(phone, field).waitFor({ state: 'hidden' })
+}
+
+/** A new order that the user takes to the factory themselves. */
+async function startOrder(phone: Page, category: string) {
+  await phone.goto(`${folder}/return-exchange-business/index`)
+  await tap(phone, '新建')
+  await top(phone)
+    .getByRole('button', { name: /开票信息.*\d/ })
+    .waitFor()
+  await tap(phone, '订单信息')
+  await choose(phone, '退货订单类型', category)
+  await choose(phone, '退货方式', '自送')
+  if (category !== '旧件返厂') await choose(phone, '退货类型分类', '质量问题')
+  await tap(phone, '订单信息')
+}
+
+/** Opens the picker; gives its rows that match, once it has searched for `name`. */
+async function offered(phone: Page, name: string, matching = new RegExp(name)) {
+  await tap(phone, '添加物料')
+  const picker = sheet(phone, '选择商品')
+  const found = phone.waitForResponse(reply =>
+    decodeURI(reply.url() + reply.request().postData()).includes(name),
+  )
+  await picker.getByPlaceholder('请输入物料名称').fill(name)
+  await phone.keyboard.press('Enter')
+  await found
+  return picker.getByRole('checkbox', { name: matching })
+}
+
+async function add(phone: Page, name: string) {
+  await (await offered(phone, name)).first().tap()
+  await confirm(sheet(phone, '选择商品'))
+  await sheet(phone, '选择商品').waitFor({ state: 'hidden' })
+}
+
+/** Gives the number with which it then heads the list. */
+async function submit(phone: Page, status: string) {
+  const listed = phone.waitForResponse(
+    async reply =>
+      reply.url().endsWith('/page') &&
+      /returnOrder|batteryReturn/.test(reply.url()) &&
+      !reply.request().postDataJSON().items?.some(Boolean),
+  )
+  await tap(phone, '提交')
+  await see(phone, '保存成功')
+  const [newest] = (await (await listed).json()).data.records
+  const number: string = newest.returnOrderCode ?? newest.batteryReturnFactoryCode
+  await cards(phone).filter({ hasText: number }).getByText(status).waitFor()
+  return number
+}
+
+async function dismissNoAnswer(phone: Page) {
+  await see(phone, '没有收到回复')
+  await phone.getByRole('button', { name: '确定' }).filter({ visible: true }).tap()
+}
+
+test('a provider returns a battery with its serial number, and less is left to return', async () => {
+  const phone = await signIn('provider')
+  await phone.goto(`${folder}/return-exchange-business/return-order-detail/index`)
+  await tap(phone, '提交')
+  await top(phone).getByText('请输入快递公司').waitFor()
+  const waybill = top(phone).getByPlaceholder('请输入快递单号')
+  await tap(phone, '扫一扫')
+  await phone.getByPlaceholder('请输入二维码或条形码内容').fill('SF100')
+  await phone.keyboard.press('Enter')
+  await expect.poll(() => waybill.inputValue()).toBe('SF100')
+
+  await startOrder(phone, '备件退货')
+  const row = (await offered(phone, '电池', /电池.*剩余可退 [1-9]/)).first()
+  const [, code, orderNo, left] = /(BT\S+).*(SO\d+)\D+(\d+)/s.exec(await row.innerText())!
+  const quantity = row.locator('..').getByRole('textbox')
+  await row.tap()
+  await quantity.fill('')
+  await see(phone, '请输入有效数字')
+  await confirm(sheet(phone, '选择商品'))
+  await tap(phone, '提交')
+  await see(phone, `${code}SN录入不完整`)
+  await tap(phone, /SN明细/)
+  await sheet(phone, 'SN明细').getByRole('textbox').fill('BT0001')
+  await confirm(sheet(phone, 'SN明细'))
+
+  const saved = sentTo(phone, '/returnOrder/createOrUpdate')
+  await submit(phone, '已发运')
+  expect(saved).toMatchObject([
+    {
+      ...{
+        returnCategory: 2,
+        returnWay: 2,
+        returnType: 1,
+        orderSourceType: '01',
+        orderTotal: 1,
+        country: 'CN',
+      },
+      detailList: [{ afterSaleOrderCode: orderNo, sendQuantity: 1, snInfoList: ['BT0001'] }],
+    },
+  ])
+  await startOrder(phone, '备件退货')
+  await (
+    await offered(phone, '电池', new RegExp(`${code}.*${orderNo} 剩余可退 ${Number(left) - 1}`))
+  ).waitFor()
+})
+
+test('a store returns old parts without a battery among them, and its provider finds them shipped', async () => {
+  const store = await signIn('store')
+  await startOrder(store, '旧件返厂')
+  await add(store, '总成')
+  const workOrder = await cards(store).getByText(/^GD/).innerText()
+  await add(store, '电池')
+  await see(store, '当前已添加非电池明细，只能继续添加非电池明细')
+  expect(await cards(store).count()).toBe(1)
+
+  // the save arrives unheard: the second tap finds the order instead of making another
+  const saved = sentTo(store, '/returnOrder/createOrUpdate')
+  await loseAnswer(store, '/returnOrder/createOrUpdate')
+  await tap(store, '提交')
+  await dismissNoAnswer(store)
+  const number = await submit(store, '已发运')
+  expect(saved).toMatchObject([
+    { returnType: 5, orderSourceType: '02', linkMan: '何春梅' },
+    { id: expect.any(String) },
+  ])
+
+  const provider = await signIn('provider')
+  const asked = sentTo<{ items: unknown[] }>(provider, '/oldPartsReturnFactoryDetail/page')
+  await provider.goto(`${folder}/core-return-details/index`)
+  await tap(provider, /^\d{4}\.\d\d$/)
+  await provider.getByRole('tab', { name: '自定义' }).tap()
+  await provider.getByRole('button', { name: '近1年' }).tap()
+  await confirm(sheet(provider, '出入库时间'))
+  await top(provider).getByPlaceholder('请输入作业工单号').fill(workOrder)
+  await provider.keyboard.press('Enter')
+  await expect
+    .poll(() => cards(provider).allInnerTexts())
+    .toEqual([expect.stringMatching(`${number}\\s+已(发运|签收)`)])
+  expect(asked[0]!.items).toEqual([
+    { field: 'createTime', fieldQueryType: 10, fieldValue: expect.stringMatching(/^\d{4}\.\d\d$/) },
+    { field: 'overdueStatus', fieldQueryType: 10, fieldValue: 1 },
+  ])
+  expect(asked.at(-1)!.items[0]).toMatchObject({ field: 'createTime', fieldQueryType: 12 })
+})
+
+test('old batteries are returned, bundled and approved', async () => {
+  const phone = await signIn('provider')
+  await startOrder(phone, '旧件返厂')
+  await add(phone, '电池')
+  const order = await submit(phone, '已发运')
+
+  await phone.goto(`${folder}/battery-return/index`)
+  await tap(phone, '新建')
+  await see(phone, '浙江绿循再生资源有限公司')
+  await tap(phone, '提交')
+  await see(phone, '请选择旧件返厂单！')
+  await tap(phone, '添加')
+  await sheet(phone, '选择旧件返厂单').getByRole('checkbox', { name: order }).tap()
+  await confirm(sheet(phone, '选择旧件返厂单'))
+
+  // the submit waits for the supplier of the new address, and its own lost answer makes no second demand
+  const saved = sentTo(phone, '/batteryReturnFactory/createOrUpdate')
+  const release = await holdCall(phone, '/getPlanPickUpSupplier')
+  await loseAnswer(phone, '/batchSubmit')
+  await tap(phone, /收货信息/)
+  await tap(phone, '编辑')
+  await sheet(phone, '收货地址').getByRole('radio', { name: '南京市' }).first().tap()
+  await confirm(sheet(phone, '收货地址'))
+  await tap(phone, '提交')
+  release()
+  await dismissNoAnswer(phone)
+  const demand = await submit(phone, '审核中')
+  expect(saved).toMatchObject([
+    { id: '', districtName: '秦淮区', planPickUpSupplier: '江苏安途危险品运输有限公司' },
+  ])
+
+  const maker = await signIn('maker')
+  const actions = sentTo(maker, /vexorbpm.*(doAction|complete)/i)
+  await openTask(maker, demand)
+  await see(maker, order)
+  expect(await top(maker).getByRole('button', { name: '添加', exact: true }).count()).toBe(0)
+  await agree(maker)
+  expect(JSON.stringify(actions)).toContain(`"baseInfo":{"batteryReturnFactoryCode":"${demand}"`)
+
+  await phone.reload()
+  await cards(phone).filter({ hasText: demand }).getByText('审核通过').waitFor()
+})
+
+test('a reverse purchase whose submit fails leaves one order, which goes out whole when reopened', async () => {
+  const phone = await signIn('direct')
+  const saved = sentTo(phone, '/returnOrder/createOrUpdate')
+  await startOrder(phone, '逆向采购')
+  await add(phone, '总成')
+  await cards(phone).getByRole('textbox').fill('7')
+  await loseCall(phone, '/returnOrder/submit')
+  await tap(phone, '提交')
+  await dismissNoAnswer(phone)
+  expect(saved).toMatchObject([{ orderSourceType: '04', orderTotal: 7 }])
+
+  await phone.goBack()
+  const amount = Number(saved[0]!.orderAmount).toLocaleString('zh-CN', { minimumFractionDigits: 2 })
+  await cards(phone).filter({ hasText: amount }).getByText('逆向采购').tap()
+  const address = phone.url()
+  await tap(phone, /开票信息/)
+  await tap(phone, '编辑')
+  await phone
+    .getByRole('radio', { name: String(saved[0]!.sapCustomerCode) })
+    .getByRole('strong')
+    .tap()
+  await confirm(phone.getByRole('dialog').filter({ visible: true }))
+  await submit(phone, '已发运')
+  const { orderSourceType: _source, ...first } = saved[0]!
+  expect(saved.slice(1)).toEqual([{ ...first, id: expect.any(String), orderStatus: 1 }])
+  expect(await cards(phone).filter({ hasText: amount }).count()).toBe(1)
+
+  const stranger = await signIn('newcomer')
+  await stranger.goto(address)
+  await see(stranger, '记录不存在或已删除')
+  expect(
+    await top(stranger)
+      .getByRole('button', { name: /提交|订单信息/ })
+      .count(),
+  ).toBe(0)
+})
