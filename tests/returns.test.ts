@@ -37,11 +37,12 @@ async function startOrder(phone: Page, category: string) {
 async function offered(phone: Page, name: string, matching = new RegExp(name)) {
   await tap(phone, '添加物料')
   const picker = sheet(phone, '选择商品')
+  const box = picker.getByPlaceholder('请输入物料名称')
   const found = phone.waitForResponse(reply =>
     decodeURI(reply.url() + reply.request().postData()).includes(name),
   )
-  await picker.getByPlaceholder('请输入物料名称').fill(name)
-  await phone.keyboard.press('Enter')
+  await box.fill(name)
+  await box.press('Enter')
   await found
   return picker.getByRole('checkbox', { name: matching })
 }
@@ -66,6 +67,25 @@ async function submit(phone: Page, status: string) {
   const number: string = newest.returnOrderCode ?? newest.batteryReturnFactoryCode
   await cards(phone).filter({ hasText: number }).getByText(status).waitFor()
   return number
+}
+
+async function chooseHeader(phone: Page, index: number) {
+  await tap(phone, /开票信息/)
+  await tap(phone, '编辑')
+  const headers = phone.getByRole('dialog').filter({ visible: true })
+  await headers.getByRole('radio').nth(index).getByRole('strong').tap()
+  await confirm(headers)
+  await tap(phone, /开票信息/)
+}
+
+async function swipeAway(phone: Page, line: Locator) {
+  const y = (await line.boundingBox())!.y + 20
+  const touch = await phone.context().newCDPSession(phone)
+  await touch.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: 300, y }] })
+  for (const x of [220, 140])
+    await touch.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [{ x, y }] })
+  await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await tap(phone, '删除')
 }
 
 async function dismissNoAnswer(phone: Page) {
@@ -206,6 +226,15 @@ test('a reverse purchase whose submit fails leaves one order, which goes out who
   const saved = sentTo(phone, '/returnOrder/createOrUpdate')
   await startOrder(phone, '逆向采购')
   await add(phone, '总成')
+  // the lines belong to their header
+  await chooseHeader(phone, 1)
+  await see(phone, '已切换抬头，明细数据已清空')
+  expect(await cards(phone).count()).toBe(0)
+  await chooseHeader(phone, 0)
+  await add(phone, '总成')
+  await swipeAway(phone, cards(phone))
+  await see(phone, '删除成功')
+  await add(phone, '总成')
   await cards(phone).getByRole('textbox').fill('7')
   await loseCall(phone, '/returnOrder/submit')
   await tap(phone, '提交')
@@ -216,13 +245,7 @@ test('a reverse purchase whose submit fails leaves one order, which goes out who
   const amount = Number(saved[0]!.orderAmount).toLocaleString('zh-CN', { minimumFractionDigits: 2 })
   await cards(phone).filter({ hasText: amount }).getByText('逆向采购').tap()
   const address = phone.url()
-  await tap(phone, /开票信息/)
-  await tap(phone, '编辑')
-  await phone
-    .getByRole('radio', { name: String(saved[0]!.sapCustomerCode) })
-    .getByRole('strong')
-    .tap()
-  await confirm(phone.getByRole('dialog').filter({ visible: true }))
+  await chooseHeader(phone, 0)
   await submit(phone, '已发运')
   const { orderSourceType: _source, ...first } = saved[0]!
   expect(saved.slice(1)).toEqual([{ ...first, id: expect.any(String), orderStatus: 1 }])
