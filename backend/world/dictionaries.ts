@@ -477,11 +477,12 @@ const tables: Record<string, string[]> = {
 
   // money
   aftersale_settlement_status: [
-    '1 待确认 / To be confirmed',
-    '2 待开票 / To be invoiced',
-    '3 待审核 / To be checked',
+    '1 待结算 / To be settled',
+    '2 冻结 / Frozen',
+    '3 已创建费用支出单 / Expense application created',
     '4 结算中 / In settlement',
     '5 已结算 / Settled',
+    '6 放弃结算 / Waived',
   ],
   credit_segment: ['1 整车信用 / Vehicles', '2 备件信用 / Parts'],
   rebate_type_constant: [

@@ -1,0 +1,149 @@
+import dayjs from 'dayjs'
+import { hoursAgo, rows } from '../../kit/sample'
+import { bills } from '../../world/bills'
+import { defaultHeader, headers, stores, type Header } from '../../world/buyers'
+import { people, type Department } from '../../world/people'
+import { addInvoice, generate, nextNumber, setStatus, submit } from './expenses'
+import { moveTo, settlements, status, total, type Cost, type Job, type Settlement } from './settlements'
+
+const [cloudBox, service] = ['1', '2']
+const asText = (time: dayjs.Dayjs) => time.format('YYYY-MM-DD HH:mm:ss')
+
+const engineers = ['张建军', '李卫东', '马晓峰', '钱志明']
+/** The kind of document, the kind of fee, what it pays, and what was done. */
+const works: [documentType: string, amountType: string, price: number, treatment: string][] = [
+  ['1', '10', 45, '更换控制器'],
+  ['3', '30', 30, '上门拖车'],
+  ['1', '10', 62.5, '更换电机'],
+  ['2', '20', 18, '整车保养'],
+  ['1', '10', 25, '更换转把'],
+  ['3', '40', 40, '道路救援'],
+  ['1', '10', 80, '更换电池组'],
+]
+const related = ['relatedPartReplacementId', 'relatedNonRepairServiceId', 'relatedTowingServiceId'] as const
+
+function job(store: Department, expenseType: string, createTime: string, i: number): Job {
+  const [detailId, workOrderId] = [nextNumber('MX', createTime), nextNumber('GD', createTime)]
+  const factor = store.code.endsWith('6') ? 1.05 : 1
+  function cost([documentType, type, price, treatmentMethod]: (typeof works)[number]): Cost {
+    const detailCode = nextNumber('FM', createTime)
+    return {
+      id: detailCode.slice(2),
+      detailCode,
+      storeSettlementDetailId: detailId,
+      [related[Number(documentType) - 1]!]: `XM${detailCode.slice(2)}`,
+      ...{ workOrderId, documentType, treatmentMethod, createTime, createUser: '系统' },
+      storeName: store.name,
+      storeType: '服务店',
+      warrantyStatus: '保内',
+      serviceType: expenseType === cloudBox ? '7' : ['1', '2', '1', '4', '6'][i % 5],
+      settlementAmountType: type,
+      benefitType: type === '20' || type === '40',
+      storeSettlementWithoutFactor: price,
+      storeMonthlyAssessmentFactor: factor,
+      storeActualSettlementFactor: factor,
+      storeActualSettlementAmount: total([price * factor]),
+    }
+  }
+  return {
+    ...{ detailId, workOrderId, createTime, createUser: '系统' },
+    businessCategory: '2',
+    engineer: engineers[i % engineers.length],
+    logisticsFee: 0,
+    costs:
+      expenseType === cloudBox
+        ? [cost(['1', '10', 35, '更换云盒'])]
+        : rows(1 + (i % 2), n => cost(works[(i + n) % works.length]!)),
+  }
+}
+
+/** A month is settled on the first day of the next. `jobs`: how many work orders each store has. */
+function settle(header: Header, monthsAgo: number, expenseType: string, jobs?: number): Settlement {
+  const month = dayjs().subtract(monthsAgo, 'month').startOf('month')
+  const createTime = asText(month.add(1, 'month'))
+  const own = stores.filter(({ merchant }) => merchant?.code === header.merchantCode)
+  const shares = (header.isDefaultHeader ? own : own.slice(-1)).map((store, s) => ({
+    code: nextNumber('MJ', asText(month)),
+    store,
+    jobs: rows(jobs ?? (expenseType === service ? 5 : 1) + ((monthsAgo + s) % 3), i =>
+      job(store, expenseType, asText(month.add(i % 28, 'day').hour(9 + (i % 9))), i + s + monthsAgo),
+    ),
+  }))
+  const settlement = settlements.insert({
+    number: nextNumber('FJ', asText(month)),
+    year: month.year(),
+    month: month.month() + 1,
+    status: status.pending,
+    ...{ header, expenseType, shares, createTime },
+  })
+  if (expenseType === service && header.isDefaultHeader) bookBills(settlement, month.format('YYYY-MM'))
+  return settlement
+}
+
+function bookBills(settlement: Settlement, month: string) {
+  for (const bill of bills.rows) {
+    const share = settlement.shares.find(({ store }) => store.code === bill.storeCode)
+    if (share && bill.approvalStatus === '30' && bill.createTime.startsWith(month))
+      bills.update(bill.id, { storeSettlementId: share.code, providerSettlementId: settlement.number })
+  }
+  moveTo(settlement, settlement.status)
+}
+
+/** Applied for, and decided, when the settlements were made. */
+function decided(approvalStatus: string, ...some: Settlement[]) {
+  const time = some[0]!.createTime
+  const expense = Object.assign(generate(some, time), { settlementMethod: '1', submissionTime: time })
+  addInvoice(expense, { time })
+  setStatus(expense, approvalStatus, time)
+}
+
+// ---- the other providers, and a second header
+
+for (const header of [defaultHeader('F320101')!, defaultHeader('F510101')!]) {
+  decided('30', settle(header, 4, service))
+  generate([settle(header, 3, service)])
+  for (const monthsAgo of [2, 1]) settle(header, monthsAgo, service)
+}
+
+const [main, branch] = headers.rows.filter(({ merchantCode }) => merchantCode === 'F330101') as [
+  Header,
+  Header,
+]
+for (const monthsAgo of [3, 2, 1]) settle(branch, monthsAgo, service)
+
+// ---- the default header of 杭州远途, from the oldest month on
+
+const provider = people.find(({ account }) => account === 'provider')!
+
+for (let monthsAgo = 30; monthsAgo > 8; monthsAgo--) {
+  const both = [settle(main, monthsAgo, cloudBox), settle(main, monthsAgo, service)]
+  decided('30', ...both)
+  both[1]!.shares[0]!.paymentStatus = { 9: '4', 10: '10' }[monthsAgo]
+}
+
+const withoutMethod = generate([settle(main, 8, cloudBox)])
+moveTo(Object.assign(settle(main, 8, service), { remarks: '已签署放弃结算函' }), status.waived)
+
+addInvoice(generate([settle(main, 7, cloudBox)]), { passed: false })
+decided('40', settle(main, 7, service))
+
+const oldestOfThree = settle(main, 6, cloudBox)
+moveTo(Object.assign(settle(main, 6, service), { remarks: '旧件未返厂，暂缓结算' }), status.frozen)
+generate([oldestOfThree, settle(main, 5, cloudBox), settle(main, 5, service)])
+
+settle(main, 4, cloudBox, 0)
+settle(main, 4, service).remarks = '考核系数 105% & "旺季补贴"另计，编号 A%20B'
+settle(main, 3, cloudBox)
+settle(main, 3, service)
+settle(main, 2, cloudBox)
+
+const waiting = generate([settle(main, 2, service)])
+Object.assign(waiting, { settlementMethod: '2', reimbursementDescription: '服务费转入备件款，用于旺季备货' })
+addInvoice(waiting, { time: hoursAgo(27) })
+// made-up approvals show the first one, which therefore has to be one that can be approved
+submit(waiting, provider, hoursAgo(26))
+submit(withoutMethod, provider, hoursAgo(50))
+delete withoutMethod.settlementMethod
+
+decided('30', settle(main, 1, cloudBox))
+settle(main, 1, service, 104)

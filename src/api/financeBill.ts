@@ -1,0 +1,72 @@
+import type { BusinessType } from './financeSettlement'
+import type { PageQuery } from './query'
+import { get, post, type PageResult } from '@/signin/request'
+
+/** A reward or a fine for a store. It is paid out, or taken off, with the store's settlement of its month. */
+export interface RewardPunishmentBill {
+  id?: string
+  billId?: string
+  billType?: string
+  /** 1 a reward, 2 a fine. */
+  direction?: string
+  storeCode?: string
+  storeName?: string
+  /** The store's service provider. */
+  customerCode?: string
+  customerName?: string
+  batchBillId?: string
+  evaluationId?: string
+  /** The task order that led to it. */
+  taskId?: string
+  workOrderId?: string
+  businessCategory?: string
+  rewardType?: string
+  reason?: string
+  reasonLevel1?: string
+  reasonLevel2?: string
+  reasonLevel3?: string
+  reasonLevel4?: string
+  amount?: number | string
+  description?: string
+  settlementYear?: string
+  /** With two digits. */
+  settlementMonth?: string
+  /** A bill's three settlement statuses count in tens, unlike those of the settlements themselves. */
+  settlementStatus?: string
+  storeSettlementId?: string
+  storeSettlementDate?: string
+  storeSettlementStatus?: string
+  providerSettlementId?: string
+  providerSettlementDate?: string
+  providerSettlementStatus?: string
+  approvalStatus?: string
+  approvalDate?: string
+  applyUser?: string
+  applyUserName?: string
+  applyCode?: string
+  createTime?: string
+}
+
+const bills = '/zentrik-finance/reward-punishment-bill'
+
+/** The bills of a settlement. */
+export const fetchRewardPunishmentBillPage = (query: PageQuery) =>
+  post<PageResult<RewardPunishmentBill>>(`${bills}/page`, query)
+
+/** The bills of whoever is signed in. */
+export const fetchOwnBills = (query: PageQuery, type: BusinessType) =>
+  post<PageResult<RewardPunishmentBill>>(`${bills}/pageForApp/${type}`, query)
+
+export interface BillStatistics {
+  rewardAmount?: number | string
+  /** May be negative. */
+  fineAmount?: number | string
+  rewardCount?: number
+  fineCount?: number
+}
+
+export const fetchBillStatistics = (month: { year: string; month: string }, type: BusinessType) =>
+  post<BillStatistics | null>(`${bills}/statistics/${type}`, month)
+
+export const getBillByApplyCode = (applyCode: string) =>
+  get<RewardPunishmentBill | null>(`${bills}/get-by-apply-code`, { applyCode })

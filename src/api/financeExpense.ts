@@ -1,0 +1,93 @@
+import type { ProviderSettlement } from './financeSettlement'
+import type { PageQuery } from './query'
+import { get, post, type PageResult } from '@/signin/request'
+
+/** With it a service provider asks to be paid for its settlements. */
+export interface AfterSaleExpense {
+  id?: string
+  expenseNumber?: string
+  /** "1" in cash, "2" into the funds for spare parts. */
+  settlementMethod?: string
+  reimbursementDescription?: string
+  approvalStatus?: number | string
+  /** The name of the maker's sales company. */
+  companyId?: string
+  serviceFee?: number | string
+  cloudBoxFee?: number | string
+  submissionTime?: string
+  hasPaperInvoice?: boolean
+  settlementList?: ProviderSettlement[]
+}
+
+/** `ids` are the numbers of provider settlements. The reply is the new application, or only its number. */
+export const generateAfterSaleExpense = (body: { ids: string[] }) =>
+  post<AfterSaleExpense | string | number | null>(
+    '/zentrik-finance/after-sale-expense/generate-from-provider-settlement',
+    body,
+  )
+
+export const getAfterSaleExpense = (expenseNumber: string) =>
+  get<AfterSaleExpense | null>(
+    `/zentrik-finance/after-sale-expense/query/${encodeURIComponent(expenseNumber)}`,
+  )
+
+export const updateAfterSaleExpense = (expense: AfterSaleExpense) =>
+  post('/zentrik-finance/after-sale-expense/update', expense)
+
+/** Takes the record exactly as it was read. */
+export const submitAfterSaleExpenseApproval = (expense: AfterSaleExpense) =>
+  post('/zentrik-finance/afterSaleExpenseFlow/submit-approval', expense)
+
+/** What the invoice service read from an invoice that was uploaded to it. */
+export interface SettlementInvoice {
+  id?: string
+  invoiceDetailNumber?: string
+  fileType?: string
+  afterSaleExpenseNumber?: string
+  invoiceType?: string
+  invoiceNumber?: string
+  invoiceCode?: string
+  buyerUnifiedSocialCode?: string
+  totalTaxAmount?: number | string
+  isDeductible?: boolean
+  nationalImageKey?: string
+  sellerInfo?: string
+  invoiceDate?: string
+  invoiceOwner?: string
+  recognitionTime?: string
+  isUsed?: boolean
+  taxRate?: string
+  marketingExpenseNumber?: string
+  buyerInfo?: string
+  fileName?: string
+  fileSize?: string
+  documentType?: string
+  totalAmountWithoutTax?: number | string
+  sellerUnifiedSocialCode?: string
+  verificationDate?: string
+  isVerificationPassed?: boolean
+  verificationStatus?: string
+  isCertifiedDeductible?: boolean
+  totalTax?: number | string
+  createUser?: string
+  createTime?: string
+}
+
+const invoices = '/zentrik-finance/settlement-invoice-detail'
+
+export const fetchInvoiceList = (query: PageQuery) =>
+  post<PageResult<SettlementInvoice>>(`${invoices}/page`, query)
+
+/** An update is reported once. */
+export const pollInvoiceStatus = (expenseNumber: string) =>
+  get<{ hasUpdate?: boolean } | null>(`${invoices}/${encodeURIComponent(expenseNumber)}/status`, undefined, {
+    background: true,
+  })
+
+/** The address of the outside page on which invoices are uploaded and looked at. */
+export const fetchTicketPageUrl = (expenseNumber: string) =>
+  post<{ data?: string } | null>(`${invoices}/gx/get-ticket-page-url`, {
+    // the service spells it so
+    apporpc: 'app',
+    barcode: expenseNumber,
+  })
