@@ -1,0 +1,37 @@
+import { expect, test } from 'vitest'
+import { providerStatuses } from './codes'
+import * as sets from './columns'
+import { loadTexts, setLocale, t } from '@/locale'
+
+// the keys are put together from the fields, where the check of the catalogue cannot follow
+test.each([
+  ['provider settlements', sets.providerColumns, 20],
+  ['own store settlements', sets.ownStoreColumns, 19],
+  ['store settlements', sets.storeColumns, 19],
+  ["a provider's work orders", sets.workOrderColumns('provider'), 17],
+  ["a store's work orders", sets.workOrderColumns('store'), 18],
+  ["a provider's cost lines", sets.costColumns('provider'), 20],
+  ["a store's cost lines", sets.costColumns('store'), 20],
+  ['bills', sets.billColumns(), 28],
+  ["a store's bills", sets.billColumns('store'), 29],
+  ['invoices', sets.invoiceColumns, 30],
+])('every column of %s has a text of its own', async (_name, columns, count) => {
+  await loadTexts('zh-CN')
+  const texts = columns.map(({ label }) => t(label))
+  expect(texts.filter(text => text.startsWith('afterSales.'))).toEqual([])
+  expect(new Set(texts).size).toBe(count)
+})
+
+test('within an application 1 is no, 2 is yes, and nothing is "无"', async () => {
+  await loadTexts('zh-CN')
+  const { value } = sets.appliedColumns.find(({ field }) => field === 'hasAttachment')!
+  const texts = [1, '2', true, 0, undefined, 7].map(hasAttachment => value!({ hasAttachment }))
+  expect(texts).toEqual(['否', '是', '是', '无', '无', '有'])
+})
+
+test('the labels of codes follow the language', async () => {
+  await setLocale('en-US')
+  expect(providerStatuses[4]!.label).toBe('Settled')
+  await setLocale('zh-CN')
+  expect(providerStatuses[4]!.label).toBe('已结算')
+})

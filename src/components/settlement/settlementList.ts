@@ -1,0 +1,31 @@
+import { expenseTypes } from './codes'
+import type { SettlementFilter } from './rules'
+import type { FilterSection } from '@/components/list/filter'
+import type { Option } from '@/components/form/options'
+import { t } from '@/locale'
+import { usePage } from '@/shell/page'
+
+/** What the records of the three lists have in common. */
+export const settlementList = { size: 20, end: 'total', dashZero: true, canChoose: () => true } as const
+
+/**
+ * The tabs of a list, by the word with which a home opens each in the query's `field`. A tab's value is the code that
+ * the backend is asked for.
+ */
+export function useTabs(field: string, byWord: Record<string, { value: string; label: string }>) {
+  return { tabs: Object.values(byWord), firstTab: byWord[usePage()?.query[field] ?? '']?.value }
+}
+
+export const filterSections = (statuses: Option[]): FilterSection<SettlementFilter>[] => [
+  { key: 'settlementStatus', title: t('afterSales.settlementList.settlementStatus'), options: statuses },
+  {
+    key: 'period',
+    title: t('afterSales.settlementList.settlementTime'),
+    type: 'period',
+    months: [
+      { value: 1, label: t('afterSales.settlementList.timeRange1Month') },
+      { value: 3, label: t('afterSales.settlementList.timeRange3Month') },
+    ],
+  },
+  { key: 'expenseType', title: t('afterSales.settlementList.expenseType'), options: expenseTypes },
+]

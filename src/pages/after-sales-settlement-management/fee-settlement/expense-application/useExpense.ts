@@ -1,0 +1,79 @@
+import { computed, ref } from 'vue'
+import { useInvoices } from './useInvoices'
+import { getAfterSaleExpense, type AfterSaleExpense } from '@/api/financeExpense'
+import { fetchProviderSettlements, type ProviderSettlement } from '@/api/financeSettlement'
+import {
+  useBusinessForm,
+  type BusinessFormProps,
+  type NeededRecord,
+} from '@/components/approval/businessForm'
+import { isEditable, numberItems, recordIn } from '@/components/settlement/rules'
+import { t } from '@/locale'
+import { failsWith } from '@/signin/failure'
+import { dataOf } from '@/signin/reply'
+import { allRows } from '@/utils/allRows'
+import { useLatest } from '@/utils/useLatest'
+import type { ListOf } from '@/utils/usePagedList'
+
+/** An application with its settlements and invoices: by the number of its approval or its address, or handed over whole. */
+export function useExpense(props: BusinessFormProps) {
+  const entered = ref({ settlementMethod: '', reimbursementDescription: '' })
+  const record = useLatest(fetchRecord, expense => {
+    if (!expense) return
+    const { settlementMethod, reimbursementDescription } = expense
+    entered.value = {
+      settlementMethod: settlementMethod ?? '',
+      reimbursementDescription: reimbursementDescription ?? '',
+    }
+    void covered.load(expense)
+    void invoices.reload()
+  })
+  const covered = useLatest(fetchSettlements)
+
+  const invoicesSeen: NeededRecord = {
+    get data() {
+      return invoices.reply
+    },
+    get state() {
+      return invoices.state === 'end' ? 'ready' : invoices.state
+    },
+    retry: () => invoices.more(),
+  }
+  const { inApproval, query, bizId } = useBusinessForm(props, {
+    number: ['bizKey'],
+    needed: [record, covered, invoicesSeen],
+  })
+  const { invoices, openInvoicePage } = useInvoices(
+    () => record.data?.expenseNumber,
+    () => !inApproval,
+  )
+
+  const number = bizId ?? String(query.expenseNumber ?? '')
+  async function fetchRecord(): Promise<AfterSaleExpense | null> {
+    if (!number) return (!inApproval && recordIn<AfterSaleExpense>(query.expenseData)) || null
+    const failure = inApproval
+      ? t('afterSales.expenseApplication.loadApprovalDataFailed')
+      : t('afterSales.expenseApplication.getDetailFailed')
+    return getAfterSaleExpense(number).then(dataOf).catch(failsWith(failure))
+  }
+  void record.load()
+
+  const settlements = computed((): ListOf<ProviderSettlement> => ({
+    rows: covered.data ?? [],
+    state: covered.data ? 'end' : covered.state === 'failed' ? 'failed' : 'loading',
+    error: covered.error,
+    more: covered.retry,
+  }))
+  const editable = computed(() => !inApproval && !!record.data && isEditable(record.data))
+
+  return { record, number, inApproval, editable, entered, settlements, invoices, openInvoicePage }
+}
+
+/** All of them, since they are counted and added up. Those in the record serve only where none can be asked for. */
+async function fetchSettlements({ expenseNumber, settlementList }: AfterSaleExpense) {
+  if (!expenseNumber) return settlementList ?? []
+  const items = numberItems('expensePaymentCode', expenseNumber)
+  return allRows(page => fetchProviderSettlements({ ...page, items }), 100).catch(
+    failsWith(t('afterSales.expenseApplication.getSettlementListFailed')),
+  )
+}

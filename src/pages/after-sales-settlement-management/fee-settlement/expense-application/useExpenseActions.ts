@@ -1,0 +1,70 @@
+import {
+  getAfterSaleExpense,
+  submitAfterSaleExpenseApproval,
+  updateAfterSaleExpense,
+  type AfterSaleExpense,
+} from '@/api/financeExpense'
+import { isEditable } from '@/components/settlement/rules'
+import { paths } from '@/components/settlement/screens'
+import { t } from '@/locale'
+import { toast, toastSuccess } from '@/shell/message'
+import { useReturnTo } from '@/shell/page'
+import { failsWith } from '@/signin/failure'
+import { dataOf } from '@/signin/reply'
+import { useSubmit } from '@/utils/useSubmit'
+import { useWrite } from '@/utils/useWrite'
+
+/** Saves, reads the record back and submits that. A step that is refused ends it, with a reason in every case. */
+async function saveAndSubmit(changes: AfterSaleExpense) {
+  const saved = await updateAfterSaleExpense(changes)
+  if (!saved.success)
+    return { ...saved, msg: saved.msg || t('afterSales.expenseApplication.saveFailedCannotSubmit') }
+  const { data: latest } = await getAfterSaleExpense(changes.expenseNumber!)
+  if (!latest)
+    return { ...saved, success: false, msg: t('afterSales.expenseApplication.getLatestDataFailed') }
+  const submitted = await submitAfterSaleExpenseApproval(latest)
+  return { ...submitted, msg: submitted.msg || t('afterSales.expenseApplication.submitApprovalFailed') }
+}
+
+/** Saving and submitting an application, with what the user has `entered`. */
+export function useExpenseActions(
+  record: { data?: AfterSaleExpense | null },
+  entered: () => AfterSaleExpense,
+  validate: () => Promise<unknown>,
+) {
+  const write = useWrite()
+  const returnTo = useReturnTo()
+
+  /** Both actions make it a draft. After a lost answer it is therefore read first: it may be in approval by now. */
+  function send(call: typeof updateAfterSaleExpense) {
+    const { id, expenseNumber = '' } = record.data!
+    async function arrived() {
+      record.data = dataOf(await getAfterSaleExpense(expenseNumber)) ?? record.data
+      return !isEditable(record.data!)
+    }
+    const changes = { id, expenseNumber, ...entered(), approvalStatus: '10' }
+    return write(call, changes, { key: `submit expense ${id}`, arrived })
+  }
+
+  const save = useSubmit(
+    async () => {
+      if (!record.data?.id) return toast(t('afterSales.expenseApplication.missingIdForSave'))
+      await send(updateAfterSaleExpense).catch(failsWith(t('afterSales.expenseApplication.saveFailed')))
+      toastSuccess(t('afterSales.expenseApplication.saveSuccess'))
+    },
+    { loading: t('afterSales.expenseApplication.saving') },
+  )
+
+  const submit = useSubmit(
+    async () => {
+      if (!record.data?.id) return toast(t('afterSales.expenseApplication.missingIdForSubmit'))
+      await validate()
+      await send(saveAndSubmit).catch(failsWith(t('afterSales.expenseApplication.submitFailed')))
+      toastSuccess(t('afterSales.expenseApplication.submitSuccess'))
+      await returnTo(paths.providerList, { status: 'processing' })
+    },
+    { loading: t('afterSales.expenseApplication.submitting') },
+  )
+
+  return { save, submit }
+}

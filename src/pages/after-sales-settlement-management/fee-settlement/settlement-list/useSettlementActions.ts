@@ -1,0 +1,102 @@
+import {
+  generateAfterSaleExpense,
+  getAfterSaleExpense,
+  submitAfterSaleExpenseApproval,
+} from '@/api/financeExpense'
+import type { ProviderSettlement } from '@/api/financeSettlement'
+import type { ListState } from '@/components/list/useListPage'
+import {
+  applicationsOf,
+  approvalStatusOf,
+  batchOutcome,
+  isEditable,
+  type Submission,
+} from '@/components/settlement/rules'
+import { paths } from '@/components/settlement/screens'
+import { t } from '@/locale'
+import { toast, toastSuccess } from '@/shell/message'
+import { usePage } from '@/shell/page'
+import { openPage, topPage } from '@/shell/pages'
+import { failsWith, RequestError } from '@/signin/failure'
+import { dataOf } from '@/signin/reply'
+import { useSubmit } from '@/utils/useSubmit'
+import { gotNoAnswer, useWrite } from '@/utils/useWrite'
+
+type Settlements = Pick<ListState<ProviderSettlement>, 'chosen' | 'chooseOnly' | 'reload' | 'list'>
+
+interface Result {
+  number: string
+  submission: Submission
+  reason?: string
+}
+
+/** What can be done with the ticked settlements. */
+export function useSettlementActions(settlements: Settlements) {
+  const page = usePage()
+  const write = useWrite()
+
+  const generate = useSubmit(
+    async () => {
+      if (!settlements.chosen.length) return toast(t('afterSales.settlementList.pleaseSelectOrders'))
+      const ids = settlements.chosen.flatMap(row => row.providerSettlementNumber || [])
+      if (!ids.length) return toast(t('afterSales.settlementList.selectedOrdersError'))
+
+      const made = await write(generateAfterSaleExpense, { ids }, { repeatable: true }).catch(
+        (error: unknown) => {
+          // without an answer the rows go at once, so that they can only be ticked again if they are still pending
+          void (gotNoAnswer(error) ? settlements.reload() : settlements.list.refresh({ quiet: true }))
+          return failsWith(t('afterSales.settlementList.expenseGenerateFailed'))(error)
+        },
+      )
+      void settlements.reload()
+      const expenseNumber = typeof made === 'object' ? made?.expenseNumber : made
+      if (!expenseNumber) toast(t('afterSales.settlementList.noExpenseNumber'))
+      else if (page === topPage.value) await openPage(paths.application, { expenseNumber })
+    },
+    { loading: t('afterSales.settlementList.generatingExpense') },
+  )
+
+  /** The record is read first, so one that is in approval already is not sent a second time. */
+  async function submitOne(number: string): Promise<Result> {
+    try {
+      const expense = dataOf(await getAfterSaleExpense(number))
+      if (!expense || !isEditable(expense))
+        return { number, submission: expense && approvalStatusOf(expense) === '20' ? 'done' : 'refused' }
+      await write(submitAfterSaleExpenseApproval, expense, { repeatable: true })
+      return { number, submission: 'done' }
+    } catch (error) {
+      if (!(error instanceof RequestError)) throw error
+      error.claim()
+      return { number, submission: error.code === 200 ? 'refused' : 'failed', reason: error.message }
+    }
+  }
+
+  const submit = useSubmit(
+    async () => {
+      const { chosen } = settlements
+      if (!chosen.length) return toast(t('afterSales.settlementList.pleaseSelectOrders'))
+      const numbers = applicationsOf(chosen)
+      if (!numbers.length) return toast(t('afterSales.settlementList.noExpensePaymentCode'))
+
+      const results = await Promise.all(numbers.map(submitOne))
+      const left = results.filter(({ submission }) => submission !== 'done').map(({ number }) => number)
+      settlements.chooseOnly(chosen.filter(row => left.includes(row.expensePaymentCode ?? '')))
+      void (left.length ? settlements.list.refresh({ quiet: true }) : settlements.reload())
+      report(results)
+    },
+    { loading: t('afterSales.settlementList.submittingApproval') },
+  )
+
+  return { generate, submit }
+}
+
+function report(results: Result[]) {
+  const { kind, success, fail } = batchOutcome(results.map(({ submission }) => submission))
+  if (kind === 'done') return toastSuccess(t('afterSales.settlementList.submitApprovalSuccess'))
+  const failure =
+    kind === 'failed'
+      ? t('afterSales.settlementList.submitApprovalFailed')
+      : t('afterSales.settlementList.submitApprovalResult', { success, fail })
+  const reason = results.find(result => result.reason)?.reason
+  toast(reason ? t('app.failedBecause', { failure, reason }) : failure)
+}
