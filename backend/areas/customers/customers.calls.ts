@@ -85,7 +85,8 @@ export default [
     ({ user, body }) => controllers.where(childrenFor(user, body)).page(body),
   ),
   post<typeof fetchHeaderInfoPage>('/zentrik-beforesale/headerinfo/page')(({ user, body }) =>
-    headers.where(childrenFor(user, body)).page(body),
+    // the oldest first: the maker's staff get the first default header, which should be one with settlements
+    headers.where(childrenFor(user, body)).page({ sortField: 'id', ...body }),
   ),
   get<typeof getHeaderInfoDetail>('/zentrik-beforesale/headerinfo/detail')(({ user, query }) => {
     const header = headers.get(query.id)

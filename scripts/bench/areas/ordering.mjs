@@ -1,6 +1,6 @@
 import { median, report, signIn, takePhone, typeQuantity } from '../phone.mjs'
+import { timeToShow } from '../timeToShow.mjs'
 
-/** The backend's own time is what passes while its calls are under way. */
 export async function catalogue() {
   const { page, top } = await takePhone()
   await signIn({ page, top }, 'provider')
@@ -9,28 +9,7 @@ export async function catalogue() {
   for (let run = 0; run < 6; run++) {
     await tile.waitFor()
     await page.waitForTimeout(1500)
-    times.push(
-      await page.evaluate(async () => {
-        performance.clearResourceTimings()
-        const tiles = [...document.querySelectorAll('.page-host:not([inert]) *')]
-        const start = performance.now()
-        tiles.findLast(element => element.textContent.trim() === '备件下单').click()
-        const frame = () => new Promise(resolve => requestAnimationFrame(resolve))
-        while (!document.querySelector('[data-page$="item-list/index"] .product-item')) await frame()
-        await new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)))
-        const end = performance.now()
-        const calls = performance
-          .getEntriesByType('resource')
-          .filter(({ name, startTime }) => name.includes('/zentrik-') && startTime >= start)
-          .sort((a, b) => a.startTime - b.startTime)
-        let [waited, until] = [0, start]
-        for (const { startTime, responseEnd } of calls) {
-          waited += Math.max(0, Math.min(responseEnd, end) - Math.max(startTime, until))
-          until = Math.max(until, responseEnd)
-        }
-        return end - start - waited
-      }),
-    )
+    times.push(await timeToShow(tile, '[data-page$="item-list/index"] .product-item'))
     await page.goBack()
   }
   report('catalogue: first rows, beyond the backend', `${Math.round(median(times.slice(1)))} ms`, '400 ms')
