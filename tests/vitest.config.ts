@@ -7,6 +7,8 @@ export default defineConfig({
     globalSetup: 'tests/build.ts',
     testTimeout: 60_000,
     hookTimeout: 60_000,
+    // as long as the browser waits for anything else
+    expect: { poll: { timeout: 15_000 } },
     maxWorkers: 4,
     maxConcurrency: 4,
   },

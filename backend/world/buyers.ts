@@ -195,4 +195,5 @@ export const addresses = new Collection<Address>(
 export const addressesOf = (owner?: Department) => addresses.where(one => one.owner === owner?.code)
 
 /** Where the goods of a merchant or store lie: at its default address, for an agent the one that takes vehicles. */
-export const warehouseOf = (owner: Department) => (owner.kind === 'maker' ? 'W1001' : `W${owner.id}02`)
+export const warehouseOf = (owner: Department) =>
+  owner.kind === 'maker' ? 'W1001' : `W${owner.id}${owner.kind === 'agent' ? '04' : '02'}`

@@ -91,8 +91,8 @@ export const groups: Group[] = [
       ),
       tile('app_service_provider_inventory_transfer', `${forProvider}/inventory-transfer/index`, '库存调拨', 'Stock transfer', [...provider, ...maker]),
       tile('app_portal_inventory_transfer', `${forStore}/inventory-transfer/index`, '库存调拨', 'Stock transfer', stores),
-      tile('app_portal_stocking', `${forProvider}/portal-stocking/index`, '门店铺货', 'Stock a store', provider),
-      tile('app_portal_return', `${forStore}/portal-return/index`, '门店退货', 'Return to provider', stores),
+      tile('app_portal_stocking', `${forProvider}/portal-stocking/index`, '门店铺货', 'Stock a store', service),
+      tile('app_portal_return', `${forStore}/portal-return/index`, '门店退货', 'Return to provider', service),
     ],
   },
   {

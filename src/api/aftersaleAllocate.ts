@@ -14,18 +14,35 @@ export interface AllocateOrder extends OrderSummary {
   inStoreName?: string
 }
 
-/** The sides by their ids. */
-export interface AllocateParams {
+/** The sides, in the fields of their kind. */
+export type AllocateHead = Partial<
+  Record<
+    `${'in' | 'out'}${'MerchantId' | 'MerchantName' | 'MerchantCode' | 'StoreId' | 'StoreName' | 'Code'}`,
+    string
+  >
+>
+
+/** One that was picked also carries the fields of its part. */
+export interface AllocateOrderLine extends Omit<ProductLine, 'snInfoList' | 'vehicleInfoList'> {
+  goodsDec?: string
+  /** `originalPrice` times the quantity. */
+  originalFee?: number
+  /** Serial numbers: entered on this phone, and stored with the order. */
+  snInfoList?: string[] | null
+  vehicleInfoList?: string[] | null
+}
+
+export interface AllocateParams extends AllocateHead {
   /** Empty until it was saved. */
   orderNo?: string
   orderType: string
   accessoryType: 1
-  outMerchantId?: string
-  outStoreId?: string
-  inMerchantId?: string
-  inStoreId?: string
   orderAmount?: number | string
-  orderItemSubmitDtoList: Omit<ProductLine, 'snInfoList' | 'vehicleInfoList'>[]
+  orderItemSubmitDtoList: AllocateOrderLine[]
+  /** An update sends these back as they came, in place of the sides. */
+  orderStatus?: string
+  createTime?: string
+  dispatch?: string[]
 }
 
 export const saveAllocateDraft = (order: AllocateParams) =>

@@ -22,6 +22,9 @@ export interface MaterialFlags {
 interface ProductFacts {
   pctPics?: ProductPicture[] | null
   applicableCarList?: { modelCode?: string; modelName: string }[] | null
+  /** The same, as the catalogue calls it. */
+  applyCarVOList?: { modelCode?: string; modelName: string }[] | null
+  pctAbbrName?: string
   /** "1" for a battery. */
   componentType?: string
   /** "1" for a part whose units are shipped by their serial numbers. */
@@ -60,6 +63,8 @@ export interface ProductLine extends ProductFacts {
   activityDiscountAmount?: number | string
   rebateDiscountFee?: number | string
   minOrderQty?: number | string | null
+  /** The same, in a transfer. */
+  leastQuantity?: number | null
 
   pctQty?: number | string
   orderQty?: number | string

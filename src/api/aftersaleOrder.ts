@@ -39,6 +39,7 @@ export interface ShippedLine extends ProductLine {
   shipItemId: string
   /** The order's line. */
   itemId: string
+  warehouseId?: string
   warehouseCode?: string
   warehouseName?: string
 }
@@ -75,6 +76,8 @@ export interface OrderRecord extends OrderSummary, OrderAddress {
   outStoreId?: string
   outStoreCode?: string
   outStoreName?: string
+  /** The agent's side names the receiving store's code here. */
+  inStoreCode?: string
 
   orderItemList: ProductLine[]
   /** What was shipped and waits to be signed for, and what was. */

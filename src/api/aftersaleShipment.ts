@@ -41,13 +41,15 @@ export const shipOrder = (shipment: {
     pctName?: string
     itemNo?: string
     shipQty: number
-    snInfoList?: string[]
+    snInfoList?: string[] | null
+    /** From an agent: the models that the part fits. */
+    vehicleInfoList?: object[]
   }[]
 }) => post('/zentrik-aftersale/order/shipOrder', shipment)
 
 // ---- signing for what has come
 
-export const signOrder = (signed: { orderNo: string; signItems: ShippedLine[] }) =>
+export const signOrder = (signed: { orderNo: string; signItems: Partial<ShippedLine>[] }) =>
   post('/zentrik-aftersale/order/sign', signed)
 
 /** Signs for everything that was shipped of these orders. */

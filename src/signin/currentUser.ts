@@ -21,6 +21,7 @@ export function useCurrentUser() {
     zentrikType: extra('zentrikType'),
     /** Whether the maker supplies the user's store directly. */
     isDirect: computed(() => directTrain.value === '1'),
+    merchantDeptId: extra('merchantDeptId'),
     merchantDeptCode: extra('merchantDeptCode'),
     merchantDeptName: extra('merchantDeptName'),
     storeDeptId: extra('storeDeptId'),

@@ -61,6 +61,9 @@ export function useDict(codes: MaybeRefOrGetter<string[]>) {
         label: labels.value[code]![dictKey]!,
       })),
 
+    /** None for a value that the dictionary lacks. */
+    nameOf: (code: string, value: unknown): string | undefined => labels.value[code]?.[String(value)],
+
     /** Several values, as a list or joined by commas, give several labels; a value without one shows itself. */
     label(code: string, value: unknown, separator = '、') {
       return String(value ?? '')

@@ -57,7 +57,13 @@ export default [
 
   // merchants know their own stores, stores those that belong to the same merchant
   get<typeof fetchMerchantList>('/vexor-system/zentrik/dept/merchantList')(({ user }) =>
-    merchants.filter(one => user.kind === 'maker' || one === user.merchant).map(asMerchant),
+    merchants
+      .filter(
+        // an agent may ask any other one for goods
+        one =>
+          user.kind === 'maker' || one === user.merchant || (user.kind === 'agent' && one.kind === 'agent'),
+      )
+      .map(asMerchant),
   ),
   get<typeof fetchAllStoreList>('/vexor-system/zentrik/dept/allStoreList')(({ user }) =>
     stores

@@ -35,6 +35,7 @@ import { models, series, vehicles } from '../../world/vehicles'
 const fields: Fields<Goods> = {
   partCode: ({ code }) => code,
   partName: ({ name }) => name,
+  partNameAndCode: ({ code, name }) => [code, name],
   product: ({ code, name }) => [code, name],
   vin: part => vehicles.filter(({ model }) => part.models.includes(model.modelCode)).map(({ vin }) => vin),
   modelCode: part => part.models,
@@ -128,6 +129,7 @@ export default [
         parts.filter(({ isOff }) => !isOff),
         body,
         fields,
+        ['partName', 'partCode', 'partNameAndCode', 'vin'],
       )
       return { ...page, records: page.records.map(part => catalogued(part, user)) }
     },

@@ -7,6 +7,7 @@ import { goodsOf, lineOf, listPrice, priceFor, type Goods } from '../../world/go
 import {
   activityDiscounts,
   amountOf,
+  isTransfer,
   makerActs,
   nextNumber,
   orders,
@@ -55,11 +56,16 @@ export function orderLine(
 }
 
 /** Between a merchant and its stores goods count at their list price. */
-export const transferLine = (goods: Goods, quantity: number, i: number): OrderLine => ({
-  ...orderLine(goods, quantity, i, { kind: 'provider' }),
-  pctFee: Math.round(listPrice(goods) * quantity * 100) / 100,
-  activityDiscountFee: 0,
-})
+export function transferLine(goods: Goods, quantity: number, i: number): OrderLine {
+  const line = orderLine(goods, quantity, i, { kind: 'provider' })
+  return {
+    ...line,
+    productDto: { ...line.productDto, applyCarVOList: line.applicableCarList },
+    leastQuantity: goods.least,
+    pctFee: Math.round(listPrice(goods) * quantity * 100) / 100,
+    activityDiscountFee: 0,
+  }
+}
 
 /** An order uses no more of the rebates than its lines can take. */
 export function applyRebate(order: Pick<Order, 'lines' | 'rebateAmount'>) {
@@ -195,9 +201,9 @@ export function review(order: Order, by: Pick<User, 'id' | 'name'>, createTime =
   )
 }
 
-/** Back to a draft, with the money. */
+/** Back to a draft, with the money. A transfer was never charged. */
 export function withdraw(order: Order) {
-  charge({ buyer: order.receiver, header: order.header }, '40', -amountOf(order))
+  if (!isTransfer(order)) charge({ buyer: order.receiver, header: order.header }, '40', -amountOf(order))
   Object.assign(order, { orderStatus: '01', submitTime: undefined, due: undefined })
 }
 

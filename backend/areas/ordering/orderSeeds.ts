@@ -3,7 +3,7 @@ import type { OrderAddress } from '@/api/aftersaleOrder'
 import { addressesOf, defaultHeader, merchants, stores } from '../../world/buyers'
 import { isBuyer, orderLine, review, transferLine } from './checkout'
 import { derivatives, spareParts, type Goods } from '../../world/goods'
-import { allOf, nextNumber, orders, ship, sign, type Order, type OrderLine } from './orders'
+import { allOf, isTransfer, nextNumber, orders, ship, sign, sum, type Order, type OrderLine } from './orders'
 import { departments, people, type Department } from '../../world/people'
 import { hoursAgo, rows } from '../../kit/sample'
 import { move, newSerials, stockOf } from '../../world/stock'
@@ -154,25 +154,41 @@ function purchases() {
 
 const [yuantu, jiexing] = merchants as [Department, Department]
 const own = stores.filter(({ merchant }) => merchant === yuantu)
+const [xincheng, chiyue] = merchants.filter(({ kind }) => kind === 'agent') as [Department, Department]
+const [yuanqu, guanqian] = stores.filter(({ merchant }) => merchant === xincheng) as [Department, Department]
+
+/** Only agents can ship an order in part. */
+const usual = '04 02 06 01 06 06'.split(' ')
+const ofStores = '04 02 06 01 05 06'.split(' ')
+const ofAgents = '04 02 03 01 05 06'.split(' ')
 
 const transfers: [
   orderType: string,
   owner: Department,
   from: (i: number) => Department,
   to: (i: number) => Department,
+  statuses: string[],
+  count: number,
 ][] = [
-  ['X004', yuantu, () => yuantu, i => own[i % 3]!],
-  ['X005', own[0]!, () => own[0]!, () => yuantu],
-  ['X002', own[0]!, i => own[1 + (i % 2)]!, () => own[0]!],
-  ['X002', own[1]!, () => own[0]!, () => own[1]!],
-  ['X003', maker, i => (i % 2 ? yuantu : jiexing), i => (i % 2 ? jiexing : yuantu)],
+  ['X004', yuantu, () => yuantu, i => own[i % 3]!, usual, 12],
+  ['X005', own[0]!, () => own[0]!, () => yuantu, usual, 12],
+  ['X002', own[0]!, i => own[1 + (i % 2)]!, () => own[0]!, usual, 12],
+  ['X002', own[1]!, () => own[0]!, () => own[1]!, usual, 12],
+  ['X003', maker, i => (i % 5 < 2 ? yuantu : jiexing), i => (i % 5 < 2 ? jiexing : yuantu), usual, 12],
+  ['X003', xincheng, () => chiyue, () => xincheng, ofAgents, 24],
+  ['X003', chiyue, () => xincheng, () => chiyue, ofAgents, 8],
+  ['X002', yuanqu, () => guanqian, () => yuanqu, ofStores, 8],
+  ['X002', guanqian, () => yuanqu, () => guanqian, ofStores, 8],
 ]
-const transferred = () =>
-  transfers.forEach(([orderType, owner, from, to]) =>
-    rows(12, n => {
-      const i = 11 - n
-      const orderStatus = next(['04', '02', '06', '01', '06', '06'], i)
+
+function transferred() {
+  for (const [orderType, owner, from, to, pattern, count] of transfers)
+    for (let i = count - 1; i >= 0; i--) {
+      const orderStatus = next(pattern, i)
       const hours = 5 + i * 47
+      // what is picked from the catalogue starts at its least quantity
+      const quantity = ({ least }: Goods, n: number) => Math.max(1 + n, orderType < 'X004' ? least : 0)
+      const goods = [spareParts[4 + (i % 8)]!, spareParts[i % 4]!]
       settle(
         {
           orderNo: nextNumber('DB', owner, 1200),
@@ -185,15 +201,24 @@ const transferred = () =>
           sender: from(i),
           receiver: to(i),
           delivery: {},
-          lines: [spareParts[4 + i]!, spareParts[(i * 3) % 12]!].map((goods, n) =>
-            transferLine(goods, 1 + n, n),
-          ),
+          lines: goods.map((one, n) => transferLine(one, quantity(one, n), n)),
           shipped: [],
         },
         hours,
       )
-    }),
-  )
+    }
+
+  // enough for all that a sender has still to ship
+  const open = orders().rows.filter(order => isTransfer(order) && order.orderStatus !== '01')
+  for (const order of open) {
+    const waiting = open.filter(({ sender }) => sender === order.sender).flatMap(({ lines }) => lines)
+    const lines = order.lines.map(line => ({
+      ...line,
+      orderQty: sum(waiting, ({ goods, pendShipQty }) => (goods === line.goods ? pendShipQty : 0)),
+    }))
+    supply({ ...order, lines }, 4)
+  }
+}
 
 // ---- orders that the maker's staff have to look at
 

@@ -13,6 +13,7 @@ import {
   type Shipped,
 } from './orders'
 import type { Department, User } from '../../world/people'
+import { stockOf } from '../../world/stock'
 import type { PageQuery } from '../../kit/query'
 
 /** How each side sees an order, and what it may do with it. */
@@ -72,6 +73,7 @@ export function shippedLine(order: Order, { line, ...item }: Shipped): ShippedLi
     logisticsNo: item.logisticsNo,
     logisticsCompany: item.logisticsCompany,
     signDate: item.signDate,
+    warehouseId: order.receiver.id,
     warehouseCode: order.delivery.warehouseCode ?? warehouseOf(order.receiver),
     warehouseName: order.delivery.warehouseName ?? `${order.receiver.name}仓库`,
   }
@@ -102,7 +104,12 @@ export function detailOf(order: Order, user: User): OrderRecord {
     outStoreId: from?.store?.id,
     outStoreCode: from?.store?.code,
     outStoreName: from?.store?.name,
-    orderItemList: lines.map(({ goods: _goods, ...line }) => line),
+    inStoreCode: from && partyOf(order.receiver).store?.code,
+    orderItemList: lines.map(({ goods, ...line }) =>
+      from && order.sender === user.department
+        ? { ...line, curQty: stockOf(order.sender, goods)?.totalQty ?? 0 }
+        : line,
+    ),
     pendSignItemList: linesOf(false),
     signedItemList: linesOf(true),
   }
@@ -115,12 +122,22 @@ const ownActions: Record<string, string[]> = {
   '12': ['pay', 'delete'],
 }
 
+function transferActions({ orderType, orderStatus, sender, receiver, lines }: Order, department: Department) {
+  const isOfAgents = ['X002', 'X003'].includes(orderType) && (receiver.merchant ?? receiver).kind === 'agent'
+  const isLeft =
+    orderStatus === '02' || (orderStatus !== '01' && lines.some(({ pendShipQty }) => pendShipQty))
+  return [
+    ...(isOfAgents && orderStatus === '02' && [sender, receiver].includes(department) ? ['withdraw'] : []),
+    ...(sender === department && isLeft ? ['ship'] : []),
+  ]
+}
+
 function dispatchOf(order: Order, { department }: User): string[] {
-  const { orderStatus, owner, sender, receiver, shipped, accessoryType } = order
+  const { orderStatus, owner, receiver, shipped, accessoryType } = order
   const may = owner === department ? [...(ownActions[orderStatus] ?? [])] : []
   if (owner === department && orderStatus === '02' && !isTransfer(order)) may.push('withdraw')
   if (owner === department && orderStatus === '16' && accessoryType === 2) may.push('refund')
-  if (sender === department && orderStatus === '02' && isTransfer(order)) may.push('ship')
+  if (isTransfer(order)) may.push(...transferActions(order, department))
   if (receiver === department && shipped.some(({ signDate }) => !signDate)) may.push('sign')
   return may
 }

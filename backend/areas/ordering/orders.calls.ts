@@ -126,9 +126,10 @@ export default [
     detailOf(findApplication(user, query.applyCode), user),
   ),
   get<typeof fetchOrderItems>('/zentrik-aftersale/order/orderItems')(({ user, query }) =>
-    detailOf(find(user, query.orderNo), user).orderItemList.filter(({ pctCode, pctName }) =>
-      `${pctCode} ${pctName}`.includes(query.pctCode ?? ''),
-    ),
+    detailOf(find(user, query.orderNo), user)
+      .orderItemList.filter(({ pctCode, pctName }) => `${pctCode} ${pctName}`.includes(query.pctCode ?? ''))
+      // here it is what goes out now, not what went before
+      .map(line => ({ ...line, shipQty: 0 })),
   ),
 
   post<typeof fetchActivityDiscountList>('/zentrik-aftersale/order/activityDiscountList')(({ body }) =>

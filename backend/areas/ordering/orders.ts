@@ -78,14 +78,18 @@ export const shippedIn = ({ lines }: Order) => sum(lines, ({ shipQty }) => shipQ
 export const signedIn = ({ shipped }: Order) =>
   shipped.reduce((total, { signDate, quantity }) => total + (signDate ? quantity : 0), 0)
 
-const table = new Collection<Order>([], {
-  submitTime: order => order.submitTime ?? order.createTime,
-  storeName: ({ receiver, sender }) => [receiver.name, sender.name],
-  orgName: ({ receiver }) => receiver.name,
-  inMerchantName: ({ receiver }) => receiver.name,
-  outMerchantName: ({ sender }) => sender.name,
-  pctName: ({ lines }) => lines.map(({ goods }) => goods.name),
-})
+const table = new Collection<Order>(
+  [],
+  {
+    submitTime: order => order.submitTime ?? order.createTime,
+    storeName: ({ receiver, sender }) => [receiver.name, sender.name],
+    orgName: ({ receiver }) => receiver.name,
+    inMerchantName: ({ receiver }) => receiver.name,
+    outMerchantName: ({ sender }) => sender.name,
+    pctName: ({ lines }) => lines.map(({ goods }) => goods.name),
+  },
+  ['orderNo', 'inMerchantName', 'outMerchantName'],
+)
 
 /** All orders, after the maker has done what was due by now. */
 export function orders() {
@@ -178,7 +182,9 @@ export function ship(order: Order, asked: ShipRequest[], time = now()) {
     if (isMaker) continue
     const inStock = stockOf(sender, goods)?.totalQty ?? 0
     if (quantity > inStock) fail(500, `${goods.name}库存不足，现有 ${inStock} 件`)
-    if (goods.isSerial && serials.length !== quantity) fail(500, `${goods.name}的 SN 码数量与发货数量不一致`)
+    // between agents nobody is asked for serial numbers: the oldest units go
+    const isNumbered = goods.isSerial && !(order.orderType === 'X003' && sender.kind === 'agent')
+    if (isNumbered && serials.length !== quantity) fail(500, `${goods.name}的 SN 码数量与发货数量不一致`)
   }
 
   const deliveryNo = nextNumber('DN', receiver, 8000)

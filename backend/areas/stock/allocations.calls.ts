@@ -17,7 +17,8 @@ import { transferLine } from '../ordering/checkout'
 import { goodsOf } from '../../world/goods'
 import { nextNumber, orders, type Order } from '../ordering/orders'
 import { pageOfOrders, summaryOf, visibleTo } from '../ordering/orderViews'
-import { departments, type Department, type User } from '../../world/people'
+import { merchants, stores } from '../../world/buyers'
+import type { Department, User } from '../../world/people'
 import type { PageQuery } from '../../kit/query'
 import { now } from '../../kit/sample'
 import { findFor } from '../ordering/orders.calls'
@@ -34,7 +35,12 @@ const kinds: Record<
   }
 > = {
   X002: { from: 'outStoreId', to: 'inStoreId', writer: (_, to, { department }) => to === department },
-  X003: { from: 'outMerchantId', to: 'inMerchantId', writer: (_from, _to, { kind }) => kind === 'maker' },
+  X003: {
+    from: 'outMerchantId',
+    to: 'inMerchantId',
+    writer: (from, to, { kind, department }) =>
+      kind === 'maker' || (to === department && kind === 'agent' && from.kind === 'agent'),
+  },
   X004: {
     from: 'outMerchantId',
     to: 'inStoreId',
@@ -56,14 +62,21 @@ const linesOf = ({ orderItemSubmitDtoList = [] }: Pick<AllocateParams, 'orderIte
     ),
   )
 
+/** Sender and receiver, or why they cannot be. */
+function partiesOf(body: AllocateParams): [Department, Department] | string {
+  const { from, to } = kinds[body.orderType] ?? fail(500, '订单类型有误')
+  const [sender, receiver] = [from, to].map(field =>
+    (field.endsWith('StoreId') ? stores : merchants).find(({ id }) => id === String(body[field])),
+  )
+  if (!sender || !receiver) return '请选择调出方和调入方'
+  return sender === receiver ? '调出方和调入方不能相同' : [sender, receiver]
+}
+
 function write(user: User, body: AllocateParams): Order {
   const existing = body.orderNo ? findFor('draft', user, body.orderNo) : undefined
-  const kind = kinds[body.orderType] ?? fail(500, '订单类型有误')
-  const party = (field: typeof kind.from | typeof kind.to) =>
-    departments.find(({ id }) => id === String(body[field])) ?? fail(500, '请选择调出方和调入方')
-  const sender = party(kind.from)
-  const receiver = party(kind.to)
-  if (sender === receiver || !kind.writer(sender, receiver, user)) fail(500, '没有权限进行此操作')
+  const parties = partiesOf(body)
+  const [sender, receiver] = typeof parties === 'string' ? fail(500, parties) : parties
+  if (!kinds[body.orderType]!.writer(sender, receiver, user)) fail(500, '没有权限为该调入方或调出方创建单据')
   const order: Omit<Order, 'id'> = {
     orderNo: existing ? existing.orderNo : nextNumber('DB', user.department, 1200),
     orderType: body.orderType,
@@ -81,6 +94,8 @@ function write(user: User, body: AllocateParams): Order {
 }
 
 function submit(user: User, body: AllocateParams): SubmitVerdict {
+  const parties = partiesOf(body)
+  if (typeof parties === 'string') return { submitResult: false, mainErrorMessages: [parties] }
   if (!linesOf(body).some(({ orderQty }) => orderQty > 0))
     return { submitResult: false, mainErrorMessages: ['订单明细为空'] }
   Object.assign(write(user, body), { orderStatus: '02', submitTime: now() })

@@ -10,7 +10,7 @@ export interface OrderFilter {
   orderTime: Period
 }
 
-const months = () =>
+export const recentMonths = () =>
   (['recentMonth', 'recentThreeMonths', 'recentSixMonths'] as const).map((name, i) => ({
     value: [1, 3, 6][i]!,
     label: t(`serviceInventoryMgt.adjustment.filter.${name}`),
@@ -24,7 +24,10 @@ export function orderFilterSections(
   const chips = (['orderStatus', 'orderType'] as const).flatMap((key): FilterSection<OrderFilter>[] =>
     options[key] ? [{ key, title: t(titles[key]), options: options[key], multiple: true }] : [],
   )
-  return [...chips, { key: 'orderTime', title: t('filterPopup.orderTime'), type: 'period', months: months() }]
+  return [
+    ...chips,
+    { key: 'orderTime', title: t('filterPopup.orderTime'), type: 'period', months: recentMonths() },
+  ]
 }
 
 export const orderFilterItems = ({ orderStatus, orderType, orderTime }: OrderFilter) => [

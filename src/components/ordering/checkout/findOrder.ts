@@ -9,13 +9,16 @@ import { dataOf } from '@/signin/reply'
 import type { RequestError } from '@/signin/request'
 import { sameCode } from '@/utils/sameCode'
 
-type Sent = Partial<Pick<OrderParams, 'orderNo' | 'orderType' | 'accessoryType' | 'orderAmount'>>
+/** Amounts are sent as "12.50" and come back as 12.5. */
+const isSame = (stored: unknown, sent: unknown) =>
+  String(stored ?? '') === String(sent ?? '') || Number(stored) === Number(sent)
 
-const pages = { provider: fetchSpareMerchantOrderPage, store: fetchSpareStoreOrderPage }
-
-/** For `useWrite`: a new order has no number yet, so it is known by what it is and by not having been there before. */
-export function findOrder(side: Side, order: () => Sent) {
-  const newest = async () => dataOf(await pages[side]({ current: 1, size: 20, items: [] }))?.records ?? []
+/**
+ * For `useWrite`: a new order has no number yet, so it is known by not having been in the list before, and by the
+ * fields that `order` gives as its row will have them.
+ */
+export function findNewOrder(fetchPage: typeof fetchSpareStoreOrderPage, order: () => { orderNo?: string }) {
+  const newest = async () => dataOf(await fetchPage({ current: 1, size: 20, items: [] }))?.records ?? []
 
   let earlier: string[] | undefined
   const lookBefore = async () => (earlier ??= (await newest()).map(({ orderNo }) => orderNo))
@@ -23,21 +26,29 @@ export function findOrder(side: Side, order: () => Sent) {
   lookBefore().catch((error: RequestError) => error.claim())
 
   async function before() {
-    const { orderNo, orderType, accessoryType, orderAmount } = order()
-    const known = orderNo ? [] : await lookBefore()
-    return { orderNo, orderType, accessoryType, orderAmount, known }
+    const sent = order()
+    return { ...sent, known: sent.orderNo ? [] : await lookBefore() }
   }
 
-  async function arrived(sent: Awaited<ReturnType<typeof before>>) {
+  async function arrived({ orderNo, known, ...facts }: Awaited<ReturnType<typeof before>>) {
     const isSent = (one: OrderSummary) =>
-      sent.orderNo
-        ? one.orderNo === sent.orderNo && !sameCode(one.orderStatus, '01')
-        : !sent.known.includes(one.orderNo) &&
-          one.orderType === sent.orderType &&
-          sameCode(one.accessoryType, sent.accessoryType) &&
-          Number(one.orderAmount) === Number(sent.orderAmount)
+      orderNo
+        ? one.orderNo === orderNo && !sameCode(one.orderStatus, '01')
+        : !known.includes(one.orderNo) &&
+          Object.entries(facts).every(([field, sent]) => isSame(one[field as keyof OrderSummary], sent))
     return (await newest()).find(isSent)
   }
 
   return { before, arrived }
 }
+
+type Sent = Partial<Pick<OrderParams, 'orderNo' | 'orderType' | 'accessoryType' | 'orderAmount'>>
+
+const pages = { provider: fetchSpareMerchantOrderPage, store: fetchSpareStoreOrderPage }
+
+/** The same for the order of a checkout. */
+export const findOrder = (side: Side, order: () => Sent) =>
+  findNewOrder(pages[side], () => {
+    const { orderNo, orderType, accessoryType, orderAmount } = order()
+    return { orderNo, orderType, accessoryType, orderAmount }
+  })

@@ -1,7 +1,7 @@
 import type { PendingShipLine, PendingShipStoreOrder } from '@/api/aftersaleShipment'
+import { enteredIn, hasSerials } from '@/components/stock/serials'
 import { t } from '@/locale'
 import { handover } from '@/utils/handover'
-import { sameCode } from '@/utils/sameCode'
 
 /** A line of a store's order while it is chosen and shipped: `pendShipQty` is what goes out now. */
 export interface DeliveryLine extends PendingShipLine {
@@ -29,10 +29,6 @@ export const asStoreOrder = (order: PendingShipStoreOrder): StoreOrder => ({
 export const deliveryData = handover<Omit<StoreOrder, 'orderItemVOS'> & { selectedItems: DeliveryLine[] }>(
   'deliveryData',
 )
-
-export const hasSerials = ({ productDto }: PendingShipLine) => sameCode(productDto?.snControl, 1)
-export const enteredIn = ({ snInfoList }: PendingShipLine) =>
-  snInfoList?.filter(serial => serial.trim()).length ?? 0
 
 /** What is wrong with the serial numbers of the first line where something is. */
 export function validateSnItems(lines: PendingShipLine[]): string | undefined {

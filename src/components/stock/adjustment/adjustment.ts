@@ -1,0 +1,90 @@
+import dayjs from 'dayjs'
+import type { StockOutInLine, StockOutInOrder } from '@/api/stockOutIn'
+import type { ExtraInfo } from '@/signin/tokens'
+import { t } from '@/locale'
+import { sameCode } from '@/utils/sameCode'
+import type { StatusTone } from '@/utils/statusTones'
+
+export const text = (key: string) => t(`serviceInventoryMgt.adjustment.${key}`)
+/** The catalogue has these labels with a colon, which rows of facts do without. */
+export const label = (key: string) => text(`labels.${key}`).replace(/[:：]\s*$/, '')
+
+const types = [
+  ...['storeInbound', 'serviceProviderInbound', 'transferInbound'],
+  ...['workOrderOutbound', 'workOrderOutboundOffWarranty', 'adjustmentSales', 'adjustmentAudit'],
+  ...['transferOutbound', 'wholesaleOutbound'],
+]
+const optionsOf = (codes: number[]) =>
+  codes.map(value => ({ value, label: text(`orderType.${types[value - 1]}`) }))
+
+export const inboundTypeOptions = () => optionsOf([1, 2, 3])
+export const outboundTypeOptions = () => optionsOf([4, 5, 6, 7, 8, 9])
+/** The two that are written by hand. */
+export const adjustmentTypeOptions = () => optionsOf([6, 7])
+
+export const isCompleted = ({ stockAdjustStatus }: StockOutInOrder) => sameCode(stockAdjustStatus, 2)
+
+/** For a `StatusTag`; none for an order without a status. */
+export function statusOf(order: StockOutInOrder): { text: string; tone: StatusTone }[] {
+  if (!Number(order.stockAdjustStatus)) return []
+  if (isCompleted(order)) return [{ text: text('status.completed'), tone: 'done' }]
+  return [
+    {
+      text: text(`status.${sameCode(order.stockAdjustStatus, 1) ? 'awaitingSubmit' : 'pending'}`),
+      tone: 'waiting',
+    },
+  ]
+}
+
+/** A line that was picked has the stock in `totalQty`, and what was chosen of it in `pctQty`. */
+export interface AdjustmentLine extends StockOutInLine {
+  pctQty?: number
+}
+export const quantityOf = ({ pctQty, totalQty }: AdjustmentLine) => pctQty || totalQty
+
+export interface Adjustment extends StockOutInOrder {
+  details: AdjustmentLine[]
+}
+
+interface Operator {
+  user_id?: string
+  user_name?: string
+  extraInfo?: ExtraInfo
+}
+export const isMerchant = ({ extraInfo }: Operator) => sameCode(extraInfo?.zentrikType, 2)
+
+export function newAdjustment(user: Operator): Adjustment {
+  const own = user.extraInfo ?? {}
+  return {
+    // the service has always been sent these three
+    workNo: 24,
+    outInBoundType: 0,
+    serviceStore: 0,
+    wareHouseCode: '',
+    outBoundDate: dayjs().format('YYYY-MM-DD'),
+    merchantId: own.merchantDeptId,
+    merchantCode: own.merchantDeptCode,
+    merchantName: own.merchantDeptName,
+    ...(!isMerchant(user) && {
+      storeId: own.storeDeptId,
+      storeCode: own.storeDeptCode,
+      storeName: own.storeDeptName,
+    }),
+    shopAssistantId: user.user_id,
+    shopAssistantName: user.user_name,
+    details: [],
+  }
+}
+
+export const adjustmentOf = (stored: StockOutInOrder): Adjustment => ({
+  ...stored,
+  outBoundDate: stored.outBoundDate || stored.updateTime,
+  details: stored.details ?? [],
+})
+
+export const adjustmentBody = (order: Adjustment, user: Operator): StockOutInOrder => ({
+  ...order,
+  locCode: order.locCode ?? '1',
+  wareHouseType: isMerchant(user) ? 1 : 2,
+  details: order.details.map(line => ({ ...line, totalQty: quantityOf(line) })),
+})

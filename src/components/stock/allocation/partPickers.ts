@@ -1,0 +1,214 @@
+import { h } from 'vue'
+import type { Flow, FlowName } from './flows'
+import { mergeItemsByPctCode, type Allocation } from './rules'
+import type { AllocateOrderLine as Line } from '@/api/aftersaleAllocate'
+import { getOrderHeader, getSaleOrg } from '@/api/aftersaleOrder'
+import { fetchActivityPartsPage, type CataloguePart } from '@/api/goodsPart'
+import { fetchRefundableParts, type RefundablePart } from '@/api/stockQuery'
+import { pickMany } from '@/components/picker/pick'
+import type { Box, Words } from '@/components/picker/question'
+import { atLeast, atMost, isNumber, isWhole } from '@/components/record/quantityChecks'
+import PartRow from '@/components/stock/PartRow.vue'
+import { t } from '@/locale'
+import { useCurrentUser } from '@/signin/currentUser'
+import type { RequestError } from '@/signin/failure'
+import { dataOf } from '@/signin/reply'
+import { contains, queryItem } from '@/utils/query'
+
+/** Lets the user pick parts for an order, and gives its new lines. */
+type Picker = (order: Allocation) => Promise<Line[]>
+
+export const usePartPicker = (flow: Flow): Picker => (flow.roles ? useStockPicker : useCataloguePicker)(flow)
+
+/** Asks once for each key. Parts can be searched without the answer, so a failure is only told, and asked again later. */
+function remembered<Data>(fetch: (key: string) => Promise<Data>) {
+  const answers = new Map<string, Data>()
+  return async (key = '') => {
+    try {
+      if (!answers.has(key)) answers.set(key, await fetch(key))
+    } catch (error) {
+      ;(error as RequestError).tellHere()
+    }
+    return answers.get(key)
+  }
+}
+const useSales = () => ({
+  organisation: remembered(() => getSaleOrg().then(dataOf)),
+  header: remembered(merchantCode => getOrderHeader({ merchantCode }).then(dataOf)),
+})
+
+/** What an order calls the facts of a part; they go to the backend beside the part's own. */
+const lineFields = (part: CataloguePart | RefundablePart) => ({
+  selected: true,
+  pctPrice: part.discountBackPrice ?? undefined,
+  controlPct: part.isSerialControlled,
+  applicableCarList: part.applyCarVOList ?? [],
+  pctPics: part.productPictureList ?? [],
+  orderQty: part.leastQuantity || 1,
+})
+
+const byName = { name: 'name', placeholder: 'sparePartsOrder.messages.inputMatrialName' }
+const byCode = { name: 'code', placeholder: 'sparePartsOrder.messages.inputMaterialNo' }
+const worded = (boxes: Box[]) => boxes.map(box => ({ ...box, placeholder: t(box.placeholder!) }))
+const title = () => t('returnOrders.returnExchangeDetail.chooseProducts')
+
+// ---- from the sender's own stock
+
+/** `occurrence` tells apart the rows that the backend gives for one part. */
+type StockRow = RefundablePart & Line & { sendQuantity: number; occurrence: number }
+
+const stockRow = ({ row }: { row: StockRow }) =>
+  h(PartRow, {
+    name: row.pctName,
+    facts: [
+      [t('returnOrders.table.sparePartsCode'), row.pctCode],
+      [t('inventoryTransfer.stockingQty'), row.totalQty],
+    ],
+    price: row.originalPrice ?? 0,
+  })
+stockRow.props = ['row']
+
+function useStockPicker({ name }: Flow): Picker {
+  const { isDirect, storeDeptCode } = useCurrentUser()
+  const isReturn = name === 'storeReturn'
+  const [sales, kept] = [useSales(), {}]
+
+  const checks = ({ totalQty }: StockRow) => [
+    isNumber(t('returnOrders.returnExchangeDetail.invalidNumber')),
+    atLeast(1, t('returnOrders.returnExchangeDetail.minQuantity')),
+    atMost(
+      totalQty,
+      `${t(`inventoryTransfer.${isReturn ? 'quantityNotEnough' : 'stockQtyNotEnough'}`)} ${totalQty}`,
+    ),
+    isWhole(t('returnOrders.returnExchangeDetail.autoRound')),
+  ]
+
+  return async order => {
+    let codes: string[] = []
+    const picked = await pickMany<StockRow>({
+      title: title(),
+      code: ['pctCode', 'occurrence'],
+      label: 'pctName',
+      component: stockRow,
+      boxes: worded([byName, byCode]),
+      kept,
+      async load(page, _keyword, { words }) {
+        const organisation = await sales.organisation()
+        const header = organisation && (await sales.header(organisation.merchantCode))
+        const reply = await fetchRefundableParts({
+          ...page,
+          isMerchant: isReturn && isDirect.value ? 3 : 2,
+          isDerivative: 2,
+          isOffShelfMall: 0,
+          ...organisation,
+          isDistribution: isReturn ? 2 : 1,
+          storeCode: isReturn ? storeDeptCode.value : order.to.code,
+          sapCustomerCode: header?.sapCustomerCode,
+          items: [contains('goodsName', words.name), contains('goodsCode', words.code)],
+        })
+        const found = dataOf(reply)
+        if (page.current === 1) codes = []
+        const records = (found?.records ?? []).map(part => {
+          const occurrence = codes.filter(code => code === part.pctCode).length
+          codes.push(part.pctCode)
+          return { ...part, ...lineFields(part), sendQuantity: 1, occurrence }
+        })
+        return { ...found, records }
+      },
+      disabled: ({ totalQty }) => !(totalQty >= 1),
+      quantity: { field: 'sendQuantity', checks },
+      check: rows =>
+        new Set(rows.map(row => row.pctCode)).size < rows.length
+          ? t('inventoryTransfer.productDuplicate')
+          : undefined,
+    })
+    const lines = picked.map(({ occurrence: _occurrence, ...row }) => ({
+      ...row,
+      orderQty: row.sendQuantity,
+      snInfoList: row.snInfoList ?? [],
+    }))
+    return mergeItemsByPctCode(order.lines, lines)
+  }
+}
+
+// ---- from the catalogue
+
+/** One box, whose text is looked for in each of these fields, even when it is empty. */
+const oneBox = (placeholder: string, ...fields: string[]) => ({
+  boxes: [{ name: 'text', placeholder, scan: true }],
+  items: ({ text = '' }: Words) => fields.map(field => queryItem(field, 3, text)),
+})
+
+const searches = {
+  providerTransfer: oneBox('returnOrders.baseInfo.placeholder', 'partNameAndCode', 'vin'),
+  storeTransfer: {
+    boxes: [byName, byCode, { name: 'vin', placeholder: 'returnOrders.baseInfo.snCode', scan: true }],
+    items: ({ name, vin, code }: Words) => [
+      contains('partName', name),
+      contains('vin', vin),
+      contains('partCode', code),
+    ],
+  },
+  agentTransfer: oneBox('inventoryTransfer.searchPart', 'partName', 'partCode'),
+  agentStoreTransfer: oneBox('inventoryTransfer.searchPartOrVin', 'partNameAndCode', 'vin'),
+} satisfies Partial<Record<FlowName, unknown>>
+
+const catalogueRow = ({ row }: { row: Line }) =>
+  h(PartRow, {
+    name: row.productAbbreviation || row.partName || row.pctName,
+    facts: [
+      [t('spareParts.productCode'), row.pctCode],
+      [t('spareParts.applicableModel'), row.applicableCarList?.map(({ modelName }) => modelName).join()],
+    ],
+    pictured: { productPictureList: row.productPictureList ?? row.pctPics ?? row.productDto?.pctPics },
+    promotion: row.activityName,
+  })
+catalogueRow.props = ['row']
+
+function useCataloguePicker({ name, orderType, isAgent }: Flow): Picker {
+  const { boxes, items } = searches[name as keyof typeof searches]
+  const isMerchant = orderType === 'X003'
+  const [sales, kept] = [useSales(), {}]
+
+  /** On the service side, prices are those of the merchant that gets the parts, or of the store's merchant. */
+  async function buyer({ to }: Allocation) {
+    const organisation = await sales.organisation()
+    if (isAgent) return organisation
+    const merchantCode = isMerchant ? to.code : organisation?.merchantCode
+    const header = merchantCode ? await sales.header(merchantCode) : undefined
+    const agentCode = isMerchant ? header?.merchantCode : merchantCode
+    return { ...organisation, agentCode, merchantCode: header?.sapCustomerCode }
+  }
+
+  return async order => {
+    const picked = await pickMany<Line>({
+      title: title(),
+      code: 'pctCode',
+      label: 'pctName',
+      component: catalogueRow,
+      boxes: worded(boxes),
+      kept,
+      chosen: order.lines,
+      async load(page, _keyword, { words }) {
+        const reply = await fetchActivityPartsPage({
+          ...page,
+          isMerchant: isMerchant ? 1 : 2,
+          isDerivative: 2,
+          isOffShelfMall: 0,
+          ...(await buyer(order)),
+          items: items(words),
+        })
+        const found = dataOf(reply)
+        const records = (found?.records ?? []).map(part => ({
+          ...part,
+          ...lineFields(part),
+          pctCode: part.partCode,
+          minOrderQty: part.leastQuantity || 1,
+        }))
+        return { ...found, records }
+      },
+    })
+    // a line that was unticked and ticked again keeps its quantity, too
+    return picked.map(part => order.lines.find(line => line.pctCode === part.pctCode) ?? part)
+  }
+}

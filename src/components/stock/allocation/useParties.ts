@@ -1,0 +1,73 @@
+import type { Ref } from 'vue'
+import type { Flow } from './flows'
+import { party, type Allocation, type Party } from './rules'
+import { fetchMerchantList, fetchStoreListByServiceRange } from '@/api/system'
+import { pick } from '@/components/picker/pick'
+import { t } from '@/locale'
+import { confirm } from '@/shell/message'
+import { useCurrentUser } from '@/signin/currentUser'
+import { dataOf } from '@/signin/reply'
+import { sameCode } from '@/utils/sameCode'
+import { useLatest } from '@/utils/useLatest'
+import { useSubmit } from '@/utils/useSubmit'
+
+/** The user's own merchant and store. */
+export function useOwnParties() {
+  const user = useCurrentUser()
+  return {
+    Merchant: party(user.merchantDeptId.value, user.merchantDeptName.value, user.merchantDeptCode.value),
+    Store: party(user.storeDeptId.value, user.storeDeptName.value, user.storeDeptCode.value),
+  }
+}
+
+async function fetchParties({ orderType, isAgent }: Flow): Promise<Party[]> {
+  if (orderType === 'X003')
+    return (dataOf(await fetchMerchantList()) ?? []).map(one =>
+      party(one.merchantId, one.merchantName, one.merchantCode),
+    )
+  const stores = dataOf(await fetchStoreListByServiceRange(isAgent ? undefined : { serviceRange: 2 }))
+  return (stores ?? []).map(one => party(one.storeId, one.storeName, one.storeCode))
+}
+
+/** Who sends the goods of a draft and who gets them, as far as the user can say so. */
+export function useParties(flow: Flow, order: Ref<Allocation | undefined>) {
+  const own = useOwnParties()
+  const parties = useLatest(
+    () => fetchParties(flow),
+    found => {
+      const now = order.value
+      if (now?.orderStatus !== '00' || now.to.id || flow.to.kind !== 'Store') return
+      now.to = found.find(({ id }) => own.Store.id && sameCode(id, own.Store.id)) ?? now.to
+    },
+  )
+
+  /** Asks for the list where it has not come yet. */
+  async function load() {
+    if (!parties.data && (flow.from.placeholder || flow.to.placeholder)) await parties.load()
+    parties.error?.tellHere()
+  }
+
+  const choose = useSubmit(async (end: 'from' | 'to') => {
+    await load()
+    if (!parties.data) return
+    const before = order.value![end]
+    const title = t(flow[end].label)
+    const chosen = await pick({
+      title,
+      rows: parties.data,
+      code: 'id',
+      label: 'name',
+      chosen: [before.id || null],
+    })
+    if (sameCode(chosen.id, before.id)) return
+    // what may go to a store was asked for that store
+    if (flow.roles && order.value!.lines.length) {
+      const question = t('inventoryTransfer.storeChanged') + chosen.name + t('inventoryTransfer.clearItems')
+      await confirm(question, { title: t('inventoryTransfer.common.tips') })
+      order.value!.lines = []
+    }
+    order.value![end] = chosen
+  })
+
+  return { load, choose }
+}
