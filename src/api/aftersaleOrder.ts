@@ -178,8 +178,7 @@ const postAs = (side: Side, url: string, field: Record<string, string>) =>
 export const deleteOrders = (side: Side, orderNo: string) =>
   postAs(side, '/zentrik-aftersale/order/delete', { orderNos: orderNo })
 
-export const withdrawOrder = (side: Side, orderNo: string) =>
-  postAs(side, '/zentrik-aftersale/order/withdrawOrder', { orderNo })
+export const withdrawOrder = (orderNo: string) => post('/zentrik-aftersale/order/withdrawOrder', { orderNo })
 
 /** Whether the vehicle is one of these models. */
 export const validateVinModel = (query: { vin: string; modelCodeList: string[] }) =>

@@ -74,6 +74,7 @@ export const productLooks = {
   ],
   'scan-sign-detail-page': [...goods, 'order', 'delivery', 'shipped', 'promotion', 'countSigned'],
   'allocation-sent': [...goods, 'price', 'times'],
+  'allocation-shipped': [...goods, 'shippedInAll', 'times'],
   'allocation-stocked': [...goods, 'stocked', 'price'],
   'allocation-returned': [...goods, 'takenBack', 'price'],
   'inventory-transfer-detail': [...goods, 'promotion', 'countRequired'],

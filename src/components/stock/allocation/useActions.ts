@@ -73,6 +73,7 @@ export function useActions(flow: Flow, allocation: ReturnType<typeof useAllocati
       void renew()
     },
     async delete() {
+      // for a transfer, stores too send the number in the body
       await write((orderNo: string) => deleteOrders('provider', orderNo), order().orderNo, {
         repeatable: true,
       })

@@ -76,9 +76,7 @@ export function useAllocation(flow: Flow, blank?: Allocation) {
   }
 
   async function withdraw() {
-    await write((orderNo: string) => withdrawOrder('provider', orderNo), order.value!.orderNo, {
-      repeatable: true,
-    })
+    await write(withdrawOrder, order.value!.orderNo, { repeatable: true })
     await leave('inventoryTransfer.withdrawSuccess')
   }
 
