@@ -66,8 +66,9 @@ const depth = () => (currentTab.value ? above.length : above.length - 1)
 /** Opens a page above the current one; a tab page's address switches to that tab. */
 export const openPage = (address: string, query?: QueryInput) =>
   navigate('open', buildAddress(address, query))
-export const replacePage = (address: string, query?: QueryInput) =>
-  navigate('replace', buildAddress(address, query))
+/** `also`: a page that closes together with the current one, if it lies right below it. */
+export const replacePage = (address: string, query?: QueryInput, also?: Page) =>
+  navigate('replace', buildAddress(address, query), also)
 export const switchTab = (address: string) => navigate('tab', address)
 
 let underWay: Promise<unknown> | undefined
@@ -114,7 +115,7 @@ function catchUp() {
 }
 watch(topPage, catchUp)
 
-async function navigate(move: Move, address: string): Promise<boolean> {
+async function navigate(move: Move, address: string, also?: Page): Promise<boolean> {
   return locked(async () => {
     let target = parseAddress(address)
     const instead = host.guard(target.path)
@@ -139,7 +140,8 @@ async function navigate(move: Move, address: string): Promise<boolean> {
         tabs.delete(currentTab.value)
         currentTab.value = undefined
       }
-      above.splice(-1, 1, page)
+      const closing = also && above.at(-2) === also ? 2 : 1
+      above.splice(-closing, closing, page)
     }
     motion.value = move === 'open' && depth() > before ? 'forward' : 'none'
     return !instead
