@@ -178,7 +178,9 @@ export function sampleAddress(merchant: Owner, i: number, county?: string): Omit
 
 export const addresses = new Collection<Address>(
   [
-    ...merchants.flatMap((merchant, m) => rows(m ? 4 : 15, i => sampleAddress(merchant, i))),
+    ...merchants.flatMap((merchant, m) =>
+      rows(m ? (merchant.kind === 'agent' ? 12 : 4) : 15, i => sampleAddress(merchant, i)),
+    ),
     // where invoices go, and no goods
     { ...sampleAddress(merchants[0]!, 16), addressType: '2', addressLabel: '3' },
     ...stores.flatMap(store =>

@@ -92,11 +92,7 @@ const tables: Record<string, string[]> = {
     '2000 售后服务 / After-sales',
     '3000 大客户 / Key accounts',
   ],
-  product_origin_location: [
-    '1 无锡基地 / Wuxi plant',
-    '2 天津基地 / Tianjin plant',
-    '3 东莞基地 / Dongguan plant',
-  ],
+  product_origin_location: ['1 无锡 / Wuxi', '2 天津 / Tianjin', '3 东莞 / Dongguan'],
   currency: ['CNY 人民币 / Renminbi', 'USD 美元 / US dollar', 'EUR 欧元 / Euro'],
   account_period: ['0 款到发货 / Prepaid', '30 30天 / 30 days', '60 60天 / 60 days', '90 90天 / 90 days'],
 

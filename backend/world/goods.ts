@@ -26,6 +26,8 @@ export interface Goods {
   tip?: string
   /** No longer sold. */
   isOff?: boolean
+  /** No part, but what agents trade in: vehicles, and the batteries and accessories that are ordered with them. */
+  isTraded?: boolean
 }
 
 interface Activity {

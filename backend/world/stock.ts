@@ -19,6 +19,7 @@ export interface Stock extends Omit<StockLine, 'totalQty'> {
 
 interface Transaction extends StockTransaction {
   owner: Department
+  goods: Goods
 }
 
 /** 1 and 2 received, 3 transferred in, 4 to 7 used, sold or counted, 8 transferred out, 9 shipped to a store. */
@@ -96,6 +97,7 @@ export function move(
   if (quantity > 0) line.serials.push(...moved)
   transactions.insert({
     owner,
+    goods,
     createTime: time,
     transactionType,
     quantity,
@@ -119,6 +121,9 @@ export function move(
 
 /** Typed numbers that are not in stock stand for its oldest units: the count is right in any case. */
 function takeOut({ goods, serials }: Stock, quantity: number, typed: string[]) {
+  // a vehicle is that one and no other, and traded goods may lie there without a number
+  if (goods.isTraded)
+    return typed.flatMap(code => (serials.includes(code) ? serials.splice(serials.indexOf(code), 1) : []))
   if (!goods.isSerial) return []
   return Array.from({ length: quantity }, (_, i) => {
     const known = serials.indexOf(typed[i]?.trim() ?? '')
@@ -126,6 +131,9 @@ function takeOut({ goods, serials }: Stock, quantity: number, typed: string[]) {
     return typed[i]?.trim() || taken!
   })
 }
+
+/** The service side's lists leave out what agents trade in. */
+export const isPart = ({ goods }: { goods: Goods }) => !goods.isTraded
 
 /** Merchants also see what their stores have. */
 export const isVisible = (user: User) =>

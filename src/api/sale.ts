@@ -39,7 +39,24 @@ export interface AccessoryPackage {
     channelPrice: number
     minCount?: number
     maxCount?: number
+    /** In the cart: the item's line, once it was stored, and how many of it. */
+    cartId?: string | null
+    pctQty?: number | string | null
   }[]
+}
+
+/** Accessories that are offered with a model. */
+export interface VehicleBundle {
+  id: string
+  /** "1" with every variant, "2" with the one of `relationId` and `relationCode`. */
+  relationType?: string
+  relationId?: string
+  relationCode?: string
+  /** A variant's quantity goes to a bundle of type "0" rather than "1". */
+  bundleType?: string
+  /** In the cart: how many of it. */
+  packageQty?: number | string | null
+  productPackage: AccessoryPackage
 }
 
 export interface VehicleModel {
@@ -63,14 +80,7 @@ export interface VehicleModel {
   /** `relationCode` is the production base, `relationCode2` the way of packing. */
   certifiedModels: (Choice & { relationCode: string; relationCode2: string })[]
   products: VehicleVariant[]
-  bundles: {
-    id: string
-    relationType?: string
-    relationId?: string
-    relationCode?: string
-    bundleType?: string
-    productPackage: AccessoryPackage
-  }[]
+  bundles: VehicleBundle[]
 }
 
 /** A model as ordered with one account. */

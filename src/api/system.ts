@@ -118,7 +118,7 @@ export const fetchMerchantList = () =>
     '/vexor-system/zentrik/dept/merchantList',
   )
 
-interface StoreOption {
+export interface StoreOption {
   storeId: string
   storeCode: string
   storeName: string

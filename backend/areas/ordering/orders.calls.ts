@@ -25,6 +25,7 @@ import { detailOf, may, pageOfOrders, summaryOf, visibleTo } from './orderViews'
 import type { User } from '../../world/people'
 import type { PageQuery } from '../../kit/query'
 import { now } from '../../kit/sample'
+import { vehicleOrderRecord } from '../vehicles/distributions'
 import './orderSeeds'
 
 export const find = (user: User, orderNo = '') =>
@@ -119,8 +120,8 @@ export default [
   post<typeof fetchSpareStoreOrderPage>('/zentrik-aftersale/order/store/page')(({ user, body }) =>
     pageFor(user, body, true),
   ),
-  get<typeof getOrderDetail>('/zentrik-aftersale/order/detail')(({ user, query }) =>
-    detailOf(find(user, query.orderNo), user),
+  get<typeof getOrderDetail>('/zentrik-aftersale/order/detail')(
+    ({ user, query }) => vehicleOrderRecord(user, query.orderNo) ?? detailOf(find(user, query.orderNo), user),
   ),
   get<typeof getOrderDetailByApplyCode>('/zentrik-aftersale/order/detailByApplyCode')(({ user, query }) =>
     detailOf(findApplication(user, query.applyCode), user),
@@ -140,7 +141,8 @@ export default [
   ),
 
   post<typeof saveOrderDraft>('/zentrik-aftersale/order/draft')(({ user, body }) => {
-    const { orderNo, createTime, submitTime } = write(user, body)
+    // nothing can be changed of a store's order of vehicles
+    const { orderNo, createTime, submitTime } = vehicleOrderRecord(user, body.orderNo) ?? write(user, body)
     return { orderNo, createTime, submitTime }
   }),
   post<typeof submitOrder>('/zentrik-aftersale/order/submit')(({ user, body }) => {

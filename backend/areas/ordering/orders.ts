@@ -83,6 +83,7 @@ const table = new Collection<Order>(
   {
     submitTime: order => order.submitTime ?? order.createTime,
     storeName: ({ receiver, sender }) => [receiver.name, sender.name],
+    storeCode: ({ receiver, sender }) => [receiver.code, sender.code],
     orgName: ({ receiver }) => receiver.name,
     inMerchantName: ({ receiver }) => receiver.name,
     outMerchantName: ({ sender }) => sender.name,

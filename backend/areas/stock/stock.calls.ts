@@ -10,7 +10,7 @@ import type {
 import { post } from '../../kit/calls'
 import { fitting, listPrice, picturesOf, spareParts } from '../../world/goods'
 import { pageOf } from '../../kit/query'
-import { isVisible, stock, transactions, type Stock } from '../../world/stock'
+import { isPart, isVisible, stock, transactions, type Stock } from '../../world/stock'
 
 const shown = ({ owner: _owner, goods: _goods, serials: _serials, ...line }: Stock) => line
 
@@ -55,7 +55,7 @@ const refundable = ({ goods, totalQty }: Stock): RefundablePart => ({
 
 export default [
   post<typeof fetchStockPage>('/zentrik-stock/zentrik/stock/list/page')(({ user, body }) => {
-    const page = stock.where(isVisible(user)).where(meets(body)).page(body)
+    const page = stock.where(isVisible(user)).where(isPart).where(meets(body)).page(body)
     return { ...page, records: page.records.map(shown) }
   }),
   post<typeof fetchRefundableParts>('/zentrik-stock/zentrik/stock/queryPartRefundable')(({ user, body }) => {
@@ -64,17 +64,17 @@ export default [
     return { ...page, records: page.records.map(refundable) }
   }),
   post<typeof fetchStockSerialPage>('/zentrik-stock/zentrik/stock/transaction/productSerials/page')(
-    ({ user, body }) => pageOf(stock.where(isVisible(user)).rows.flatMap(unitsOf), body),
+    ({ user, body }) => pageOf(stock.where(isVisible(user)).where(isPart).rows.flatMap(unitsOf), body),
   ),
   post<typeof fetchStockTransactionPage>('/zentrik-stock/zentrik/stock/transaction/page')(
     ({ user, body }) => {
-      const log = transactions.where(isVisible(user))
+      const log = transactions.where(isVisible(user)).where(isPart)
       const moved = log.page({ ...body, current: 1, size: 1e6 }).records.map(({ quantity }) => quantity)
       const sum = (quantities: number[]) => quantities.reduce((total, quantity) => total + quantity, 0)
       const page = log.page(body)
       return {
         ...page,
-        records: page.records.map(({ owner: _owner, ...row }) => row),
+        records: page.records.map(({ owner: _owner, goods: _goods, ...row }) => row),
         totalIn: sum(moved.filter(quantity => quantity > 0)),
         totalOut: -sum(moved.filter(quantity => quantity < 0)),
       }

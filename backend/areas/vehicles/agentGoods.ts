@@ -1,7 +1,8 @@
 import type { ProductCategory, ProductModel, ProductSeries } from '@/api/goodsPrice'
-import type { AccessoryPackage, VehicleModel, VehicleStock, VehicleVariant } from '@/api/sale'
+import type { AccessoryPackage, VehicleBundle, VehicleModel, VehicleStock, VehicleVariant } from '@/api/sale'
 import { dictionaries } from '../../world/dictionaries'
-import { goodsOf, retailPrice } from '../../world/goods'
+import type { Goods } from '../../world/goods'
+import { fail } from '../../kit/calls'
 import { picture } from '../../kit/pictures'
 import { models, series } from '../../world/vehicles'
 
@@ -15,13 +16,17 @@ export const categories: ProductCategory[] = [
 ]
 const categoryOf: Record<string, string> = { L: 'A01', S: 'A01', M: 'A02', K: 'A02', T: 'A04', V: 'A04' }
 
-export const agentSeries: ProductSeries[] = series.map(({ seriesCode, seriesName }) => ({
-  seriesCode,
-  productSeriesAbbr: seriesName.slice(0, 2),
-  productCategoryCode: categoryOf[seriesCode]!,
-}))
+export const agentSeries: ProductSeries[] = [
+  ...series.map(({ seriesCode, seriesName }) => ({
+    seriesCode,
+    productSeriesAbbr: seriesCode === 'V' ? 'V-Go' : seriesName.slice(0, 2),
+    productCategoryCode: categoryOf[seriesCode]!,
+  })),
+  // the winter editions of "L", under the same name
+  { seriesCode: 'LW', productSeriesAbbr: '领航', productCategoryCode: 'A01' },
+]
 
-interface Sold extends ProductModel {
+export interface Sold extends ProductModel {
   category: string
   series?: string
   collection?: string
@@ -45,8 +50,8 @@ export const sold: Sold[] = [
       pictures: pictures(`${modelCode}${e}`),
       tags: tags[(m + e) % tags.length]!.map(tagName => ({ tagName })),
       category: categoryOf[seriesCode]!,
-      series: seriesCode,
-      collection: modelCode,
+      series: seriesCode === 'L' && e === 2 ? 'LW' : seriesCode,
+      collection: categoryOf[seriesCode] === 'A02' && e === 2 ? 'WINTER' : modelCode,
       bases: e ? ['1', '2'] : ['1', '2', '3'],
       price: 2199 + m * 310 + e * 260,
     })),
@@ -62,17 +67,30 @@ export const sold: Sold[] = [
   })),
 ]
 
-export const collections = models.map(({ modelCode, seriesCode }) => ({
-  productCollection: modelCode,
-  productCollectionName: modelCode,
-  seriesCode,
-  categoryCode: categoryOf[seriesCode]!,
-  pictures: pictures(`${modelCode}0`),
-}))
+export const soldModel = (code?: string) =>
+  sold.find(({ productModelCode }) => productModelCode === code) ?? fail(500, '产品不存在或已下架')
+
+export const collections = [
+  ...models.map(({ modelCode, seriesCode }) => ({
+    productCollection: modelCode,
+    productCollectionName: modelCode,
+    seriesCode,
+    categoryCode: categoryOf[seriesCode]!,
+    pictures: pictures(`${modelCode}0`),
+  })),
+  // of no series that is listed
+  {
+    productCollection: 'WINTER',
+    productCollectionName: '冬季专区',
+    seriesCode: 'W',
+    categoryCode: 'A02',
+    pictures: pictures('冬季'),
+  },
+]
 
 // ---- one model, as it can be ordered
 
-const packings = [
+export const packings = [
   { code: '02', name: '整车-含电池' },
   { code: '01', name: '裸车-无电' },
 ]
@@ -115,24 +133,47 @@ const batteriesOf = ({ modelId, productModelCode, productModelName, price }: Sol
     })),
   )
 
-const packageOf = (packageCode: string, packageName: string, codes: string[]): AccessoryPackage => ({
-  packageCode,
-  packageName,
-  items: codes.map((code, i) => {
-    const goods = goodsOf(code)!
-    return {
-      productCode: code,
-      productName: goods.name,
-      channelPrice: retailPrice(goods),
-      minCount: 1,
-      maxCount: 1 + i,
-    }
-  }),
+const item = (
+  productCode: string,
+  productName: string,
+  channelPrice: number,
+  minCount = 1,
+  maxCount = 2,
+) => ({
+  productCode,
+  productName,
+  channelPrice,
+  minCount,
+  maxCount,
 })
-const packages = [
-  packageOf('PK01', '骑行安全包', ['YT1001-M', 'YL1003-T']),
-  packageOf('PK02', '四季出行包', ['YR1002-R', 'YW1004-W', 'YC1017-P']),
+const helmet = item('PJ101', '3C 认证头盔', 59.9)
+const packages: AccessoryPackage[] = [
+  {
+    packageCode: 'PK01',
+    packageName: '骑行安全包',
+    items: [helmet, item('PJ102', 'U 型防盗锁', 32.5, 1, 1)],
+  },
+  {
+    packageCode: 'PK02',
+    packageName: '四季出行包',
+    items: [helmet, item('PJ103', '双人雨衣', 45.8), item('PJ104', '挡风被', 68, 0.5, 1.5)],
+  },
+  { packageCode: 'PK03', packageName: '珍珠白专属包', items: [item('PJ105', '同色尾箱', 128, 1, 1)] },
 ]
+
+export function bundlesOf(model: Sold): VehicleBundle[] {
+  if (model.category === 'A03') return []
+  const white = variantsOf(model).find(one => one.globalCarStatus === '01' && one.color === '珍珠白')!
+  const general = { relationType: '1', relationCode: model.productModelCode }
+  return [
+    { ...general, bundleType: '0' },
+    { ...general, bundleType: '1' },
+    { relationType: '2', relationId: white.id, relationCode: white.partCode, bundleType: '0' },
+  ].map((relation, i) => ({ id: `${model.modelId}9${i}`, ...relation, productPackage: packages[i]! }))
+}
+
+/** One model is not announced yet. */
+export const hidesPrice = (model?: Sold) => model?.productModelCode === 'S9-3'
 
 export function detailOf(model: Sold): VehicleModel {
   const isVehicle = model.category !== 'A03'
@@ -143,8 +184,7 @@ export function detailOf(model: Sold): VehicleModel {
     modelName: model.productModelName,
     categoryCode: model.category,
     modelPictures: model.pictures,
-    // one is not announced yet
-    isPriceShow: model.productModelCode === 'S9-3' ? '1' : '0',
+    isPriceShow: hidesPrice(model) ? '1' : '0',
     channelGuidePrice: model.price,
     wholesalePrice: model.price + 200,
     singleCarPrice: model.price + 900,
@@ -171,14 +211,7 @@ export function detailOf(model: Sold): VehicleModel {
         )
       : [],
     products,
-    bundles: isVehicle
-      ? packages.map((productPackage, i) => ({
-          id: `${model.modelId}9${i}`,
-          relationType: '1',
-          relationCode: model.productModelCode,
-          productPackage,
-        }))
-      : [],
+    bundles: bundlesOf(model),
   }
 }
 
@@ -195,3 +228,66 @@ export const stockOfModel = (model: Sold): VehicleStock[] =>
       handInventory: (i * 37) % 160,
       planningScheduling: (i % 4) * 60,
     }))
+
+// ---- the same as goods that are shipped and kept in stock
+
+export interface Article extends Goods {
+  categoryCode: string
+  /** The items of bundles have neither. */
+  model?: Sold
+  variant?: VehicleVariant
+}
+
+const article = (code: string, name: string, price: number, more: Partial<Article>): Article => ({
+  id: code,
+  code,
+  name,
+  price,
+  least: 1,
+  shape: 'part',
+  models: [],
+  category: ['整车业务', '配件'],
+  categoryCode: 'A03',
+  isTraded: true,
+  ...more,
+})
+
+/** `isSerial`: the maker ships it with a code on each unit. */
+export const articles: Article[] = [
+  ...sold.flatMap(model => {
+    const isVehicle = model.category !== 'A03'
+    const isCharger = model.productModelCode === 'E3'
+    return (isVehicle ? variantsOf(model) : batteriesOf(model)).map(variant =>
+      article(
+        variant.partCode,
+        `${variant.partName} ${variant.color || variant.batteryBrand}`,
+        variant.channelPrice,
+        {
+          categoryCode: model.category,
+          shape: isVehicle ? 'vehicle' : isCharger ? 'charger' : 'battery',
+          isSerial: !isCharger,
+          model,
+          variant,
+        },
+      ),
+    )
+  }),
+  ...[...new Set(packages.flatMap(({ items }) => items))].map(one =>
+    article(one.productCode, one.productName, one.channelPrice, {}),
+  ),
+]
+
+const byCode = new Map(articles.map(one => [one.code, one]))
+export const articleOf = (code?: string) => byCode.get(code ?? '') ?? fail(500, '产品不存在或已下架')
+
+/** An article under the names that most replies give it. */
+export const factsOf = ({ code, name, categoryCode, model, variant }: Article) => ({
+  pctCode: code,
+  pctName: name,
+  pctModelCode: model?.productModelCode ?? code,
+  pctModelName: model?.productModelName ?? name,
+  categoryCode,
+  color: variant?.color,
+  sellVoltageCapacity: variant?.sellVoltageCapacity,
+  batteryBrand: variant?.batteryBrand,
+})

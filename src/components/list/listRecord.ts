@@ -89,6 +89,8 @@ export interface ListRecord<
 
   /** Makes the rows a table. */
   columns?: Column<Row>[] | ((tab?: Tab) => Column<Row>[])
+  /** The table's texts wrap, so that its last column stays in sight. */
+  tight?: boolean
   /** In the table, 0 reads "-". */
   dashZero?: boolean
   /** The tabs that show cards although there are `columns`. What a search mode finds stays a table. */

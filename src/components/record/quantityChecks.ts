@@ -39,3 +39,6 @@ export const isWhole = (message = ''): QuantityCheck => ({
   message,
   note: true,
 })
+
+/** A whole number within these bounds; whatever else is typed is put right in silence. */
+export const wholeBetween = (least = 0, most = 99999) => [atLeast(least), atMost(most), isWhole()]

@@ -1,0 +1,76 @@
+import type { ScannedUnit } from '@/api/saleShipment'
+import { factsOf, type Article } from './agentGoods'
+import { fail } from '../../kit/calls'
+import type { Department } from '../../world/people'
+import { stockOf } from '../../world/stock'
+
+/** A vehicle or battery that has a code. */
+export interface Unit {
+  code: string
+  article: Article
+  place: 'shipment' | 'agent' | 'toStore' | 'store'
+  /** The agent or store that has it, or that it is on its way to. */
+  holder: Department
+  since: string
+}
+
+export const units = new Map<string, Unit>()
+
+let lastNumber = 200000
+
+/** It leaves the maker. */
+export function newUnit(article: Article, holder: Department, since: string): Unit {
+  const start =
+    article.categoryCode === 'A03' ? 'BAT26' : `LZT${article.model!.productModelCode.slice(0, 2)}2AB5RA`
+  const unit: Unit = { code: `${start}${++lastNumber}`, article, place: 'shipment', holder, since }
+  units.set(unit.code, unit)
+  return unit
+}
+
+export function relocate(moved: Unit[], place: Unit['place'], holder: Department, since: string) {
+  for (const unit of moved) Object.assign(unit, { place, holder, since })
+}
+
+/** Why a unit that is elsewhere cannot be had at a place. */
+const elsewhere: Record<Unit['place'], Partial<Record<Unit['place'], string>> & { else: string }> = {
+  shipment: { else: '已签收' },
+  agent: { shipment: '尚未签收入库', else: '已发货' },
+  toStore: { shipment: '尚未发往本店', agent: '尚未发往本店', else: '已签收' },
+  store: { else: '不在本店库存中' },
+}
+
+/** Why this agent or store does not have the unit at that place, if it does not. */
+export function whyNotAt(place: Unit['place'], holder: Department, code: string) {
+  const unit = units.get(code)
+  if (!unit) return `${code} 不存在`
+  if (![unit.holder, unit.holder.merchant].includes(holder) && unit.holder !== holder.merchant)
+    return `${code} 不属于当前${holder.merchant ? '门店' : '代理商'}`
+  return unit.place === place && unit.holder === holder
+    ? undefined
+    : `${code} ${elsewhere[place][unit.place] ?? elsewhere[place].else}`
+}
+
+/** All of these, or a refusal that names the first one that is not there. */
+export const unitsAt = (place: Unit['place'], holder: Department, codes: string[]) =>
+  codes.map((code, i) => {
+    const reason = codes.indexOf(code) < i ? `${code} 重复` : whyNotAt(place, holder, code)
+    return reason ? fail(500, reason) : units.get(code)!
+  })
+
+export const scanned = ({ code, article, holder }: Unit): ScannedUnit => ({
+  ...factsOf(article),
+  vinOrSn: code,
+  price: article.price,
+  quantity: stockOf(holder, article)?.totalQty ?? 0,
+})
+
+/** How many of its pieces in stock have no code. */
+export function uncodedStock(owner: Department, article: Article) {
+  const line = stockOf(owner, article)
+  return line ? line.totalQty - line.serials.length : 0
+}
+
+export const codesOf = (some: Unit[]) => some.map(({ code }) => code)
+
+export const total = <Row>(rows: Row[], figure: (row: Row) => unknown) =>
+  rows.reduce((sum, row) => sum + Math.round(Number(figure(row) ?? 0) * 100), 0) / 100

@@ -1,0 +1,100 @@
+import type { PageQuery } from './query'
+import type { Figure } from './saleCart'
+import { post, type PageResult } from '@/signin/request'
+
+/** A vehicle or battery, found by its frame or serial number. */
+export interface ScannedUnit {
+  vinOrSn: string
+  pctCode?: string
+  pctName?: string
+  pctModelCode?: string
+  pctModelName?: string
+  categoryCode?: string
+  color?: string
+  sellVoltageCapacity?: string
+  batteryBrand?: string
+  price?: Figure
+  /** How many of its product are in stock. */
+  quantity?: Figure
+}
+
+/** What the maker sent to an agent. */
+export interface Shipment {
+  tmsShipNo: string
+  /** 1 not signed for, 3 in part, 2 wholly. */
+  signStatus: number
+  shipTime?: string
+  deliveryAmount?: Figure
+}
+
+export const fetchTmsShipPage = (query: PageQuery) =>
+  post<PageResult<Shipment>>('/zentrik-sale/tmsShip/page', query)
+
+export interface DeliveryLine {
+  id: string
+  deliveryNo?: string
+  saleCompanyDeliveryNo?: string
+  sapOrderNo?: string
+  deliveryDate?: string
+  pctCode?: string
+  pctName?: string
+  pctModelName?: string
+  pctCategoryCode?: string
+  color?: string
+  deliveryQty?: Figure
+  signQty?: Figure
+}
+
+export interface DeliveryUnit {
+  snNumber: string
+  deliveryNo?: string
+  pctModelName?: string
+  categoryCode?: string
+  pctPrice?: Figure
+  color?: string
+  sellVoltageCapacity?: string
+  batteryBrand?: string
+  signDate?: string
+}
+
+export interface ShipmentDetail {
+  baseInfo?: Shipment | null
+  orderDeliveryItemList?: DeliveryLine[] | null
+  orderDeliveryItemSnList?: DeliveryUnit[] | null
+}
+
+export const getTmsShipDetail = (params: { tmsShipNo: string }) =>
+  post<ShipmentDetail | null>('/zentrik-sale/tmsShip/detail', undefined, { params })
+
+/** A unit on any shipment that is still to be signed for. */
+export const getTmsShipSnDetail = (unit: { vinOrSn: string }) =>
+  post<ScannedUnit | null>('/zentrik-sale/tmsShip/scanSnDetail', unit)
+
+export interface SignCounts {
+  signShipTotal?: Figure
+  signVehicleQty?: Figure
+  signPartsQty?: Figure
+}
+
+/** What is still to be signed for on these shipments; without a number, on all. */
+export const fetchOneKeySignTip = (numbers: string[]) =>
+  post<SignCounts | null>('/zentrik-sale/tmsShip/oneKeySignTip', numbers)
+
+export const oneKeySignTmsShip = (into: { warehouseCode: string }) =>
+  post('/zentrik-sale/tmsShip/oneKeySign', into)
+
+export const signTmsShip = (shipment: { tmsShipNo: string; warehouseCode: string }) =>
+  post('/zentrik-sale/tmsShip/sign', shipment)
+
+/** Without a shipment's number, the units may be on any. */
+export const scanCodeSignTmsShip = (units: {
+  tmsShipNo?: string
+  warehouseCode: string
+  details: { sn: string }[]
+}) => post('/zentrik-sale/tmsShip/scanCodeSign', units)
+
+export const fetchDeliveryLinePage = (query: PageQuery) =>
+  post<PageResult<DeliveryLine>>('/zentrik-sale/orderDelivery/pageDeliveryItem', query)
+
+export const fetchDeliveryUnitPage = (query: PageQuery) =>
+  post<PageResult<DeliveryUnit>>('/zentrik-sale/orderDelivery/pageDeliveryItemSn', query)

@@ -1,0 +1,93 @@
+import { computed, ref, shallowRef, type Ref } from 'vue'
+import { codeOf, productOf, type Collected, type Collecting } from './collected'
+import { t } from '@/locale'
+import { toast } from '@/shell/message'
+import { RequestError } from '@/signin/request'
+import { addUp } from '@/utils/decimal'
+
+/** What `UnitCollectSheet` holds. `held`: the codes that its page has already. */
+export function useCollecting<Entry extends Collected>(
+  record: () => Collecting<Entry>,
+  held: () => string[],
+) {
+  const units = shallowRef<Entry[]>([])
+  const goods = ref([]) as Ref<Entry[]>
+  const typed = ref('')
+
+  /** The lookups that count, by code. Each tells whether it added its unit. */
+  const running = new Map<string, Promise<boolean>>()
+  const looking = ref(0)
+  let opening = 0
+
+  const refuse = (reason: string) => (toast(reason), false)
+  const has = (code: string) => held().includes(code) || units.value.some(unit => codeOf(unit) === code)
+
+  async function lookUp(code: string) {
+    const askedIn = opening
+    const { data, msg } = await record().find(code)
+    if (askedIn !== opening) return false
+    if (!data) return refuse(msg || t('vehicleOrder.unitNotFound'))
+    // the backend may spell it otherwise, and another lookup may have brought it meanwhile
+    if (has(codeOf(data))) return refuse(t('agentProviderOrder.vinOrSnExists'))
+    units.value = [...units.value, data]
+    if (typed.value.toUpperCase() === code) typed.value = ''
+    return true
+  }
+
+  async function add(code: string) {
+    if (!code || running.has(code)) return
+    if (has(code)) return void refuse(t('agentProviderOrder.vinOrSnExists'))
+    const lookup = lookUp(code).catch((error: unknown) => {
+      if (!(error instanceof RequestError)) throw error
+      error.tellHere()
+      return false
+    })
+    looking.value = running.set(code, lookup).size
+    await lookup.finally(() => {
+      if (running.get(code) === lookup) running.delete(code)
+      looking.value = running.size
+    })
+  }
+
+  /** Its refusal has been read: leaving the field does not repeat it. */
+  let tried = ''
+  async function enter() {
+    tried = typed.value
+    await add(typed.value.toUpperCase()).finally(() => typed.value || (tried = ''))
+  }
+  const leave = async () => (typed.value === tried ? undefined : enter())
+
+  /** Waits for what is typed or under way. False if any of that was refused, which the user has to see first. */
+  async function settle() {
+    void leave()
+    return (await Promise.all(running.values())).every(Boolean)
+  }
+
+  /** A product that is there already starts over. */
+  function addGoods(picked: Entry[]) {
+    const count = record().goods?.fromStock ? 1 : 0
+    const all = [...goods.value, ...picked.map(one => ({ ...one, count, isByList: true }))]
+    goods.value = [...new Map(all.map(one => [productOf(one), one])).values()]
+  }
+
+  function remove(entry: Entry) {
+    units.value = units.value.filter(one => one !== entry)
+    goods.value = goods.value.filter(one => one !== entry)
+  }
+
+  function dropUnits() {
+    opening++
+    running.clear()
+    looking.value = 0
+    units.value = []
+    typed.value = tried = ''
+  }
+
+  const total = computed(() => units.value.length + addUp(goods.value, ({ count }) => count))
+  const scanned = (code: string) => add(record().upperCaseScans ? code.toUpperCase() : code)
+
+  return {
+    ...{ units, goods, typed, looking, total },
+    ...{ enter, leave, scanned, settle, addGoods, remove, dropUnits },
+  }
+}

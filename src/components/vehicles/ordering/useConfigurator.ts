@@ -1,0 +1,47 @@
+import { computed, reactive, ref } from 'vue'
+import { cartLinesOf, configure, selectionOf, type Configuration } from '../rules/configurator'
+import { useModelStock } from './useModelStock'
+import { addSaleCartItem, getFinishedVehicleDetail } from '@/api/sale'
+import { t } from '@/locale'
+import { toast } from '@/shell/message'
+import { useAgentOrderStore } from '@/signin/agentOrder'
+import { useLatest } from '@/utils/useLatest'
+import { useSubmit } from '@/utils/useSubmit'
+import { useWrite } from '@/utils/useWrite'
+
+export interface ModelChoice {
+  modelCode: string
+  sapCode: string
+  baseCode?: string
+}
+
+/** One model on its way into the cart, for its page and for the quick-add sheet alike. */
+export function useConfigurator({ modelCode, sapCode, baseCode }: ModelChoice, added: () => unknown) {
+  const chosen = ref<Configuration>()
+  const stock = useModelStock()
+  const record = useLatest(getFinishedVehicleDetail, model => {
+    if (!model) return
+    chosen.value = configure(model, baseCode)
+    void stock.load({ modelCode, sapCode })
+  })
+  void record.load({ modelCode, sapCode })
+
+  const selection = computed(() => chosen.value && selectionOf(chosen.value))
+
+  const write = useWrite()
+  const store = useAgentOrderStore()
+  const add = useSubmit(async () => {
+    if (!selection.value?.carAmount && !selection.value?.packAmount)
+      return toast(t('agentProviderOrder.pleaseSelectProduct'))
+    await write(addSaleCartItem, cartLinesOf(chosen.value!, sapCode), {
+      key: `add ${modelCode} to cart ${sapCode}`,
+      unanswered: t('vehicleOrder.addUnanswered'),
+    }).finally(() => void store.fetchCartCount({ sapCustomerCode: sapCode }))
+    toast(t('agentProviderOrder.addToCartSuccess'), { kind: 'success', duration: 1000 })
+    await added()
+  })
+
+  return reactive({ record, chosen, stock: stock.rows, selection, add })
+}
+
+export type Configurator = ReturnType<typeof useConfigurator>

@@ -1,0 +1,65 @@
+import { computed, onBeforeUnmount, reactive, ref, shallowRef, watch } from 'vue'
+import { vehiclePages } from '../pages'
+import { goodsTotalOf, resetRebates, settlementOf, settleParams, summaryOf } from '../rules/settlement'
+import { findVehicleOrder } from './findVehicleOrder'
+import { settled } from './settled'
+import type { DeliveryAddress } from '@/api/beforesaleAddress'
+import { submitSettle } from '@/api/saleCart'
+import { t } from '@/locale'
+import { toast, toastSuccess } from '@/shell/message'
+import { usePage, useReturnTo } from '@/shell/page'
+import { replacePage, topPage } from '@/shell/pages'
+import { useSubmit } from '@/utils/useSubmit'
+import { useWrite } from '@/utils/useWrite'
+
+/** The settlement that the cart handed over, until it is submitted or its time is up. */
+export function useConfirmation() {
+  const page = usePage()
+  const sapCode = page?.query.sapCode ?? ''
+  const record = settled.take()
+
+  const settlement = reactive(settlementOf(record ?? {}))
+  const summary = computed(() => summaryOf(settlement))
+  watch(
+    () => goodsTotalOf(settlement),
+    () => resetRebates(settlement),
+    { immediate: true },
+  )
+
+  // counted to a fixed moment: a phone stops the timers of an app in the background
+  const secondsLeft = () => Math.max(0, Math.ceil(((record?.until ?? 0) - Date.now()) / 1000))
+  const seconds = ref(secondsLeft())
+  const timer = setInterval(() => (seconds.value = secondsLeft()), 250)
+  onBeforeUnmount(() => clearInterval(timer))
+
+  const address = shallowRef<DeliveryAddress>()
+  const orderMemo = ref('')
+  const reminding = ref(false)
+
+  const returnTo = useReturnTo()
+  const goOn = useSubmit(async () => {
+    if (!secondsLeft()) await returnTo(vehiclePages.cart, { sapCode })
+    else if (!summary.value.total) toast(t('agentProviderOrder.noProductSelected'))
+    else if (!address.value) toast(t('agentProviderInventory.pleaseSelectShippingAddress'))
+    else reminding.value = true
+  })
+
+  const write = useWrite()
+  const submit = useSubmit(async () => {
+    const order = settleParams(
+      settlement,
+      { sapCustomerCode: sapCode, orderMemo: orderMemo.value },
+      address.value!,
+    )
+    await write(submitSettle, order, {
+      key: `order vehicles ${sapCode}`,
+      ...findVehicleOrder(order),
+      looksAtOnce: true,
+      unanswered: t('vehicleOrder.newOrderUnanswered'),
+    })
+    toastSuccess(t('agentProviderOrder.submitOrderSuccess'))
+    if (topPage.value === page) await replacePage(vehiclePages.agentOrders)
+  })
+
+  return { settlement, summary, seconds, address, orderMemo, reminding, goOn, submit }
+}

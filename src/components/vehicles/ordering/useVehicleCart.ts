@@ -1,0 +1,170 @@
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { setPackages, type Bundle, type BundleItem } from '../rules/bundles'
+import {
+  cartOf,
+  deletionOf,
+  itemParams,
+  settleLinesOf,
+  totalsOf,
+  type CartEntry,
+  type CartLine,
+} from '../rules/cart'
+import { startingHeader } from './headers'
+import { fetchSaleOrderHeaderList, updateSaleCartNum, type SaleOrderHeader } from '@/api/sale'
+import {
+  deleteVehicleCartLines,
+  fetchCartCompanyFees,
+  fetchVehicleCart,
+  type CompanyFee,
+} from '@/api/saleCart'
+import { dataOf } from '@/signin/reply'
+import { RequestError } from '@/signin/request'
+import { useLatest } from '@/utils/useLatest'
+import { usePending } from '@/utils/usePending'
+
+/** The vehicles that an agent collected for one account. */
+export function useVehicleCart() {
+  const headers = shallowRef<SaleOrderHeader[]>([])
+  const sapCode = ref('')
+
+  const saving = reactive(new Map<object, Promise<void>>())
+  const stored = () => Promise.all(saving.values())
+  // the quantity boxes report first
+  usePending(() => Promise.resolve().then(stored))
+
+  const record = useLatest(async (wanted?: string) => {
+    if (!wanted) return []
+    await stored().catch(() => undefined)
+    if (!headers.value.length) headers.value = dataOf(await fetchSaleOrderHeaderList()) ?? []
+    const sapCustomerCode = (sapCode.value = startingHeader(headers.value, wanted) ?? wanted)
+    return cartOf(
+      dataOf(await fetchVehicleCart({ sapCustomerCode }))?.[0]?.finishedAutomobileDetailList ?? [],
+    )
+  })
+  const bases = computed(() => record.data ?? [])
+
+  // ---- quantities
+
+  /**
+   * Changes something on the screen at once, and sends it until the backend has the newest: two calls at a time could
+   * arrive the wrong way round. After a failure the screen shows again what the backend has.
+   */
+  function store<State>(key: object, change: () => void, how: Storing<State>) {
+    let kept = how.read()
+    change()
+    if (saving.has(key)) return
+    async function save() {
+      try {
+        for (let now = how.read(); String(now) !== String(kept); now = how.read()) {
+          await how.send(now, kept)
+          kept = now
+        }
+      } catch (error) {
+        how.restore(kept)
+        if (error instanceof RequestError) error.tellHere()
+        throw error
+      }
+    }
+    const saved = save().finally(() => saving.delete(key))
+    saving.set(key, saved)
+    // the user has been told; whoever waits for it hears of it
+    saved.catch(() => undefined)
+  }
+
+  const setLine = (line: CartLine, quantity: number) =>
+    store(line, () => (line.pctQty = quantity), {
+      read: () => line.pctQty,
+      restore: kept => (line.pctQty = kept),
+      send: async pctQty =>
+        dataOf(await updateSaleCartNum({ cartType: '01', id: line.cartId, pctCode: line.partCode, pctQty })),
+    })
+
+  /** The number of packages, then that of each item. */
+  type Counts = [number, ...number[]]
+
+  async function sendItems(
+    entry: CartEntry,
+    bundle: Bundle,
+    [packageQty, ...counts]: Counts,
+    items = bundle.items,
+  ) {
+    const sent = items.map(async item => {
+      const params = itemParams(sapCode.value, entry, bundle, item)
+      const id = dataOf(
+        await updateSaleCartNum({ ...params, packageQty, pctQty: counts[bundle.items.indexOf(item)]! }),
+      )
+      item.cartId ||= id
+    })
+    // none is still on its way when the next ones are sent
+    await Promise.allSettled(sent)
+    await Promise.all(sent)
+  }
+
+  const changeBundle = (entry: CartEntry, bundle: Bundle, change: () => void) =>
+    store<Counts>(bundle, change, {
+      read: () => [bundle.packageQty, ...bundle.items.map(({ pctQty }) => pctQty)],
+      restore([packageQty, ...counts]) {
+        bundle.packageQty = packageQty
+        bundle.items.forEach((item, i) => (item.pctQty = counts[i]!))
+      },
+      send: (now, kept) =>
+        sendItems(
+          entry,
+          bundle,
+          now,
+          bundle.items.filter((_, i) => now[0] !== kept[0] || now[i + 1] !== kept[i + 1]),
+        ),
+    })
+
+  /** Bundles are removed by counting them down to nothing. */
+  async function remove({ ids, bundles }: ReturnType<typeof deletionOf>) {
+    await Promise.all(
+      bundles.map(async ({ entry, bundle }) => {
+        await sendItems(entry, bundle, [0, ...bundle.items.map(() => 0)])
+        setPackages(bundle, 0)
+        bundle.checked = false
+      }),
+    )
+    if (ids.length) dataOf(await deleteVehicleCartLines(ids))
+  }
+
+  // ---- what the ticked lines cost, which the backend works out from the quantities that it has
+
+  const fees = shallowRef<CompanyFee[]>([])
+  const feeLoader = useLatest(
+    async (cartIdList: string[]) =>
+      cartIdList.length
+        ? dataOf(await fetchCartCompanyFees({ sapCustomerCode: sapCode.value, cartIdList }))
+        : [],
+    found => (fees.value = found ?? []),
+  )
+  watch(() => feeLoader.error, error => error?.tellHere(), { flush: 'sync' })
+  const tickedIds = () => [...new Set(settleLinesOf(bases.value).map(({ cartId }) => cartId))]
+  watch(
+    () => (saving.size ? undefined : tickedIds().join()),
+    ids => ids !== undefined && feeLoader.load(tickedIds()),
+  )
+
+  return reactive({
+    headers,
+    sapCode,
+    record,
+    bases,
+    fees,
+    totals: computed(() => totalsOf(bases.value)),
+    setLine,
+    setBundle: (entry: CartEntry, bundle: Bundle, count: number) =>
+      changeBundle(entry, bundle, () => setPackages(bundle, count)),
+    setItem: (entry: CartEntry, bundle: Bundle, item: BundleItem, count: number) =>
+      changeBundle(entry, bundle, () => (item.pctQty = count)),
+    remove,
+  })
+}
+
+interface Storing<State> {
+  read(): State
+  send(now: State, kept: State): Promise<unknown>
+  restore(kept: State): void
+}
+
+export type VehicleCart = ReturnType<typeof useVehicleCart>

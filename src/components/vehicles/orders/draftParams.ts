@@ -1,0 +1,23 @@
+import type { Discount, OrderParams, OrderRecord } from '@/api/aftersaleOrder'
+import { addUp, exact } from '@/utils/decimal'
+import { sameCode } from '@/utils/sameCode'
+
+type Loaded = OrderRecord & { rebateInfo?: Discount[]; activityInfo?: Discount[] }
+
+/** A store's order as it was loaded, address included, to be saved again with its net amount. */
+export function draftParams(order: Loaded, isDirect: boolean): OrderParams {
+  const rebate = sameCode(order.accessoryType, 2) && { rebateAmount: order.rebateAmount ?? 0 }
+  const discounts = [...(order.rebateInfo ?? []), ...(order.activityInfo ?? [])]
+  return {
+    ...order,
+    header: isDirect ? { ...order.headerDto, ...rebate } : order.headerDto,
+    orderAmount: exact(order.orderAmount - addUp(discounts, ({ discountAmount }) => discountAmount)),
+    orderItemSubmitDtoList: order.orderItemList.map(line => ({
+      pctCode: line.pctCode,
+      originalPrice: line.pctAmount,
+      pctPrice: line.pctPrice,
+      orderQty: line.pctQty ?? line.orderQty ?? 0,
+      vehicleInfoList: line.snInfoList ?? line.vehicleInfoList,
+    })),
+  }
+}

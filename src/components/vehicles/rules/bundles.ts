@@ -1,0 +1,34 @@
+import type { AccessoryPackage, VehicleBundle } from '@/api/sale'
+import { addUp, exact, times } from '@/utils/decimal'
+
+export type BundleItem = Omit<AccessoryPackage['items'][number], 'pctQty'> & { pctQty: number }
+
+/** A bundle with what the user chose of it. */
+export interface Bundle extends Omit<VehicleBundle, 'packageQty' | 'productPackage'> {
+  packageCode: string
+  packageName: string
+  items: BundleItem[]
+  packageQty: number
+  checked: boolean
+}
+
+export const bundleOf = ({ productPackage, packageQty, ...bundle }: VehicleBundle): Bundle => ({
+  ...bundle,
+  ...productPackage,
+  items: (productPackage?.items ?? []).map(item => ({ ...item, pctQty: exact(item.pctQty) })),
+  packageQty: exact(packageQty),
+  checked: exact(packageQty) > 0,
+})
+
+/** The fewest and the most of an item in so many packages; neither need be whole. */
+export const rangeOf = ({ minCount, maxCount }: BundleItem, packageQty: number) =>
+  [times(minCount, packageQty), times(maxCount, packageQty)] as const
+
+/** Every item starts over at its fewest. */
+export function setPackages(bundle: Bundle, packageQty: number) {
+  bundle.packageQty = packageQty
+  for (const item of bundle.items) item.pctQty = Math.floor(rangeOf(item, packageQty)[0])
+}
+
+export const amountOf = (lines: { channelPrice: number; pctQty: number }[]) =>
+  addUp(lines, ({ channelPrice, pctQty }) => times(channelPrice, pctQty))

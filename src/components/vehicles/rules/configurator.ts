@@ -1,0 +1,144 @@
+import { amountOf, bundleOf, setPackages, type Bundle } from './bundles'
+import { isAccessory } from './counts'
+import type { CartPackageLine, CartProductLine, VehicleModel, VehicleStock, VehicleVariant } from '@/api/sale'
+import { addUp } from '@/utils/decimal'
+import { sameCode } from '@/utils/sameCode'
+
+export type Variant = VehicleVariant & { pctQty: number }
+
+/** What the user has chosen of one model. */
+export interface Configuration {
+  model: VehicleModel
+  base: string
+  packing: string
+  certified: string
+  variants: Variant[]
+  bundles: Bundle[]
+}
+
+/** What most agents order, and so the first that is offered. */
+const barePacking = '裸车-无电'
+
+export function packingsOf({ model, base }: Configuration) {
+  const offered = (model.globalCarStatuses ?? []).filter(({ relationCode }) => sameCode(relationCode, base))
+  return offered.sort((a, b) => Number(b.name === barePacking) - Number(a.name === barePacking))
+}
+
+export const certifiedOf = ({ model, base, packing }: Configuration) =>
+  (model.certifiedModels ?? []).filter(
+    one => sameCode(one.relationCode, base) && sameCode(one.relationCode2, packing),
+  )
+
+export const variantsOnShow = ({ model, variants, base, packing, certified }: Configuration) =>
+  variants.filter(
+    one =>
+      isAccessory(model.categoryCode) ||
+      (sameCode(one.productOriginLocation, base) &&
+        sameCode(one.globalCarStatus, packing) &&
+        sameCode(one.certifiedModel, certified)),
+  )
+
+export function configure(model: VehicleModel, baseCode?: string): Configuration {
+  const chosen = {
+    model,
+    base: '',
+    packing: '',
+    certified: '',
+    variants: (model.products ?? []).map(one => ({ ...one, pctQty: 0 })),
+    bundles: (model.bundles ?? []).map(bundleOf),
+  }
+  chooseBase(chosen, baseCode || (model.productOriginLocations?.[0]?.code ?? ''))
+  empty(chosen)
+  return chosen
+}
+
+function empty({ variants, bundles }: Configuration) {
+  for (const variant of variants) variant.pctQty = 0
+  for (const bundle of bundles) {
+    bundle.checked = false
+    setPackages(bundle, 0)
+  }
+}
+
+export function chooseBase(chosen: Configuration, base: string) {
+  chosen.base = base
+  choosePacking(chosen, packingsOf(chosen)[0]?.code ?? chosen.packing)
+}
+
+export function choosePacking(chosen: Configuration, packing: string) {
+  if (packing !== chosen.packing) empty(chosen)
+  chosen.packing = packing
+  chosen.certified = certifiedOf(chosen)[0]?.code ?? chosen.certified
+}
+
+/** The difference goes to one bundle: type "0" before "1", and within a type the variant's own before a general one. */
+export function setVariant({ bundles }: Configuration, variant: Variant, quantity: number) {
+  const isOwn = (one: Bundle) => sameCode(one.relationType, 2) && sameCode(one.relationId, variant.id)
+  const isGeneral = (one: Bundle) => sameCode(one.relationType, 1)
+  const [bundle] = [0, 1].flatMap(type =>
+    [isOwn, isGeneral].flatMap(fits => bundles.filter(one => sameCode(one.bundleType, type) && fits(one))),
+  )
+  if (bundle) {
+    bundle.checked = true
+    setPackages(bundle, Math.max(0, bundle.packageQty + quantity - variant.pctQty))
+  }
+  variant.pctQty = quantity
+}
+
+/** Variants that are no longer on show keep their quantities, and do not count. */
+export function selectionOf(chosen: Configuration) {
+  const variants = variantsOnShow(chosen).filter(({ pctQty }) => pctQty)
+  const bundles = chosen.bundles.filter(({ checked }) => checked)
+  return {
+    variants,
+    bundles,
+    carAmount: addUp(variants, ({ pctQty }) => pctQty),
+    packAmount: addUp(bundles, ({ packageQty }) => packageQty),
+    totalPrice: amountOf([...variants, ...bundles.flatMap(({ items }) => items)]),
+  }
+}
+
+export function cartLinesOf(chosen: Configuration, sapCustomerCode: string) {
+  const { variants, bundles } = selectionOf(chosen)
+  const line = { sapCustomerCode, pctModelCode: chosen.model.modelCode, pctModelName: chosen.model.modelName }
+  return {
+    sapCustomerCode,
+    cartItemProductList: variants.map(
+      ({ partCode, partName, pctQty, color, globalCarStatus }): CartProductLine => ({
+        ...line,
+        cartType: '01',
+        pctCode: partCode,
+        pctName: partName,
+        pctQty,
+        color,
+        globalCarStatus,
+      }),
+    ),
+    cartItemPackageList: bundles.flatMap(({ packageCode, packageName, packageQty, items, ...bundle }) =>
+      items.map((item): CartPackageLine => ({
+        ...line,
+        cartType: '02',
+        packageCode,
+        packageName,
+        packageQty,
+        partCode: item.productCode,
+        partName: item.productName,
+        pctQty: item.pctQty,
+        pctCode: sameCode(bundle.relationType, 2) ? bundle.relationCode : undefined,
+      })),
+    ),
+  }
+}
+
+export const stockOf = (variant: VehicleVariant, stock: VehicleStock[]) =>
+  stock.find(row =>
+    (
+      ['partCode', 'productModelCode', 'productOriginLocation', 'globalCarStatus', 'certifiedModel'] as const
+    ).every(field => String(row[field] ?? '') === String(variant[field] ?? '')),
+  )
+
+/** A battery goes by its capacity and brand, a vehicle by its colour. */
+export const variantName = (
+  { color, sellVoltageCapacity, batteryBrand }: Partial<VehicleVariant>,
+  categoryCode?: string,
+) => (isAccessory(categoryCode) ? [sellVoltageCapacity, batteryBrand].join(' ') : (color ?? ''))

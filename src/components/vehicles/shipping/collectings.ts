@@ -1,0 +1,60 @@
+import { scanOrderPct, storeScanPct } from '@/api/saleOrder'
+import { getTmsShipSnDetail, type DeliveryUnit } from '@/api/saleShipment'
+import { agentGoodsSumPage } from '@/api/stockGoods'
+import type { Collected, Collecting } from '@/components/stock/collected'
+import { t } from '@/locale'
+import { useCurrentUser } from '@/signin/currentUser'
+import { dataOf } from '@/signin/reply'
+import { handover } from '@/utils/handover'
+import { queryItem } from '@/utils/query'
+
+/** The ways in which `UnitCollectSheet` collects on the way from the maker to a store. */
+
+const emptyText = 'agentProviderOrder.pleaseAddSignProducts'
+const ofAgent = (vinOrSn: string) => ({ vinOrSn, merchantCode: useCurrentUser().merchantDeptCode.value })
+
+async function agentGoods(page: { current: number; size: number }, keyword: string) {
+  const found = dataOf(await agentGoodsSumPage({ ...page, items: [queryItem('goodsName', 3, keyword)] }))
+  const records = found?.records?.map((goods): Collected => ({
+    pctCode: goods.goodsCode,
+    pctName: goods.goodsName,
+    pctModelCode: goods.pctModelCode,
+    pctModelName: goods.pctModelName,
+    categoryCode: goods.productCategoryCode,
+    quantity: goods.totalQty,
+  }))
+  return { ...found, records }
+}
+
+export const fromAnyShipment: Collecting<Collected> = {
+  find: vinOrSn => getTmsShipSnDetail({ vinOrSn }),
+  emptyText,
+}
+
+export const fromShipment = (units: () => DeliveryUnit[]): Collecting<Collected> => ({
+  async find(code) {
+    const unit = units().find(({ snNumber }) => snNumber === code)
+    if (!unit) return { msg: t('agentProviderOrder.productNotInShipment') }
+    return unit.signDate ? { msg: t('vehicleOrder.unitSigned') } : { data: { ...unit, vinOrSn: code } }
+  },
+  emptyText,
+})
+
+export const fromAgentStock: Collecting<Collected> = {
+  find: code => scanOrderPct(ofAgent(code)),
+  goods: { load: agentGoods, fromStock: true },
+  emptyText,
+}
+
+export const fromDistributions: Collecting<Collected> = {
+  find: code => storeScanPct(ofAgent(code)),
+  upperCaseScans: true,
+  goods: { load: agentGoods },
+  emptyText,
+}
+
+/** What was collected for a store's order, on its way to the form that ships it. */
+export const goodsToShip = handover<{ storeName?: string; entries: Collected[] }>(
+  'agent-provider-order-shipment',
+)
+export const goodsToSign = handover<Collected[]>('agent-portal-distribution-sign')

@@ -1,0 +1,35 @@
+import { computed } from 'vue'
+import { countByKind } from '../rules/counts'
+import { useLeave } from '../useLeave'
+import { useSigning } from './useSigning'
+import { getTmsShipDetail } from '@/api/saleShipment'
+import { onPullDownRefresh, onReload, usePage } from '@/shell/page'
+import { sameCode } from '@/utils/sameCode'
+import { useLatest } from '@/utils/useLatest'
+import { useSubmit } from '@/utils/useSubmit'
+
+/** The shipment that the page was opened for. */
+export function useShipment() {
+  const tmsShipNo = usePage()?.query.tmsShipNo ?? ''
+  const record = useLatest(async () => (tmsShipNo ? getTmsShipDetail({ tmsShipNo }) : null))
+  void record.load()
+  onReload(record.retry)
+  onPullDownRefresh(record.retry)
+
+  const isSigned = computed(() => sameCode(record.data?.baseInfo?.signStatus, 2))
+  const lines = computed(() => record.data?.orderDeliveryItemList ?? [])
+  const counts = computed(() =>
+    countByKind(
+      lines.value.map(line => [line.pctCategoryCode, isSigned.value ? line.signQty : line.deliveryQty]),
+    ),
+  )
+
+  const sign = useSigning(record.retry)
+  const leave = useLeave()
+  const signWhole = useSubmit(async () => {
+    await sign({ mode: 'shipment', tmsShipNo })
+    await leave()
+  })
+
+  return { tmsShipNo, record, isSigned, lines, counts, sign, signWhole }
+}

@@ -1,0 +1,56 @@
+import type { Option } from '@/components/form/options'
+import type { FilterSection } from '@/components/list/filter'
+import { t } from '@/locale'
+import { oneOf, periodItem, queryItem, type Period } from '@/utils/query'
+import { useDict } from '@/utils/useDict'
+
+/** What the tables of the vehicle business have in common, for the record of a `ListPage`. */
+export const liveTable = { searchOn: 'leaving', renew: true, size: 30, end: 'total' } as const
+
+export interface TableFilter {
+  statuses?: string[]
+  types?: string[]
+  period?: Period
+}
+
+export const chips = (
+  key: 'statuses' | 'types',
+  title: string,
+  options: Option[],
+): FilterSection<TableFilter> => ({
+  key,
+  title: t(title),
+  options,
+  multiple: true,
+})
+
+export const periodSection = (title: string): FilterSection<TableFilter> => ({
+  key: 'period',
+  title: t(title),
+  type: 'period',
+  months: [
+    { value: 1, label: t('agentProviderOrder.recentMonth') },
+    { value: 3, label: t('agentProviderOrder.recentThreeMonths') },
+    { value: 6, label: t('agentProviderOrder.recentSixMonths') },
+  ],
+})
+
+/** Sent also when it is empty. */
+export const keywordItem = (field: string, keyword: string) => queryItem(field, 3, keyword)
+
+export const daysItem = (field: string, { period = {} }: TableFilter) =>
+  periodItem(field, period, { monthEnd: 'clamp', latest: '2999-01-01' })
+
+/** The conditions of a list of orders or distributions. */
+export const orderItems = (filter: TableFilter) => [
+  oneOf('orderStatus', filter.statuses),
+  oneOf('orderType', filter.types),
+  daysItem('createTime', filter),
+]
+
+/** The chips for the statuses of orders of which something was shipped. */
+export function useShippedStatuses() {
+  const dict = useDict(['order_status'])
+  const options = () => dict.options('order_status').filter(({ value }) => /^0[3-6]$/.test(value))
+  return () => chips('statuses', 'agentProviderOrder.status', options())
+}

@@ -1,0 +1,12 @@
+/** Amounts as decimals: without what binary arithmetic leaves behind them. */
+
+/** The number that is meant, to six decimals. A text is read as a number, and what is none counts as 0. */
+export const exact = (value: unknown) => Number((Number(value) || 0).toFixed(6))
+
+export const addUp = <Entry>(list: readonly Entry[] | null | undefined, figure: (entry: Entry) => unknown) =>
+  exact((list ?? []).reduce((sum, entry) => sum + (Number(figure(entry)) || 0), 0))
+
+export const times = (one: unknown, other: unknown) => exact(Number(one) * Number(other))
+
+export const roundToCents = (amount: unknown) => Math.round(times(amount, 100)) / 100
+export const cutToCents = (amount: unknown) => Math.floor(times(amount, 100)) / 100
