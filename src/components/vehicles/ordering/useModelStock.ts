@@ -6,7 +6,11 @@ import { useLatest } from '@/utils/useLatest'
 export function useModelStock() {
   const stock = useLatest(fetchCartInventoryQuantity)
   // the order goes on without them, also without a network
-  watch(() => stock.error, error => error?.tellHere(), { flush: 'sync' })
+  watch(
+    () => stock.error,
+    error => error?.tellHere(),
+    { flush: 'sync' },
+  )
   const rows = computed(() => (stock.state === 'loading' ? undefined : (stock.data ?? [])))
   return { rows, load: stock.load }
 }

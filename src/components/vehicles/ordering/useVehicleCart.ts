@@ -138,7 +138,11 @@ export function useVehicleCart() {
         : [],
     found => (fees.value = found ?? []),
   )
-  watch(() => feeLoader.error, error => error?.tellHere(), { flush: 'sync' })
+  watch(
+    () => feeLoader.error,
+    error => error?.tellHere(),
+    { flush: 'sync' },
+  )
   const tickedIds = () => [...new Set(settleLinesOf(bases.value).map(({ cartId }) => cartId))]
   watch(
     () => (saving.size ? undefined : tickedIds().join()),
