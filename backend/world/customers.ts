@@ -16,7 +16,7 @@ import { picture } from '../kit/pictures'
 import { hoursAgo, rows } from '../kit/sample'
 import { mayRead } from './approvals'
 import { banks } from './banks'
-import { addresses, customerIdOf, headers, merchants, sampleAddress, sampleHeader } from './buyers'
+import { addresses, customerIdOf, headers, merchants, sampleAddress, sampleHeader, stores } from './buyers'
 import { holdersOf, regionOf } from './fieldStaff'
 import type { Department, User } from './people'
 import { place } from './places'
@@ -35,7 +35,7 @@ const scopes = [['1', '2'], ['2'], ['1'], ['2', '3'], ['1', '4']]
 const seeds = [
   ...merchants.map(merchant => ({
     merchant,
-    county: addresses.rows.find(({ owner }) => owner === merchant.code)!.county!,
+    county: stores.find(store => store.merchant === merchant)!.code.slice(2),
     scope: [merchant.kind === 'agent' ? '1' : '2'],
   })),
   ...rows(20, i => {

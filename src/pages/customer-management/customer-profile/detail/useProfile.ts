@@ -1,0 +1,162 @@
+import { useAddresses } from './addresses'
+import { useAgent } from './agent'
+import { useBanks } from './banks'
+import { compareBase, useBase } from './base'
+import { useControllers } from './controllers'
+import { buildSubmitPayload } from './payload'
+import { usePlatforms } from './platforms'
+import { idOf, type Loaded, type Profile } from './profile'
+import { useChannel, useService } from './responsible'
+import { useTitles } from './titles'
+import { useCustomerList } from './useCustomerList'
+import { fetchContractPage } from '@/api/beforesaleContract'
+import {
+  fetchCustomerChanges,
+  getCustomerBasicInfo,
+  queryChangeFlowData,
+  type ChannelStaff,
+} from '@/api/beforesaleCustomer'
+import type { InvoiceTitleRecord } from '@/api/beforesaleHeader'
+import type { PageQuery } from '@/api/query'
+import {
+  useBusinessForm,
+  type BusinessForm,
+  type BusinessFormProps,
+} from '@/components/approval/businessForm'
+import { channelStaffLook } from '@/components/customer/channelStaff'
+import { contractLook, contractStatusLabels } from '@/components/customer/contracts'
+import { about } from '@/components/customer/profileRows'
+import { buildSubRecordOperations, unwrap } from '@/components/dossier/subRecords'
+import { useChildList } from '@/components/dossier/useChildList'
+import { useSections } from '@/components/dossier/useSections'
+import { t } from '@/locale'
+import { toast } from '@/shell/message'
+import { dataOf } from '@/signin/reply'
+import { useDict } from '@/utils/useDict'
+import { useLatest } from '@/utils/useLatest'
+
+const dictionaries =
+  `zentrik_customer_class zentrik_customer_type customer_category zentrik_customer_status freeze_reason
+  zentrik_approval_status legal_relation store_actual_controller_relationship store_actual_controller_status is_true
+  sales_deposit after_sales_deposit billing_type bank_card_type address_type staff_type approval_status contract_status
+  authorized_area_level cooperation_agreement store_online_platform_account mall_platform_dict
+  service_provider_type`.split(/\s+/)
+
+const changeTypeList = [
+  ...[
+    'HeaderInfo',
+    'CustomerBasicInfo',
+    'ActualControllerInfo',
+    'CustomerBankInfo',
+    'CustomerDeliveryAddress',
+  ],
+  ...['PlatformAccounts', 'AgentBasicInfo', 'AgentCustomerChannelInfo', 'ServiceBasicInfo'],
+]
+
+async function loadProfile(which: { id: string } | { applyCode: string }): Promise<Loaded | null> {
+  const record = dataOf(await getCustomerBasicInfo(which))
+  return record && { record, base: await compareBase(record) }
+}
+
+async function loadChange(applyCode: string): Promise<Loaded | null> {
+  const flow = dataOf(await queryChangeFlowData(applyCode))
+  const changes = dataOf(await fetchCustomerChanges({ changeTypeList, applyCode })) ?? {}
+  return (
+    flow && {
+      record: { ...flow, applyCode: flow.applyCode || applyCode },
+      changes,
+      base: await compareBase(flow, changes),
+    }
+  )
+}
+
+/** A customer's profile, or the change of one: its record, its eleven sections and what they come to. */
+export function useProfile(props: BusinessFormProps, isChange: boolean) {
+  const record = useLatest(async () => {
+    if (inApproval) return isChange ? loadChange(bizId!) : loadProfile({ applyCode: bizId! })
+    if (query.id) return loadProfile({ id: String(query.id) })
+    toast(t('customerProfile.noId'))
+    return null
+  })
+  const place = useBusinessForm(props, { number: ['bizKey', 'taskId'], needed: [record] })
+  const inApproval: boolean = place.inApproval
+  const bizId: string | undefined = place.bizId
+  const query: Record<string, unknown> = place.query
+  const mode = String(query.mode || 'view')
+  const isNew = mode === 'create' && !inApproval
+  if (!isNew) void record.load()
+
+  const dict = useDict(dictionaries)
+  const profile: Profile = { isChange, mode, dict, loaded: () => record.data }
+  const stored = () => record.data?.record ?? {}
+
+  const base = useBase(profile)
+  const county = () => base.values.value.county
+  const agent = useAgent(profile)
+  const channel = useChannel(profile, county)
+  const service = useService(profile, county)
+
+  const titles = useTitles(profile)
+  /** Also of the titles on pages that were never loaded. */
+  function titleNames() {
+    const all = buildSubRecordOperations<InvoiceTitleRecord>(titles, stored().headerInfoList)
+    return [...new Set(unwrap(all).rows.flatMap(({ customerName }) => customerName || []))]
+  }
+  const lists = {
+    actualControllerInfoList: useControllers(profile),
+    headerInfoList: titles,
+    customerBankInfoList: useBanks(profile, titleNames),
+    customerDeliveryAddressList: useAddresses(profile),
+    channelStaffProfileList: useChildList(
+      { rows: () => (isChange ? undefined : (stored().channelStaffProfileList as ChannelStaff[])) },
+      () => channelStaffLook(dict.options, idOf(profile), mode === 'view'),
+    ),
+    platformAccountsList: usePlatforms(profile),
+  }
+  const fetch = (page: PageQuery) => fetchContractPage({ ...page, sortField: '', sortOrder: 'asc' })
+  const contracts = useCustomerList(
+    profile,
+    { name: 'contractInfoList', fetch, owner: 'customerId' },
+    () => ({
+      ...contractLook(isChange ? contractStatusLabels() : dict.options('contract_status')),
+      moreOnScroll: isChange,
+    }),
+  )
+
+  const sections = useSections(() =>
+    Object.entries({
+      baseInfo: { form: base.form },
+      actualController: { list: lists.actualControllerInfoList },
+      invoiceTitle: { list: titles },
+      bankInfo: { list: lists.customerBankInfoList },
+      customerDeliveryAddress: { list: lists.customerDeliveryAddressList },
+      channelStaff: { list: lists.channelStaffProfileList, hidden: true },
+      contractList: { list: contracts, hidden: true },
+      agentInfo: agent.section,
+      channelInfo: channel.section,
+      operationPlatform: { list: lists.platformAccountsList },
+      serviceInfo: service.section,
+    }).map(([key, section]) => ({ key, title: `customerProfile.tabs.${key}`, ...section })),
+  )
+
+  async function payload() {
+    await sections.loaded()
+    const singles = { agent: agent.edited(), channel: channel.edited(), service: service.edited() }
+    return buildSubmitPayload(
+      stored(),
+      { base: base.values.value, ...singles, lists },
+      { isChange, mode, inApproval },
+    )
+  }
+
+  const forApproval: BusinessForm = {
+    getBpmData: async () => ({
+      ...(await payload()),
+      taskId: String(query.taskId ?? ''),
+      instanceId: String(query.instanceId ?? ''),
+    }),
+    customValid: () => !!stored().merchantName || { valid: false, message: about('blank', 'merchantName') },
+  }
+
+  return { record: isNew ? undefined : record, sections, mode, payload, forApproval }
+}
