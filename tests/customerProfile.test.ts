@@ -1,0 +1,305 @@
+import type { Locator, Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { inspect } from './inspect'
+import { holdCall, loseAnswer, loseCall, sentTo } from './network'
+import { signIn, top } from './phone'
+import { agree, openTask } from './tasks'
+import type { CustomerFlow, CustomerProfile } from '@/api/beforesaleCustomer'
+
+const profiles = '/pages/customer-management/customer-profile'
+const submission = 'customerbasicinfoflow/submit'
+
+const press = (within: Locator, name: string) =>
+  within.getByRole('button', { name, exact: true }).first().click()
+const sheet = (phone: Page, name: string) => phone.getByRole('dialog', { name })
+/** The row of a form with this label, whether or not it has a star. */
+const row = (within: Locator, label: string) =>
+  within
+    .locator('.form-row:visible')
+    .filter({
+      has: within.page().locator('> .secondary:first-child', { hasText: new RegExp(`^${label}( \\*)?$`) }),
+    })
+const type = (within: Locator, label: string, text: string) =>
+  row(within, label).locator('textarea').fill(text)
+
+async function choose(within: Locator, label: string, ...options: string[]) {
+  await row(within, label).getByRole('button').first().click()
+  const picker = within.page().getByRole('dialog', { name: label, exact: true })
+  for (const option of options) await picker.getByText(option, { exact: true }).click()
+  return picker
+}
+
+async function tab(phone: Page, name: string) {
+  await top(phone).getByRole('tab', { name, exact: true }).first().click()
+  return top(phone).getByRole('region', { name, exact: true })
+}
+
+async function save(form: Locator, button: string) {
+  await press(form, button)
+  await form.waitFor({ state: 'hidden' })
+}
+
+const pixel = Buffer.from(
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNkYPhfDwAChwGA60e6kgAAAABJRU5ErkJggg==',
+  'base64',
+)
+async function upload(field: Locator, button: string, ...names: string[]) {
+  const chooser = field.page().waitForEvent('filechooser')
+  await press(field, button)
+  await (await chooser).setFiles(names.map(name => ({ name, mimeType: 'image/png', buffer: pixel })))
+}
+
+/** Opens a profile, and gives what the backend has of it. */
+async function open(phone: Page, id: string, mode = 'view') {
+  const reply = phone.waitForResponse(/customerbasicinfo\/detail/)
+  await phone.goto(`${profiles}/detail/index?mode=${mode}&id=${id}`)
+  return (await (await reply).json()).data as CustomerProfile
+}
+
+async function submit(phone: Page) {
+  await tab(phone, '服务基本信息')
+  await press(top(phone), '提交')
+}
+
+test('a change goes through approval, and its new title can be chosen at checkout', async () => {
+  const maker = await signIn('maker')
+  const before = await open(maker, '52001', 'edit')
+  const pages = sentTo(maker, 'customerdeliveryaddress/page')
+  await type(top(maker), '详细地址', '文三路90号')
+
+  await press(await tab(maker, '抬头'), '新增抬头')
+  const title = sheet(maker, '新增抬头')
+  await title.getByRole('tab', { name: '工商信息' }).click()
+  await upload(row(title, '法人身份证\\(正反面\\)'), '拍照上传', 'front.png', 'back.png')
+  await expect.poll(() => row(title, '法人').locator('textarea').inputValue()).toBe('陈晓东')
+  const release = await holdCall(maker, 'ocrRequest')
+  await upload(row(title, '营业执照'), '拍照上传', 'licence.png')
+  await title.getByText('识别中...').waitFor()
+  // it waits for the licence, and then leads to the name that is missing
+  await press(title, '保存')
+  release()
+  await type(title, '客户名称', '杭州晓风电动车有限公司')
+  await save(title, '保存')
+
+  const addresses = await tab(maker, '送货仓库地址信息')
+  await press(addresses, '删除')
+  await maker.getByText('确定要删除该收货地址吗？').waitFor()
+  await maker.getByRole('button', { name: '确定' }).click()
+  await submit(maker)
+  await maker.waitForURL('**/list/index')
+  expect(pages).toHaveLength(1)
+  expect(await top(maker).getByRole('button', { name: '审批中' }).first().isDisabled()).toBe(true)
+
+  const manager = await signIn('manager')
+  await openTask(manager, 'KBNT0102', '杭州远途')
+  await expect.poll(() => row(top(manager), '变更后详细地址').innerText()).toContain('文三路90号')
+  expect(await row(top(manager), '详细地址').innerText()).toContain(before.detailedAddress)
+  const added = (await tab(manager, '抬头')).getByRole('article', { name: '杭州晓风' })
+  expect(await added.innerText()).toMatch(/纳税人识别号\s+-\s+变更后纳税人识别号\s+91330106MA2B1XTE07/)
+  await agree(manager)
+
+  const after = await open(maker, '52001')
+  expect(after.detailedAddress).toBe('文三路90号')
+  expect(after.customerDeliveryAddressList).toEqual(before.customerDeliveryAddressList!.slice(1))
+  expect(after.headerInfoList!.slice(1)).toEqual(before.headerInfoList)
+
+  const provider = await signIn('provider')
+  await provider.goto('/pages/service-provider-inventory/spare-parts/shop-cart/index')
+  await top(provider).getByRole('article').first().getByRole('checkbox').click()
+  await press(top(provider), '结算')
+  await provider.getByRole('button', { name: '确定' }).click()
+  await provider.waitForURL('**/checkout/index')
+  await top(provider).getByRole('button', { name: '抬头' }).click()
+  await provider.getByRole('dialog').getByText('杭州晓风电动车有限公司').waitFor()
+})
+
+test('an approver corrects an account and adds a controller, and both arrive', async () => {
+  const maker = await signIn('maker')
+  await openTask(maker, 'KBNT0102800102')
+  const banks = await tab(maker, '银行信息')
+  await press(banks, '编辑')
+  const account = sheet(maker, '编辑银行信息')
+  await type(account, '付款银行账户', '622202')
+  await press(account, '保存')
+  await account.getByText('银行卡号格式不正确').waitFor()
+  await type(account, '付款银行账户', '6222021202300000008')
+  await save(account, '保存')
+  expect(await banks.innerText()).toMatch(/变更后付款银行账户\s+6222021202300000008/)
+
+  const controllers = await tab(maker, '实际控制人')
+  await press(controllers, '编辑')
+  const edited = sheet(maker, '编辑实控人')
+  await type(edited, '联系电话', '13920012000')
+  await press(edited, '保存')
+  await maker.getByText('更新失败：该手机号已被其他客户的实控人使用').waitFor()
+  await save(edited, '取消')
+  expect(await controllers.innerText()).not.toContain('13920012000')
+
+  await press(controllers, '新增实际控制人')
+  const controller = sheet(maker, '新增实控人')
+  await type(controller, '姓名', '黄思远')
+  await type(controller, '身份证号', '35020319900307001x')
+  await type(controller, '联系电话', '18659200001')
+  await choose(controller, '与法人关系', '股东')
+  await choose(controller, '状态', '在职')
+  await save(controller, '新增')
+
+  const agent = await tab(maker, '代理基本信息')
+  await choose(agent, '变更后授权区域 - 城市', '福州市')
+  await agent.getByText('请选择授权区域 - 区县（多选）').waitFor()
+  await agree(maker)
+
+  const after = await open(maker, '52206')
+  expect(after.customerBankInfoList).toMatchObject([
+    { paymentBankAccount: '6222021202300000008', customerBasicAttachList: [{ attachType: '5' }] },
+  ])
+  expect(after.actualControllerInfoList!.map(one => one.actualController)).toEqual([
+    '林若溪',
+    '黄思远',
+    '郑国华',
+  ])
+  expect(after.agentBasicInfo).toMatchObject({
+    id: '522061',
+    authorizedCityCode: '350100',
+    authorizedDistrictCodes: '',
+  })
+})
+
+test('a returned change leaves the profile as it was', async () => {
+  const maker = await signIn('maker')
+  const before = await open(maker, '52201')
+  await openTask(maker, 'KBNT0102800101')
+  await row(top(maker), '变更后省份').waitFor()
+  await press(top(maker), '退回')
+  await maker.getByRole('dialog').locator('textarea').fill('缺少迁址证明')
+  await press(maker.getByRole('dialog'), '确定')
+  await maker.getByText('任务处理成功').waitFor()
+  expect(await open(maker, '52201')).toEqual({
+    ...before,
+    approvalStatus: '4',
+    approvalTime: expect.any(String),
+  })
+})
+
+test('a new customer is submitted only once its warning is confirmed', async () => {
+  const maker = await signIn('maker')
+  const sent = sentTo<CustomerFlow>(maker, submission)
+  await maker.goto(`${profiles}/detail/index?mode=create`)
+  await submit(maker)
+  const base = top(maker).getByRole('region', { name: '基本信息', exact: true })
+  await base.getByText('客户组名称不能为空').waitFor()
+  await type(base, '客户组名称', '南京捷行车辆服务有限公司')
+  await choose(base, '客户分类', '公司')
+  await save(await choose(base, '客户类型', '大客户'), '确定')
+  await choose(base, '省份 / 城市 / 区县', '江苏省', '南京市', '鼓楼区')
+  await type(base, '详细地址', '中山北路8号')
+
+  await submit(maker)
+  await maker.getByRole('button', { name: '去修改' }).click()
+  expect(sent).toEqual([])
+  await press(top(maker), '提交')
+  await maker.getByRole('button', { name: '确认提交' }).click()
+  await maker.waitForURL('**/list/index')
+  expect(sent).toMatchObject([
+    {
+      flowType: 'NT0101',
+      county: '320106',
+      agentCustomerChannelInfo: { militaryRegion: '101', lastLevelRegion: '1132' },
+      serviceBasicInfo: { region: '201', area: '2132' },
+    },
+  ])
+  expect(sent[0]).not.toHaveProperty('agentBasicInfo')
+})
+
+test('nothing is lost or overwritten when the network goes', async () => {
+  const maker = await signIn('maker')
+  const sent = sentTo<CustomerFlow>(maker, submission)
+  await loseCall(maker, 'agentcustomerchannelinfo/detail')
+  await open(maker, '52101', 'edit')
+  await type(top(maker), '详细地址', '观前街1号')
+
+  await loseCall(maker, 'headerinfo/detail')
+  await press(await tab(maker, '抬头'), '编辑')
+  const title = sheet(maker, '编辑抬头')
+  await title.getByText('加载失败').waitFor()
+  expect(await title.getByRole('button', { name: '更新' }).isDisabled()).toBe(true)
+  await press(title, '重试')
+  await row(title, '客户名称').waitFor()
+  await save(title, '取消')
+
+  await press(await tab(maker, '银行信息'), '编辑')
+  const account = sheet(maker, '编辑银行信息')
+  await upload(row(account, '开户行许可证'), '选择文件', 'permit.png')
+  await maker.getByText('上传成功').waitFor()
+  await row(account, '银行名称').getByRole('button').click()
+  await sheet(maker, '银行名称').locator('input').fill('村镇')
+  await sheet(maker, '银行名称').getByText('民泰村镇银行营业部').click()
+  await save(account, '更新')
+
+  await loseAnswer(maker, submission)
+  await submit(maker)
+  await maker.getByText('没有收到回复').waitFor()
+  await maker.getByRole('button', { name: '确定' }).click()
+  await press(top(maker), '提交')
+  await maker.getByText('该客户正在审批中').waitFor()
+  expect(
+    await row(await tab(maker, '基本信息'), '详细地址')
+      .locator('textarea')
+      .inputValue(),
+  ).toBe('观前街1号')
+
+  expect(sent[0]).not.toHaveProperty('agentCustomerChannelInfo')
+  expect(sent[0]!.agentBasicInfo).toMatchObject({ orderAvailableRebate: 0 })
+  expect(sent[0]!.customerBankInfoList![0]!.data).toMatchObject({
+    unionPayNumber: '',
+    customerBasicAttachList: [{ opType: 'delete' }, { opType: 'create', data: { attachName: 'permit.png' } }],
+  })
+})
+
+test('the list finds customers by name and by filter', async () => {
+  const maker = await signIn('maker')
+  const asked = sentTo<{ items?: object[] }>(maker, 'customerbasicinfo/page')
+  await maker.goto(`${profiles}/list/index`)
+  const filter = async () => {
+    await press(top(maker), '筛选')
+    await maker.getByRole('dialog').getByText('冻结', { exact: true }).click()
+    await save(maker.getByRole('dialog'), '确定')
+  }
+  await filter()
+  await expect.poll(() => top(maker).getByRole('article').count()).toBe(1)
+  await filter()
+  await top(maker).getByPlaceholder('客户名称').fill('驰悦')
+  await expect
+    .poll(() => asked.at(-1)!.items)
+    .toEqual([{ field: 'merchantName', fieldQueryType: 3, fieldValue: '驰悦' }])
+  await top(maker).getByText('上海驰悦电动车有限公司').click()
+  await row(top(maker), '城市').getByText('上海市').waitFor()
+  expect(await top(maker).locator('textarea').count()).toBe(0)
+})
+
+test.each([
+  ['whole', ''],
+  ['sparse', 'sparse'],
+])('every tab of a profile and of both approvals reads well with %s replies', async (_, sample) => {
+  const maker = await signIn('maker')
+  const faults = await inspect(maker)
+  const regions = sentTo<{ code: string }>(maker, 'region/select')
+  if (sample)
+    await maker.route('**/zentrik-beforesale/**', route =>
+      route.continue({ headers: { ...route.request().headers(), 'x-sample': sample } }),
+    )
+  for (const go of [
+    () => open(maker, '52001'),
+    () => openTask(maker, 'KBNT0102800103'),
+    () => openTask(maker, 'KHNT0101800105'),
+  ]) {
+    await go()
+    await row(top(maker), '客户组编码').waitFor()
+    regions.length = 0
+    for (const name of await top(maker).getByRole('tab').allInnerTexts()) {
+      await tab(maker, name)
+      expect(await faults()).toEqual([])
+    }
+    expect(new Set(regions.map(({ code }) => code)).size).toBe(regions.length)
+  }
+})
