@@ -14,11 +14,9 @@ const press = (within: Locator, name: string) =>
 const sheet = (phone: Page, name: string) => phone.getByRole('dialog', { name })
 /** The row of a form with this label, whether or not it has a star. */
 const row = (within: Locator, label: string) =>
-  within
-    .locator('.form-row:visible')
-    .filter({
-      has: within.page().locator('> .secondary:first-child', { hasText: new RegExp(`^${label}( \\*)?$`) }),
-    })
+  within.locator('.form-row:visible').filter({
+    has: within.page().locator('> .secondary:first-child', { hasText: new RegExp(`^${label}( \\*)?$`) }),
+  })
 const type = (within: Locator, label: string, text: string) =>
   row(within, label).locator('textarea').fill(text)
 
@@ -105,12 +103,11 @@ test('a change goes through approval, and its new title can be chosen at checkou
 
   const provider = await signIn('provider')
   await provider.goto('/pages/service-provider-inventory/spare-parts/shop-cart/index')
-  await top(provider).getByRole('article').first().getByRole('checkbox').click()
-  await press(top(provider), '结算')
-  await provider.getByRole('button', { name: '确定' }).click()
-  await provider.waitForURL('**/checkout/index')
-  await top(provider).getByRole('button', { name: '抬头' }).click()
-  await provider.getByRole('dialog').getByText('杭州晓风电动车有限公司').waitFor()
+  await top(provider).getByRole('article').first().waitFor()
+  await top(provider).getByText('切换').click()
+  await provider.getByRole('dialog').getByText('杭州晓风电动车有限公司').click()
+  await save(provider.getByRole('dialog'), '确定')
+  await top(provider).getByText('杭州晓风电动车有限公司').waitFor()
 })
 
 test('an approver corrects an account and adds a controller, and both arrive', async () => {

@@ -30,7 +30,10 @@ const asMerchant = ({ id, code, name }: Department) => ({
 const asStore = ({ id, code, name }: Department) => ({ storeId: id, storeCode: code, storeName: name })
 
 export default [
-  get<typeof fetchOrderHeaderList>('/zentrik-aftersale/order/headerList')(({ user }) => headersOf(user).rows),
+  // the oldest first: a cart opens on the first, and a new title must not take its place
+  get<typeof fetchOrderHeaderList>('/zentrik-aftersale/order/headerList')(({ user }) =>
+    headersOf(user).rows.sort((a, b) => Number(a.id) - Number(b.id)),
+  ),
   get<typeof getOrderHeader>('/zentrik-aftersale/order/header')(({ user, query }) =>
     // the maker's staff may ask for anybody's
     user.kind === 'maker' || query.merchantCode === user.merchant?.code
