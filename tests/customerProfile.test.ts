@@ -107,7 +107,7 @@ test('a change goes through approval, and its new title can be chosen at checkou
   await top(provider).getByText('切换').click()
   await provider.getByRole('dialog').getByText('杭州晓风电动车有限公司').click()
   await save(provider.getByRole('dialog'), '确定')
-  await top(provider).getByText('杭州晓风电动车有限公司').waitFor()
+  await top(provider).getByRole('button', { name: '杭州晓风电动车有限公司｜' }).waitFor()
 })
 
 test('an approver corrects an account and adds a controller, and both arrive', async () => {
@@ -222,6 +222,11 @@ test('nothing is lost or overwritten when the network goes', async () => {
   expect(await title.getByRole('button', { name: '更新' }).isDisabled()).toBe(true)
   await press(title, '重试')
   await row(title, '客户名称').waitFor()
+  await title.getByRole('tab', { name: '工商信息' }).click()
+  await press(row(title, '营业执照'), '删除 照片')
+  await upload(row(title, '营业执照'), '拍照上传', 'blur.png')
+  await maker.getByText('上传成功，但识别失败，请手动填写').waitFor()
+  await row(title, '营业执照').getByRole('button', { name: '删除 照片' }).waitFor()
   await save(title, '取消')
 
   await press(await tab(maker, '银行信息'), '编辑')
@@ -271,6 +276,8 @@ test('the list finds customers by name and by filter', async () => {
     .toEqual([{ field: 'merchantName', fieldQueryType: 3, fieldValue: '驰悦' }])
   await top(maker).getByText('上海驰悦电动车有限公司').click()
   await row(top(maker), '城市').getByText('上海市').waitFor()
+  await press(await tab(maker, '抬头'), '查看')
+  await row(sheet(maker, '查看抬头'), '客户简称').getByText('上海驰悦').waitFor()
   expect(await top(maker).locator('textarea').count()).toBe(0)
 })
 
