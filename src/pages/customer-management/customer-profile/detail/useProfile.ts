@@ -32,6 +32,7 @@ import { useSections } from '@/components/dossier/useSections'
 import { t } from '@/locale'
 import { toast } from '@/shell/message'
 import { dataOf } from '@/signin/reply'
+import { RequestError } from '@/signin/request'
 import { useDict } from '@/utils/useDict'
 import { useLatest } from '@/utils/useLatest'
 
@@ -53,21 +54,25 @@ const changeTypeList = [
   ...['PlatformAccounts', 'AgentBasicInfo', 'AgentCustomerChannelInfo', 'ServiceBasicInfo'],
 ]
 
-async function loadProfile(which: { id: string } | { applyCode: string }): Promise<Loaded | null> {
-  const record = dataOf(await getCustomerBasicInfo(which))
-  return record && { record, base: await compareBase(record) }
+/** A reply without a record is a failure: an empty form could be approved in its place. */
+function needed<Found>(record: Found | null) {
+  if (!record) throw new RequestError(200, t('app.noData'))
+  return record
 }
 
-async function loadChange(applyCode: string): Promise<Loaded | null> {
-  const flow = dataOf(await queryChangeFlowData(applyCode))
+async function loadProfile(which: { id: string } | { applyCode: string }): Promise<Loaded> {
+  const record = needed(dataOf(await getCustomerBasicInfo(which)))
+  return { record, base: await compareBase(record) }
+}
+
+async function loadChange(applyCode: string): Promise<Loaded> {
+  const flow = needed(dataOf(await queryChangeFlowData(applyCode)))
   const changes = dataOf(await fetchCustomerChanges({ changeTypeList, applyCode })) ?? {}
-  return (
-    flow && {
-      record: { ...flow, applyCode: flow.applyCode || applyCode },
-      changes,
-      base: await compareBase(flow, changes),
-    }
-  )
+  return {
+    record: { ...flow, applyCode: flow.applyCode || applyCode },
+    changes,
+    base: await compareBase(flow, changes),
+  }
 }
 
 /** A customer's profile, or the change of one: its record, its eleven sections and what they come to. */
