@@ -51,7 +51,10 @@ export interface Question {
 
 export const question = shallowRef<Question & { answer(index: number): void }>()
 
-/** Always settles, with -1 when the question was dismissed: by its button, by the phone's back or by another one. */
+/** The answer of a dialog's left button. */
+export const declined = -2
+
+/** Always settles: with `declined`, or with -1 when the phone's back or another question has dismissed it. */
 function ask(asked: Question): Promise<number> {
   question.value?.answer(-1)
   return new Promise(resolve => {
@@ -69,6 +72,13 @@ function ask(asked: Question): Promise<number> {
 /** Goes on when the user agrees; else it ends the action by throwing `Cancelled`. */
 export async function confirm(text: string, wording: Omit<Question, 'text' | 'options'> = {}) {
   if ((await ask({ cancelText: '', ...wording, text })) < 0) throw new Cancelled()
+}
+
+/** A question whose two buttons both do something: true for the right one. The phone's back throws `Cancelled`. */
+export async function decide(text: string, wording: Omit<Question, 'text' | 'options'>): Promise<boolean> {
+  const answer = await ask({ cancelText: '', ...wording, text })
+  if (answer === -1) throw new Cancelled()
+  return answer !== declined
 }
 
 /** Tells something that has to be read, and waits until it was. A text in place of the wording is the title. */
