@@ -1,5 +1,6 @@
 /** What a record is known by, and so what leads from a list to its detail. */
-const isId = (field: string) => /^(id|code|applyCode|bizKey)$|(Id|No|(?<!phone)Number)$/.test(field)
+const isId = (field: string) =>
+  /^(id|code|applyCode|bizKey|orderCode|richOrderCode)$|(Id|No|(?<!phone)Number)$/.test(field)
 
 /** What makes a page a page. */
 const paging = ['total', 'current', 'size', 'page']

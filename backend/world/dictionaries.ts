@@ -200,17 +200,15 @@ const tables: Record<string, string[]> = {
     '3 门店新建 / Store',
     '4 电商平台 / E-commerce',
   ],
-  work_order_quick_search: [
-    '1 超期7天 / Overdue by 7 days',
-    '2 今日预约 / Booked for today',
-    '3 差评 / Bad review',
-  ],
+  work_order_quick_search: ['1 近30天 / Last 30 days', '2 今天 / Today', '3 近7天 / Last 7 days'],
   work_order_time_span: ['morning 上午 / Morning', 'afternoon 下午 / Afternoon'],
   service_type: [
     '1 维修 / Repair',
-    '2 拉修 / Towing and repair',
+    '2 道路救援 / Roadside rescue',
     '3 保养 / Maintenance',
     '4 售前 / Pre-sale',
+    '6 召回 / Recall',
+    '7 电商安装 / Online order assembly',
   ],
   service_mode: ['1 上门 / Home visit', '2 到店 / In store', '3 拖车 / Towing'],
   service_evalution: [

@@ -51,3 +51,13 @@ export const vehicles: Vehicle[] = rows(24, i => {
     activateTime: hoursAgo(1500 + i * 310),
   }
 })
+
+/** Still in a showroom: nobody has activated them, and they have no archive. */
+export const notActivated: Vehicle[] = vehicles.slice(0, 3).map((vehicle, i) => ({
+  vin: `${vehicle.vin.slice(0, 11)}20000${i + 1}`,
+  vehicleSn: `ZT${vehicle.model.modelCode}20000${i + 1}`,
+  model: vehicle.model,
+  batterySn: `BAT2520000${i + 1}`,
+  motorSn: `MOT1220000${i + 1}`,
+  activateTime: '',
+}))

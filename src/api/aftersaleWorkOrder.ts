@@ -1,4 +1,11 @@
-import { get, post } from '@/signin/request'
+import type { WorkOrderProduct } from './aftersaleWorkOrderSupport'
+import { get, post, type PageResult } from '@/signin/request'
+
+const path = '/zentrik-aftersale/zentrik/workOrder'
+
+/** Whatever a work order lacks is left out, or null. */
+export type Loose<Fields> = { [Field in keyof Fields]?: Fields[Field] | null }
+export type Texts<Field extends string> = Loose<Record<Field, string>>
 
 export interface WorkOrderStatistic {
   unCompleteCount?: number | string
@@ -7,29 +14,84 @@ export interface WorkOrderStatistic {
   negativeToAppealCount?: number | string
 }
 
-export const fetchWorkOrderHomeStatistic = () =>
-  get<WorkOrderStatistic | null>('/zentrik-aftersale/zentrik/workOrder/list/home/statistic')
+export const fetchWorkOrderHomeStatistic = () => get<WorkOrderStatistic | null>(`${path}/list/home/statistic`)
 
-export const completeWorkOrder = (order: {
-  id: string
-  /** 1 after a repair, 2 after advice alone. */
-  completedMode: 1 | 2
-  serviceType?: string
-  richOrderCode?: string
-  serviceMode?: string
-  orderCode?: string
-  /** WGS84; empty texts where the phone does not say. */
-  userLatitude: number | string
-  userLongitude: number | string
-  serviceAdvisorCode?: string
-  serviceAdvisorName?: string
-}) => post('/zentrik-aftersale/zentrik/workOrder/complete', order)
-
-export interface CancelReason {
-  cancelCode: string
-  cancelReasonName: string
-  needComment?: boolean | number | string
+export interface WorkOrderKeys {
+  orderCode: string
+  /** The order's number followed by the year of its creation. */
+  richOrderCode: string
 }
 
-export const fetchCancelReasonList = (params?: { cancelClient: '2' }) =>
-  get<CancelReason[]>('/zentrik-aftersale/zentrik/workOrder/support/cancel/reason/list', params)
+export type Booking = Texts<'bookingDate' | 'bookingTimeRange' | 'bookingStartTime' | 'bookingEndTime'>
+
+export type WorkOrderListRow = WorkOrderKeys &
+  Booking &
+  Texts<
+    | 'id'
+    | 'serviceType'
+    | 'serviceMode'
+    | 'orderStatus'
+    | 'orderSource'
+    | 'userName'
+    | 'userPhone'
+    | 'userAddress'
+    | 'faultCode'
+    | 'productVin'
+    | 'productModel'
+    | 'productActiveTime'
+  >
+
+export interface WorkOrderQuery {
+  current: number
+  size: number
+  keyword: string
+  orderStatus?: string
+  timeCategoryQuickSearch?: string
+  serviceTypeList?: string[]
+  serviceModeList?: string[]
+  serviceEvaluationList?: string[]
+  timeSpanCategoryList?: string[]
+  createStartTime?: string
+  createEndTime?: string
+  bookingStartTime?: string
+  bookingEndTime?: string
+}
+
+export const fetchWorkOrderAppList = (query: WorkOrderQuery) =>
+  post<PageResult<WorkOrderListRow>>(`${path}/app/list`, query)
+
+/** By status, and their sum under `all`. */
+export type WorkOrderStatusCounts = Record<string, number | null>
+
+export const fetchWorkOrderStatusStatistic = (query: WorkOrderQuery) =>
+  post<WorkOrderStatusCounts | null>(`${path}/app/status/statistic`, query)
+
+export type WorkOrderUser = Texts<
+  | 'userName'
+  | 'userPhone'
+  | 'userAddress'
+  | 'userProvince'
+  | 'userProvinceName'
+  | 'userCity'
+  | 'userCityName'
+  | 'userDistrict'
+  | 'userDistrictName'
+>
+
+export interface NewWorkOrder {
+  orderProduct: WorkOrderProduct
+  orderUser: WorkOrderUser & Texts<'firstOwnerUid' | 'currentOwnerUid'>
+  orderBase: Texts<
+    | 'productVin'
+    | 'faultCode'
+    | 'serviceNeedsDesc'
+    | 'serviceType'
+    | 'serviceMode'
+    | 'storeCode'
+    | 'capacityCode'
+  > & { allowAppointWhenFull?: unknown }
+  orderAttachments: []
+}
+
+export const createWorkOrder = (order: NewWorkOrder) =>
+  post<WorkOrderKeys & { data?: { autoDispatchWorker?: boolean } | null }>(`${path}/create`, order)

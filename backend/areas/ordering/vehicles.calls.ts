@@ -13,7 +13,7 @@ const faults = [
   ['E11', '电池通信中断'],
 ]
 
-function archiveOf(vehicle: Vehicle): VehicleArchive {
+export function archiveOf(vehicle: Vehicle): VehicleArchive {
   const { vin, model, batterySn, motorSn, vehicleSn, activateTime } = vehicle
   const i = vehicles.indexOf(vehicle)
   const battery = spareParts.find(part => part.isBattery && part.models.includes(model.modelCode))

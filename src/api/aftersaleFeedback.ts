@@ -1,0 +1,25 @@
+import type { NewAttachment, WorkOrderAttachment } from './aftersaleRescue'
+import type { Texts } from './aftersaleWorkOrder'
+import { get, post } from '@/signin/request'
+
+const path = '/zentrik-aftersale/zentrik/workOrder/serviceprocessfeedback'
+
+export type ServiceFeedbackRecord = Texts<
+  'createUserName' | 'positionName' | 'createTime' | 'receiverName' | 'content'
+> & { attachmentVoList?: WorkOrderAttachment[] | null }
+
+export const fetchServiceFeedbackTable = (params: { richOrderCode: string }) =>
+  get<ServiceFeedbackRecord[] | null>(`${path}/tableList`, params)
+
+export interface NewFeedback {
+  richOrderNo: string
+  content: string
+  attachmentDtoList: NewAttachment[]
+}
+
+export const saveServiceFeedback = (note: NewFeedback & { receiverName: string; receiverId: string }) =>
+  post(`${path}/save`, note)
+
+/** The photos of a monitored part, whose code is `ext`. */
+export const saveServiceCompleteFeedback = (note: NewFeedback & { feedbackType: '3'; ext: string }) =>
+  post(`${path}/saveSvcComplate`, note)
