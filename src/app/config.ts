@@ -31,6 +31,7 @@ export const config = {
     picture: env.VITE_BANNER_PICTURE,
     code: env.VITE_BANNER_CODE,
   },
+  knowledgeBaseUrl: env.VITE_KNOWLEDGE_BASE_URL,
   clockPlace: env.VITE_CLOCK_PLACE,
   /** Backend paths that differ from one installation to the next. */
   paths: {

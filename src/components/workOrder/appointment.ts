@@ -1,0 +1,36 @@
+import dayjs from 'dayjs'
+import type { Booking } from '@/api/aftersaleWorkOrder'
+import type { AppointmentSlot } from '@/api/aftersaleWorkOrderSupport'
+
+export interface Appointment {
+  date: string
+  time: AppointmentSlot
+}
+
+/** How an order keeps its appointment. */
+export const bookingFields = ({ date, time }: Appointment) => ({
+  bookingDate: date,
+  bookingStartTime: time.startTime,
+  bookingEndTime: time.endTime,
+  capacityCode: time.capacityCode,
+  timeSpanCategory: time.timeSpanCategory,
+})
+
+export function formatBookingTime({
+  bookingDate,
+  bookingTimeRange,
+  bookingStartTime,
+  bookingEndTime,
+}: Booking) {
+  const range = bookingTimeRange || [bookingStartTime, bookingEndTime].filter(Boolean).join('-')
+  return [bookingDate, range].filter(Boolean).join(' ')
+}
+
+const dayNames = ['workOrder.slot.today', 'workOrder.slot.tomorrow', 'workOrder.slot.dayAfter']
+
+/** The key of what a day is called. Only a date that cannot be read goes by its place among the days. */
+export function dayName(date: string, place: number, today = dayjs()): string | undefined {
+  const isReadable = /^\d{4}\D\d\d?\D\d/.test(date)
+  const day = isReadable && dayjs(date.match(/\d+/g)!.slice(0, 3).join('-'))
+  return dayNames[day ? day.diff(today.startOf('day'), 'day') : place]
+}

@@ -1,0 +1,14 @@
+import { computed, reactive, watch } from 'vue'
+import type { Latest } from '@/utils/useLatest'
+
+/**
+ * For loads beside a screen's main one. The screen stays when they fail, and shows one `LoadFailed` for all of them.
+ */
+export function useFailures(loads: Latest<unknown, never[]>[]) {
+  const failed = computed(() => loads.filter(load => load.error))
+  watch(failed, now => now.forEach(load => load.error!.claim()), { flush: 'sync' })
+  return reactive({
+    error: computed(() => failed.value[0]?.error),
+    retry: () => Promise.all(failed.value.map(load => load.retry())),
+  })
+}

@@ -1,0 +1,106 @@
+import type { WorkOrderUser } from '@/api/aftersaleWorkOrder'
+import type { ServiceStoreRecord, WorkOrderProduct } from '@/api/aftersaleWorkOrderSupport'
+import { bookingFields, type Appointment } from '@/components/workOrder/appointment'
+import { sameCode } from '@/utils/sameCode'
+
+export const storeFields = (store?: ServiceStoreRecord) => ({
+  storeCode: store?.storeCode ?? '',
+  serviceStore: store?.storeName ?? '',
+  storeAddress: store?.storeAddress ?? '',
+  serviceProviderName: store?.serviceProviderName ?? '',
+  serviceProviderCode: store?.serviceProviderCode ?? '',
+  serviceProviderSapCode: store?.serviceProviderSapCode ?? '',
+  serviceProviderHeaderName: store?.serviceProviderHeaderName ?? '',
+  serviceManager: store?.serviceManager ?? '',
+  serviceManagerId: store?.serviceManagerId ?? '',
+  serviceArea: store?.serviceArea ?? '',
+})
+
+export const noAppointment = {
+  bookingDate: '',
+  bookingStartTime: '',
+  bookingEndTime: '',
+  capacityCode: '',
+  timeSpanCategory: '',
+  appointmentDate: '',
+}
+
+export function appointmentFields({ date, time }: Appointment) {
+  const { bookingStartTime: from, bookingEndTime: to } = time
+  return {
+    ...bookingFields({ date, time }),
+    appointmentDate: `${date} (${from ?? time.startTime}-${to ?? time.endTime})`,
+  }
+}
+
+export const noVehicle = () => ({ productModel: '', orderProduct: {} as WorkOrderProduct })
+
+const noUser = {
+  userName: '',
+  userPhone: '',
+  userProvince: '',
+  userProvinceName: '',
+  userCity: '',
+  userCityName: '',
+  userDistrict: '',
+  userDistrictName: '',
+  userAddress: '',
+} satisfies Required<WorkOrderUser>
+
+export const blankTicket = () => ({
+  productVin: '',
+  ...noVehicle(),
+  faultCodeList: [] as string[],
+  serviceNeedsDesc: '',
+  ...noUser,
+  serviceType: '',
+  serviceMode: '',
+  allowAppointWhenFull: '' as unknown,
+  ...storeFields(),
+  ...noAppointment,
+})
+
+export type Ticket = ReturnType<typeof blankTicket>
+
+const preSale = '4'
+
+/** The key of what speaks against this service type for this vehicle, if anything does. */
+export function activationConflict({ serviceType, orderProduct: { activateState } }: Ticket) {
+  const isPreSale = sameCode(serviceType, preSale)
+  if (sameCode(activateState, 1) && isPreSale) return 'createTicket.activatedCannotCreatePreSale'
+  if (sameCode(activateState, 2) && serviceType && !isPreSale)
+    return 'createTicket.notActivatedCannotCreateAfterSale'
+  return undefined
+}
+
+/** The key of what has to be entered before stores can be looked for, if anything has. */
+export function missingForStore({
+  userProvince,
+  userCity,
+  userDistrict,
+  serviceType,
+  faultCodeList,
+}: Ticket) {
+  if (!userProvince || !userCity || !userDistrict) return 'workOrder.create.regionFirst'
+  return sameCode(serviceType, '1') && !faultCodeList.length ? 'workOrder.create.faultsFirst' : undefined
+}
+
+export function createBody({ orderProduct, ...ticket }: Ticket) {
+  const user = Object.keys(noUser).map(field => [field, ticket[field as keyof typeof noUser]])
+  const { firstOwnerUid, currentOwnerUid } = orderProduct
+  return {
+    orderProduct,
+    orderUser: { ...(Object.fromEntries(user) as typeof noUser), firstOwnerUid, currentOwnerUid },
+    orderBase: {
+      ...ticket,
+      productVin: ticket.productVin.trim(),
+      faultCode: ticket.faultCodeList.join(),
+      // expected by the backend, and always empty
+      description: '',
+      serviceShop: '',
+      appointmentTime: '',
+      createSussessData: {},
+    },
+    orderAttachments: [] as [],
+  }
+}

@@ -1,0 +1,96 @@
+import { shallowRef, type Ref } from 'vue'
+import { appointmentFields, noAppointment, storeFields, type Ticket } from './newTicket'
+import { fetchServiceStoreList, type ServiceStoreRecord } from '@/api/aftersaleWorkOrderSupport'
+import { fetchClientStoreInfo } from '@/api/beforesaleClient'
+import { fetchRegionChildren } from '@/api/system'
+import { useStorePicker } from '@/components/workOrder/pickStore'
+import TimeSlotSheet from '@/components/workOrder/TimeSlotSheet.vue'
+import { t } from '@/locale'
+import { toast } from '@/shell/message'
+import { openSheet } from '@/shell/sheets'
+import { useCurrentUser } from '@/signin/currentUser'
+import { dataOf } from '@/signin/reply'
+import { RequestError } from '@/signin/request'
+import { sameCode } from '@/utils/sameCode'
+
+/** For what only spares the user some taps. */
+function unnoticed(error: unknown) {
+  if (!(error instanceof RequestError)) throw error
+  error.claim()
+}
+
+const nameOf = async (code: string, parent: string) =>
+  (await fetchRegionChildren(parent).catch(unnoticed))?.data?.find(place => sameCode(place.code, code))
+    ?.name ?? ''
+
+/** The store of a new order, and its appointment there. A store's own user starts with that store and its region. */
+export function useTicketStore(ticket: Ref<Ticket>) {
+  const days = shallowRef<ServiceStoreRecord['appointmentDateList']>()
+  const pickStore = useStorePicker()
+
+  function take(store?: ServiceStoreRecord) {
+    Object.assign(ticket.value, storeFields(store), noAppointment)
+    days.value = store?.appointmentDateList
+  }
+
+  function storeQuery() {
+    const { userProvince, userCity, userDistrict, faultCodeList, serviceType, orderProduct } = ticket.value
+    return {
+      provinceCode: userProvince,
+      cityCode: userCity,
+      districtCode: userDistrict,
+      faultCodeList,
+      productCategoryCode: orderProduct.productCategoryCode,
+      productSeriesCode: orderProduct.productSeriesCode,
+      serviceType,
+    }
+  }
+
+  const chooseStore = async () => take(await pickStore(storeQuery(), ticket.value.storeCode))
+
+  async function chooseSlot() {
+    const { storeCode, bookingDate: date, capacityCode } = ticket.value
+    if (!storeCode) return toast(t('workOrder.create.storeFirst'))
+    const appointment = await openSheet(TimeSlotSheet, { days: days.value, date, capacityCode })
+    Object.assign(ticket.value, appointmentFields(appointment))
+  }
+
+  /** After a refusal: the slot may have filled since the days were read. */
+  async function renewDays() {
+    const query = { current: 1, size: 10, keyword: ticket.value.serviceStore, ...storeQuery() }
+    const stores = (await fetchServiceStoreList(query).then(dataOf).catch(unnoticed))?.records
+    const store = stores?.find(({ storeCode }) => storeCode === ticket.value.storeCode)
+    if (store) days.value = store.appointmentDateList
+  }
+
+  // On a weak connection the user may be quicker than this; what they entered stays.
+  async function fillFrom(storeCode: string) {
+    const place = dataOf(await fetchClientStoreInfo({ storeCode }))
+    await Promise.all([
+      fillRegion(place?.province ?? '', place?.city ?? '', place?.county ?? ''),
+      fillStore(),
+    ])
+  }
+
+  async function fillRegion(userProvince: string, userCity: string, userDistrict: string) {
+    const [userProvinceName, userCityName, userDistrictName] = await Promise.all([
+      nameOf(userProvince, 'CN'),
+      nameOf(userCity, userProvince),
+      nameOf(userDistrict, userCity),
+    ])
+    if (ticket.value.userProvince) return
+    Object.assign(ticket.value, { userProvince, userCity, userDistrict })
+    Object.assign(ticket.value, { userProvinceName, userCityName, userDistrictName })
+  }
+
+  async function fillStore() {
+    const own = dataOf(await fetchServiceStoreList({ current: 1, size: 10 }))?.records?.[0]
+    if (!ticket.value.storeCode) take(own)
+    ticket.value.userAddress ||= own?.storeAddress ?? ''
+  }
+
+  const { storeDeptCode } = useCurrentUser()
+  if (storeDeptCode.value) fillFrom(storeDeptCode.value).catch(unnoticed)
+
+  return { chooseStore, chooseSlot, renewDays }
+}

@@ -1,0 +1,83 @@
+import type { ThirdPartyInvoice } from '@/api/aftersaleRescue'
+import type { Loose, WorkOrderKeys } from '@/api/aftersaleWorkOrder'
+import type {
+  Completion,
+  ConsumerBillSummary,
+  ProcessSave,
+  WorkOrderBase,
+  WorkOrderHead,
+} from '@/api/aftersaleWorkOrderDetail'
+import type { ServiceAdvisorRecord, ServiceStoreRecord } from '@/api/aftersaleWorkOrderSupport'
+import { bookingFields, type Appointment } from '@/components/workOrder/appointment'
+import type { Position } from '@/shell/location'
+import { sameCode } from '@/utils/sameCode'
+
+/** What the user can change in an order. Every save sends all of it. */
+export type Edits = Loose<{
+  serviceMode: string
+  pullRepairMethod: string
+  dispatchVehicleNumber: string
+  repairFeeType: string
+  repairFee: number | string
+  storeDiscountFee: number | string
+}>
+
+/** A fee that is proven by an invoice is the total of the one invoice, whatever is stored. */
+export function towingFee({ repairFeeType, repairFee }: Edits, invoices: ThirdPartyInvoice[]) {
+  if (!sameCode(repairFeeType, '1')) return repairFee
+  return invoices.length === 1 ? (invoices[0]!.invoiceTotal ?? '') : 0
+}
+
+export const lacksFee = ({ pullRepairMethod, repairFeeType, repairFee }: Edits) =>
+  sameCode(pullRepairMethod, '1') && sameCode(repairFeeType, '2') && repairFee === ''
+
+export function saveBody(
+  { orderCode, richOrderCode }: WorkOrderKeys,
+  edits: Edits,
+  bill?: ConsumerBillSummary | null,
+): ProcessSave {
+  const { serviceMode, pullRepairMethod, dispatchVehicleNumber, repairFee, repairFeeType } = edits
+  return {
+    richOrderCode,
+    consumerBillSummaryDTO: { storeDiscountFee: edits.storeDiscountFee, id: bill?.id },
+    orderBaseSaveDTO: { richOrderCode, serviceMode, pullRepairMethod },
+    orderProcessSaveDTO: { richOrderCode, dispatchVehicleNumber, repairFee, repairFeeType },
+    partJudgmentDTO: { richOrderCode, ...bill?.internalJudgmentData, orderNo: orderCode },
+  }
+}
+
+export const dispatchBody = (
+  { richOrderCode }: WorkOrderKeys,
+  { id, allowAppointWhenFull }: WorkOrderBase,
+  store: ServiceStoreRecord,
+  appointment: Appointment,
+) => ({
+  ...store,
+  name: store.storeName,
+  address: store.storeAddress,
+  serviceStore: store.storeName,
+  id,
+  richOrderCode,
+  ...bookingFields(appointment),
+  allowAppointWhenFull,
+  dispatchOptType: 'DISPATCH_STORE',
+})
+
+export const completionBody = (
+  { richOrderCode, orderCode, serviceMode }: WorkOrderHead,
+  { id, serviceType }: WorkOrderBase,
+  how: { completedMode: 1 | 2; advisor?: ServiceAdvisorRecord; position?: Position },
+): Completion => ({
+  id,
+  completedMode: how.completedMode,
+  serviceType,
+  richOrderCode,
+  serviceMode,
+  orderCode,
+  userLatitude: how.position?.latitude ?? '',
+  userLongitude: how.position?.longitude ?? '',
+  ...(how.advisor?.userCode && {
+    serviceAdvisorCode: how.advisor.userCode,
+    serviceAdvisorName: how.advisor.userName ?? '',
+  }),
+})

@@ -1,0 +1,66 @@
+import { computed, reactive } from 'vue'
+import { barActions, menuActions, type Action } from './rules'
+import { useCompletion } from './useCompletion'
+import { useSteps } from './useSteps'
+import type { WorkOrder } from './useWorkOrder'
+import { t } from '@/locale'
+import { toastSuccess } from '@/shell/message'
+import { useSubmit } from '@/utils/useSubmit'
+
+export interface ActionButton {
+  /** The text's key. */
+  text: string
+  /** Without this right the button is not there. */
+  permission: string
+  /** "done" is the next step; the others stand back. */
+  cls: 'confirm' | 'done' | 'cancel'
+  handler(): unknown
+}
+
+const button = (text: string, right: string, cls: ActionButton['cls']) => ({
+  text,
+  permission: `workOrder:${right}`,
+  cls,
+})
+
+const buttons: Record<Action, Omit<ActionButton, 'handler'>> = {
+  save: button('common.save', 'saveDetail', 'confirm'),
+  dispatchToStore: button('ticketDetail.dispatchToStore', 'dispatchToStore', 'confirm'),
+  assignWork: button('ticketDetail.assignWork', 'assign', 'confirm'),
+  startProcessing: button('ticketDetail.startProcessing', 'startProcessing', 'done'),
+  consultationCompleted: button('ticketDetail.consultationComplete', 'consultationComplete', 'confirm'),
+  serviceCompleted: button('ticketDetail.serviceComplete', 'serviceComplete', 'done'),
+  markVehiclePickedUp: button('ticketDetail.receivedOrRescued', 'receivedOrRescued', 'done'),
+  markVehicleDispatched: button('ticketDetail.vehicleDispatched', 'vehicleDispatched', 'done'),
+  returnToProcessing: button('ticketDetail.reopenTicket', 'reopenTicket', 'confirm'),
+  cancelWorkOrderRequest: button('ticketDetail.handleCancelApplication', 'cancelService', 'confirm'),
+  cancelService: button('ticketDetail.cancelService', 'cancelService', 'confirm'),
+}
+
+/** The buttons of an order's bar and of its more-menu, as the order stands. */
+export function useActions(order: WorkOrder, page: { showPlate(): void; askToCancel(): void }) {
+  const save = useSubmit(
+    async () => {
+      await order.save()
+      toastSuccess(t('ticketDetail.saveSuccess'))
+    },
+    { loading: t('common.saving') },
+  )
+  const complete = useCompletion(order)
+
+  const handlers: Record<Action, () => unknown> = {
+    save,
+    ...useSteps(order, page.showPlate),
+    consultationCompleted: () => complete('consultation'),
+    serviceCompleted: () => complete('service'),
+    cancelWorkOrderRequest: page.askToCancel,
+    cancelService: page.askToCancel,
+  }
+  const buttonFor = (action: Action): ActionButton => ({ ...buttons[action], handler: handlers[action] })
+
+  return reactive({
+    save,
+    bar: computed(() => barActions(order.standing).map(buttonFor)),
+    menu: computed(() => menuActions(order.standing).map(buttonFor)),
+  })
+}

@@ -1,0 +1,79 @@
+import AdvisorSheet from './AdvisorSheet.vue'
+import { completionBody } from './bodies'
+import { confirmTowingFee } from './towingFee'
+import { useNotes } from './useNotes'
+import type { WorkOrder } from './useWorkOrder'
+import { completeWorkOrder } from '@/api/aftersaleWorkOrderDetail'
+import { fetchStoreServiceAdvisors } from '@/api/aftersaleWorkOrderSupport'
+import { t } from '@/locale'
+import { findLocation } from '@/shell/location'
+import { Cancelled, confirm, toast, toastSuccess } from '@/shell/message'
+import { usePage } from '@/shell/page'
+import { topPage } from '@/shell/pages'
+import { openSheet } from '@/shell/sheets'
+import { dataOf } from '@/signin/reply'
+import type { RequestError } from '@/signin/request'
+import { useSubmit } from '@/utils/useSubmit'
+
+const kinds = {
+  service: {
+    completedMode: 1,
+    question: 'workOrder.completion.service',
+    done: 'ticketDetail.serviceCompleted',
+  },
+  consultation: {
+    completedMode: 2,
+    question: 'workOrder.completion.consultation',
+    done: 'ticketDetail.consultationCompleted',
+  },
+} as const
+
+export function useCompletion(order: WorkOrder) {
+  const page = usePage()
+  const { askForFaultPhotos } = useNotes(order)
+
+  /** A question must not turn up on the page that the user has gone to meanwhile. */
+  function stayHere() {
+    if (page !== topPage.value) throw new Cancelled()
+  }
+
+  /** Without a list of advisors the completion goes on without one. Closing the sheet ends it. */
+  async function chooseAdvisor() {
+    const storeCode = order.head.data!.storeCode || order.info.storeCode
+    if (!storeCode) return undefined
+    const advisors = await fetchStoreServiceAdvisors({ storeCode })
+      .then(dataOf)
+      .catch((error: RequestError) => {
+        const { msg } = (error.claim().reply ?? {}) as { msg?: string }
+        toast(msg || t('workOrder.completion.noAdvisors'))
+      })
+    stayHere()
+    return advisors?.length ? openSheet(AdvisorSheet, { advisors }) : undefined
+  }
+
+  return useSubmit(
+    async (kind: keyof typeof kinds) => {
+      const { completedMode, question, done } = kinds[kind]
+      await order.loaded()
+      const isTowedOutside = order.standing.method === '1'
+      if (isTowedOutside && !Number(order.fee)) return toast(t('ticketDetail.thirdPartyTowageFeeRequired'))
+
+      const isRescue = kind === 'service' && order.standing.type === '2'
+      if (isTowedOutside && isRescue && (await confirmTowingFee(order)))
+        await order.saveAside('ticketDetail.saveSuccess')
+
+      stayHere()
+      await confirm(t(question), { icon: 'warning', confirmText: t('ticketDetail.confirm') })
+      const advisor = await chooseAdvisor()
+      const found = await findLocation()
+      const position = typeof found === 'object' ? found : undefined
+
+      const body = completionBody(order.head.data!, order.base, { completedMode, advisor, position })
+      const monitoredPart = (await order.act(completeWorkOrder, body))?.oldPartCode
+      if (kind === 'service' && monitoredPart && page === topPage.value)
+        await askForFaultPhotos(monitoredPart)
+      else toastSuccess(t(done))
+    },
+    { loading: t('common.processing') },
+  )
+}

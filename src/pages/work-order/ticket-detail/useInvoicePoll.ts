@@ -1,0 +1,42 @@
+import { ref, watch, type Ref } from 'vue'
+import { fetchThirdPartyInvoiceList, type ThirdPartyInvoice } from '@/api/aftersaleRescue'
+import { usePageShown } from '@/shell/page'
+
+/**
+ * An invoice is handed in on a page outside the app, so only asking tells that it has come. The returned function starts
+ * that; it rests while the page is out of sight.
+ */
+export function useInvoicePoll(
+  orderNo: string,
+  invoices: { data?: ThirdPartyInvoice[] | null },
+  round: Ref<number>,
+) {
+  const started = ref(false)
+  const shown = usePageShown()
+
+  watch(
+    () => started.value && shown.value,
+    (polls, _before, onCleanup) => {
+      if (!polls) return
+      let timer: ReturnType<typeof setTimeout>
+      let stopped = false
+      onCleanup(() => {
+        stopped = true
+        clearTimeout(timer)
+      })
+      async function ask() {
+        const asked = round.value
+        const reply = await fetchThirdPartyInvoiceList({ orderNo }, { background: true }).catch(
+          () => undefined,
+        )
+        if (stopped) return
+        // a reload that began meanwhile knows better
+        if (reply?.success && asked === round.value) invoices.data = reply.data
+        timer = setTimeout(ask, 3000)
+      }
+      void ask()
+    },
+  )
+
+  return () => void (started.value = true)
+}

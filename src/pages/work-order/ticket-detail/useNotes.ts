@@ -1,0 +1,68 @@
+import type { WorkOrder } from './useWorkOrder'
+import {
+  fetchServiceFeedbackTable,
+  saveServiceCompleteFeedback,
+  type NewFeedback,
+} from '@/api/aftersaleFeedback'
+import type { NewAttachment } from '@/api/aftersaleRescue'
+import { fillIn } from '@/components/form/fillIn'
+import { t } from '@/locale'
+import { toastSuccess } from '@/shell/message'
+import { dataOf } from '@/signin/reply'
+import type { StoredFile } from '@/utils/useUpload'
+import { useWrite } from '@/utils/useWrite'
+
+export const asAttachment = ({ name, url }: StoredFile): NewAttachment => ({ fileName: name, fileUrl: url })
+
+/** The backend takes any number of files of any size. */
+export const unlimited = { max: Infinity, maxSize: Infinity }
+
+export function useNotes(order: WorkOrder) {
+  const { richOrderCode } = order
+  const write = useWrite()
+
+  function sendNote<Note extends NewFeedback>(call: (note: Note) => Promise<unknown>, note: Note) {
+    const countOf = async (content: string) =>
+      (dataOf(await fetchServiceFeedbackTable({ richOrderCode })) ?? []).filter(
+        one => (one.content ?? '') === content,
+      ).length
+    // a note has no number of its own: it has arrived if there is one more with its words
+    return order.after(
+      write(call, note, {
+        key: `note on ${richOrderCode}`,
+        before: async () => ({ content: note.content, count: await countOf(note.content) }),
+        arrived: async ({ content, count }) => (await countOf(content)) > count,
+      }),
+    )
+  }
+
+  /** After a service in which a part was replaced that the maker keeps an eye on. */
+  async function askForFaultPhotos(code: string) {
+    await fillIn({
+      title: t('workOrder.notes.faultTitle'),
+      record: { photos: [] as NewAttachment[] },
+      fields: () => [
+        {
+          name: 'photos',
+          label: t('workOrder.notes.faultRequest', { code }),
+          kind: 'files',
+          placeholder: 'workOrder.notes.upload',
+          entry: asAttachment,
+          ...unlimited,
+        },
+      ],
+      confirmText: t('common.submit'),
+      save: ({ photos }) =>
+        sendNote(saveServiceCompleteFeedback, {
+          richOrderNo: richOrderCode,
+          content: `物料${code}于重点监控产品，请上传故障现象`,
+          feedbackType: '3',
+          ext: code,
+          attachmentDtoList: photos,
+        }),
+    })
+    toastSuccess(t('common.subSuccess'))
+  }
+
+  return { sendNote, askForFaultPhotos }
+}

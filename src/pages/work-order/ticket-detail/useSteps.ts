@@ -1,0 +1,120 @@
+import { dispatchBody } from './bodies'
+import type { WorkOrder } from './useWorkOrder'
+import {
+  dispatchWorkOrderToStore,
+  reopenWorkOrder,
+  reportVehicleDispatched,
+  reportVehiclePickedUp,
+  startWorkOrderProcessing,
+  type PickupPlace,
+} from '@/api/aftersaleWorkOrderDetail'
+import { useStorePicker } from '@/components/workOrder/pickStore'
+import TimeSlotSheet from '@/components/workOrder/TimeSlotSheet.vue'
+import { t } from '@/locale'
+import { explainLocationSettings, findLocation } from '@/shell/location'
+import { confirm, decide, toast, toastSuccess } from '@/shell/message'
+import { usePageShown } from '@/shell/page'
+import { openPage } from '@/shell/pages'
+import { openSheet } from '@/shell/sheets'
+import { listOf } from '@/utils/listOf'
+import { useSubmit } from '@/utils/useSubmit'
+
+/** The steps that move an order on, up to its completion and back from it. */
+export function useSteps(order: WorkOrder, showPlate: () => void) {
+  const { orderCode: orderNo, richOrderCode } = order
+  const which = () => ({ id: order.base.id, richOrderCode })
+  const processing = { loading: t('common.processing') }
+  const pickStore = useStorePicker()
+  const shown = usePageShown()
+
+  const dispatchToStore = useSubmit(async () => {
+    const { userProvince, userCity, userDistrict, faultCode } = order.info
+    const { productCategoryCode, productSeriesCode, serviceType } = order.head.data!
+    const store = await pickStore({
+      provinceCode: userProvince,
+      cityCode: userCity,
+      districtCode: userDistrict,
+      faultCodeList: faultCode ? listOf(faultCode) : undefined,
+      productCategoryCode,
+      productSeriesCode,
+      serviceType,
+    })
+    const appointment = await openSheet(TimeSlotSheet, { days: store.appointmentDateList })
+    await order.act(dispatchWorkOrderToStore, dispatchBody(order, order.base, store, appointment))
+    toastSuccess(t('workOrder.actions.dispatched'))
+  }, processing)
+
+  const assignWork = () =>
+    openPage('/pages/work-order/store-engineer/index', {
+      storeCode: order.info.storeCode,
+      id: order.head.data!.id,
+      orderCode: orderNo,
+      richOrderCode,
+      serviceStore: order.info.serviceStore,
+    })
+
+  const startProcessing = useSubmit(async () => {
+    if (order.standing.mode === '2') await confirm(t('ticketDetail.checkServiceMode'))
+    await order.act(startWorkOrderProcessing, which())
+    toastSuccess(t('ticketDetail.serviceStart'))
+  }, processing)
+
+  const markVehicleDispatched = useSubmit(async () => {
+    await order.loaded()
+    const dispatchVehicleNumber = order.plate.trim()
+    if (!dispatchVehicleNumber) {
+      showPlate()
+      return toast(t('workOrder.actions.noPlate'))
+    }
+    await order.act(reportVehicleDispatched, { ...which(), orderNo, dispatchVehicleNumber })
+    toastSuccess(t('ticketDetail.vehicleDispatchedToast'))
+  }, processing)
+
+  const locate = useSubmit(findLocation, { loading: t('workOrder.location.finding') })
+
+  const pickedUpAt = useSubmit(async (place: PickupPlace) => {
+    await order.act(reportVehiclePickedUp, { ...which(), orderNo, ...place })
+    toastSuccess(t('ticketDetail.receivedOrRescuedToast'))
+  }, processing)
+
+  async function markVehiclePickedUp(): Promise<void> {
+    const found = await locate()
+    if (typeof found === 'object')
+      return pickedUpAt({
+        isRepairLocation: '0',
+        userLongitude: found.longitude,
+        userLatitude: found.latitude,
+      })
+    // looking may take long, and whoever has left meanwhile is not asked
+    if (!found || !shown.value) return
+    if (found === 'other') return toast(t('workOrder.location.other'))
+    if (found === 'refused') {
+      await confirm(t('workOrder.location.why'), {
+        title: t('workOrder.location.needed'),
+        confirmText: t('workOrder.location.settings'),
+      })
+      return explainLocationSettings()
+    }
+    const again = await decide(t('workOrder.location.advice'), {
+      title: t('workOrder.location.failed'),
+      cancelText: t('workOrder.location.useAddress'),
+      confirmText: t('app.retry'),
+    })
+    if (again) return markVehiclePickedUp()
+    return pickedUpAt({ isRepairLocation: '1', rescuePickupLocation: order.trip.rescuePickupLocation })
+  }
+
+  const returnToProcessing = useSubmit(async () => {
+    await order.act(reopenWorkOrder, which())
+    toastSuccess(t('ticketDetail.returnedToProcessing'))
+  }, processing)
+
+  return {
+    dispatchToStore,
+    assignWork,
+    startProcessing,
+    markVehicleDispatched,
+    markVehiclePickedUp,
+    returnToProcessing,
+  }
+}

@@ -1,0 +1,172 @@
+import { computed, reactive, ref, watch } from 'vue'
+import { lacksFee, saveBody, towingFee, type Edits } from './bodies'
+import { usable, type Standing } from './rules'
+import { useInvoicePoll } from './useInvoicePoll'
+import { fetchRoadRescueDetail, fetchThirdPartyInvoiceList } from '@/api/aftersaleRescue'
+import type { WorkOrderKeys } from '@/api/aftersaleWorkOrder'
+import {
+  fetchConsumerBillDetail,
+  fetchNonRepairDetail,
+  fetchWorkOrderDetail,
+  fetchWorkOrderHead,
+  saveWorkOrderProcess,
+} from '@/api/aftersaleWorkOrderDetail'
+import { knownIds } from '@/components/workOrder/ticketLink'
+import { useFailures } from '@/components/workOrder/useFailures'
+import { t } from '@/locale'
+import { Cancelled, toast, toastSuccess } from '@/shell/message'
+import { onPullDownRefresh, onReload } from '@/shell/page'
+import { RequestError } from '@/signin/request'
+import { useLatest } from '@/utils/useLatest'
+import { useWrite } from '@/utils/useWrite'
+
+const code = (value: unknown) => String(value ?? '')
+
+/** One work order, for all tabs, the bar and the sheets of its page. */
+export function useWorkOrder(keys: WorkOrderKeys) {
+  const { orderCode: orderNo, richOrderCode } = keys
+
+  let headCall: ReturnType<typeof fetchWorkOrderHead>
+  const head = useLatest(() => (headCall = fetchWorkOrderHead({ orderCode: richOrderCode })))
+  const detail = useLatest(() => fetchWorkOrderDetail({ orderCode: richOrderCode }))
+  /** The trip, the fee and the cancellation. */
+  const rescue = useLatest(async () => {
+    const orderId = head.data?.id ?? knownIds.get(richOrderCode) ?? (await headCall).data?.id
+    return fetchRoadRescueDetail({ orderId, orderNo, richOrderCode })
+  })
+  const invoices = useLatest(() => fetchThirdPartyInvoiceList({ orderNo }))
+  const tripLines = useLatest(() => fetchNonRepairDetail({ richOrderCode }))
+  const bill = useLatest(() => fetchConsumerBillDetail({ orderNo }))
+
+  /** What the bar or more than one tab needs. They are loaded side by side, and renewed together. */
+  const parts = [head, detail, rescue, invoices, tripLines, bill]
+  const failures = useFailures(parts)
+
+  /** Counts the reloads, for what a tab loads itself. */
+  const round = ref(0)
+  let loading = Promise.all(parts.map(part => part.load()))
+
+  async function reload() {
+    round.value++
+    await (loading = Promise.all(parts.map(part => part.retry())))
+  }
+  const retry = () => (loading = Promise.all([loading, failures.retry()]).then(() => []))
+  onReload(reload)
+  onPullDownRefresh(reload)
+
+  /** For an action that sends back what it read: it goes on only with the whole record, and not with an outdated one. */
+  async function loaded() {
+    await loading
+    await retry()
+    if (!failures.error) return
+    toast(t('common.loadFailed'))
+    throw new Cancelled()
+  }
+
+  const base = computed(() => detail.data?.workOrderBaseVO ?? {})
+  /** The order, its customer and its vehicle as one record. */
+  const info = computed(() => ({
+    ...base.value,
+    ...detail.data?.orderUserVO,
+    ...detail.data?.orderProductVO,
+  }))
+  const trip = computed(() => rescue.data?.roadRescue ?? {})
+  const proof = computed(() => rescue.data?.thirdPartProof ?? {})
+  const fee = computed(() => towingFee(proof.value, invoices.data ?? []))
+
+  const standing = computed<Standing>(() => ({
+    status: code(head.data?.orderStatus),
+    mode: code(head.data?.serviceMode),
+    type: code(head.data?.serviceType),
+    method: code(base.value.pullRepairMethod),
+    feeType: code(proof.value.repairFeeType),
+    feeConfirmed: !!head.data?.confirmThirdPartProof,
+    cancelWaits: code(head.data?.cancelStatus) === '2',
+    hasArrived: rescue.data === undefined ? undefined : !!trip.value.rescuePickupLocation,
+    hasTripLines: tripLines.data === undefined ? undefined : !!tripLines.data?.length,
+  }))
+  const can = computed(() => usable(standing.value))
+
+  // What was typed outlasts every reload until the backend has it.
+  const typedPlate = ref<string>()
+  const plate = computed({
+    get: () => (can.value.plate ? typedPlate.value : undefined) ?? trip.value.dispatchVehicleNumber ?? '',
+    set: text => (typedPlate.value = text),
+  })
+  watch(trip, now => now.dispatchVehicleNumber === typedPlate.value?.trim() && (typedPlate.value = undefined))
+
+  const write = useWrite()
+
+  /** Reloads the record once a write has ended. Also after a refusal: a colleague may have moved the order on. */
+  async function after<Result>(writing: Promise<Result>) {
+    const result = await writing.catch((error: unknown) => {
+      void reload()
+      throw error
+    })
+    await reload()
+    return result
+  }
+
+  /** For a write that does no harm a second time, as with every step: the backend refuses one that was taken. */
+  const act = <Body, Reply>(call: (body: Body) => Promise<Reply>, body: NoInfer<Body>) =>
+    after(write(call, body, { repeatable: true }))
+
+  let lastSave: Promise<unknown> = Promise.resolve()
+
+  /**
+   * Sends the order with these changes; the screen shows them once the backend has them. One after the other, since each
+   * sends all fields and would undo what the one before is changing.
+   */
+  function save(changes: Edits = {}) {
+    const saving = lastSave.then(() => send(changes))
+    lastSave = saving.catch(() => undefined)
+    return saving
+  }
+
+  async function send(changes: Edits) {
+    await loaded()
+    const edits: Edits = {
+      serviceMode: base.value.serviceMode,
+      pullRepairMethod: base.value.pullRepairMethod,
+      dispatchVehicleNumber: plate.value.trim(),
+      repairFeeType: proof.value.repairFeeType,
+      repairFee: proof.value.repairFee,
+      storeDiscountFee: bill.data?.storeDiscountFee,
+      ...changes,
+    }
+    edits.repairFee = towingFee(edits, invoices.data ?? [])
+    if (lacksFee(edits)) {
+      toast(t('ticketDetail.thirdPartyTowageFeeRequired'))
+      throw new Cancelled()
+    }
+    await act(saveWorkOrderProcess, saveBody(keys, edits, bill.data))
+  }
+
+  /** A save that follows another write. That one stands whatever becomes of the save, whose failure is only told. */
+  const saveAside = (done: string) =>
+    save().then(
+      () => toastSuccess(t(done)),
+      (error: unknown) => {
+        if (!(error instanceof Cancelled || error instanceof RequestError)) throw error
+      },
+    )
+
+  return reactive({
+    ...keys,
+    ...{ head, detail, rescue, invoices, tripLines, bill },
+    ...{ base, info, trip, proof, fee, plate, standing, can },
+    error: computed(() => failures.error),
+    ...{ round, reload, retry, loaded, after, act, save, saveAside },
+    pollInvoices: useInvoicePoll(orderNo, invoices, round),
+  })
+}
+
+export type WorkOrder = ReturnType<typeof useWorkOrder>
+
+/** What only one tab shows: loaded with the tab, and renewed with the order. */
+export function useTabData<Reply>(order: WorkOrder, fetch: () => Promise<Reply>) {
+  const data = useLatest(fetch)
+  void data.load()
+  watch(() => order.round, data.retry)
+  return data
+}
