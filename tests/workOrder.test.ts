@@ -1,0 +1,328 @@
+import type { Page } from 'playwright-core'
+import { expect, it } from 'vitest'
+import { inspect } from './inspect'
+import { holdCall, loseAnswer, loseCall, sentTo } from './network'
+import { signIn, takePhone, top } from './phone'
+import { answer, button, openTab, openTicket, statusIs } from './tickets'
+
+const located = () =>
+  takePhone({ geolocation: { latitude: 30.27, longitude: 120.13 }, permissions: ['geolocation'] })
+const said = (phone: Page, words: string) => phone.locator('.van-toast', { hasText: words }).waitFor()
+const shows = (phone: Page, words: string) =>
+  top(phone).getByText(words).locator('visible=true').first().waitFor()
+const sheet = (phone: Page) => top(phone).locator('.bottom-sheet:visible').last()
+const field = (phone: Page, label: string) =>
+  top(phone).locator('.form-row:visible', { hasText: label }).first()
+const pathOf = (phone: Page) => top(phone).getAttribute('data-page')
+
+async function choose(phone: Page, label: string, option: string) {
+  await field(phone, label).locator('.tap-field').tap()
+  await top(phone).getByRole('radio', { name: option }).tap()
+}
+
+async function fromMenu(phone: Page, name: string) {
+  await button(phone, '更多').tap()
+  await phone.locator('.van-action-sheet').getByRole('button', { name }).tap()
+}
+
+async function addPhoto(phone: Page, label: string) {
+  const [chooser] = await Promise.all([
+    phone.waitForEvent('filechooser'),
+    field(phone, label).locator('.add').tap(),
+  ])
+  await chooser.setFiles({ name: '现场.png', mimeType: 'image/png', buffer: Buffer.from('picture') })
+  await button(phone, '删除 现场.png').waitFor()
+}
+
+async function fillTicket(phone: Page, vin: string) {
+  await phone.goto('/pages/work-order/create-ticket/index')
+  await top(phone).getByPlaceholder('请扫描或输入车架号').fill(vin)
+  await button(phone, '检查').tap()
+  await field(phone, '故障类型').locator('.tap-field').tap()
+  await top(phone).getByRole('checkbox', { name: '无法充电' }).tap()
+  await button(phone, '确定').tap()
+  await top(phone).getByPlaceholder('请输入需求描述').fill('充不进电')
+  await top(phone).getByPlaceholder('请输入报修用户').fill('林晓')
+  await top(phone).getByPlaceholder('请输入用户电话').fill('13912345678')
+  await choose(phone, '服务类型', '维修')
+  await choose(phone, '服务方式', '到店')
+  await field(phone, '预约日期').locator('.tap-field').tap()
+  await bookSlot(phone)
+}
+
+async function bookSlot(phone: Page) {
+  await top(phone).getByRole('button', { name: '明天' }).tap()
+  await top(phone).getByRole('button', { name: '13:00 - 15:00' }).tap()
+  await button(phone, '确定').tap()
+}
+
+async function assign(phone: Page) {
+  await button(phone, '派工').tap()
+  await top(phone).getByRole('searchbox').fill('张')
+  await top(phone).getByRole('button', { name: '张伟' }).tap()
+  await statusIs(phone, '待处理')
+}
+
+it('takes an order from its creation to its completion, and a note from the maker to the store', async () => {
+  const store = await located()
+  const faults = await inspect(store)
+  await signIn('store', store)
+  const completions = sentTo(store, '/workOrder/complete')
+  await fillTicket(store, 'LZTM52AB5RA100789')
+  await button(store, '提交工单').tap()
+  await answer(store, '工单创建成功', '确定')
+  await statusIs(store, '待派工')
+  await shows(store, '西湖区')
+  const orderCode = new URL(store.url()).searchParams.get('id')!
+
+  await assign(store)
+  await button(store, '开始处理').tap()
+  await answer(store, '请检查服务方式是否正确', '确定')
+  await button(store, '服务完工').tap()
+  await answer(store, '是否确认完成服务？', '确认')
+  await sheet(store).getByRole('button', { name: '关闭' }).tap()
+  await button(store, '服务完工').tap()
+  await answer(store, '是否确认完成服务？', '确认')
+  await top(store).getByRole('radio', { name: '何雨欣' }).tap()
+  await button(store, '确定').tap()
+  await statusIs(store, '已完工')
+  expect(completions).toMatchObject([{ completedMode: 1, serviceAdvisorName: '何雨欣', userLatitude: 30.27 }])
+  for (const tab of ['处理信息', '服务反馈', '服务进度']) {
+    await openTab(store, tab)
+    expect(await faults()).toEqual([])
+  }
+  await shows(store, '售后服务已完成')
+
+  // the form is gone, and the list takes the order's place
+  await button(store, '返回').tap()
+  await top(store).locator('tr', { hasText: orderCode }).getByText('已完工').waitFor()
+  expect(await store.locator('[data-page*=work-order]').count()).toBe(1)
+
+  const maker = await signIn('maker')
+  await openTicket(maker, orderCode)
+  await statusIs(maker, '已完工')
+  expect(await button(maker, '退回至处理中').count()).toBe(0)
+  await openTab(maker, '服务反馈')
+  await choose(maker, '反馈人', '门店')
+  await top(maker).getByPlaceholder('200字以内').fill('请补充充电器型号')
+  await loseAnswer(maker, '/serviceprocessfeedback/save')
+  await button(maker, '提交').tap()
+  await answer(maker, '没有收到回复', '确定')
+  await button(maker, '提交').tap()
+  await said(maker, '反馈成功')
+
+  await openTicket(store, orderCode)
+  await openTab(store, '服务反馈')
+  await shows(store, '@门店 请补充充电器型号')
+  expect(await top(store).getByRole('article').count()).toBe(1)
+}, 120_000)
+
+it('lets the provider dispatch a home visit, which the store makes without a position', async () => {
+  const provider = await signIn('provider')
+  await openTicket(provider, 'GD2561018')
+  await fromMenu(provider, '派单到店')
+  await top(provider).getByRole('radio', { name: '良渚店' }).tap()
+  await shows(provider, '该门店最近三日内预约已满')
+  await provider.goBack()
+  await fromMenu(provider, '派单到店')
+  await top(provider).getByRole('radio', { name: '文三路店' }).tap()
+  await bookSlot(provider)
+  await statusIs(provider, '待派工')
+
+  const store = await takePhone()
+  await store.addInitScript(() => {
+    // refused at first, and not found once it is allowed
+    let asked = 0
+    navigator.geolocation.getCurrentPosition = (_found, failed) => failed!({ code: asked++ ? 2 : 1 } as never)
+  })
+  await signIn('store', store)
+  const pickups = sentTo(store, '/workOrder/pickedUp')
+  const completions = sentTo(store, '/workOrder/complete')
+  await openTicket(store, 'GD2561018')
+  await assign(store)
+  await button(store, '已接车/救援').tap()
+  await answer(store, '需要定位权限', '去设置')
+  await answer(store, '设置', '确定')
+  for (const dismiss of [() => store.goBack(), () => store.locator('.van-dialog').press('Escape')]) {
+    await button(store, '已接车/救援').tap()
+    await store.getByText('位置获取出错，请重试').waitFor()
+    await dismiss()
+    await store.locator('.van-dialog').waitFor({ state: 'hidden' })
+  }
+  expect(pickups).toEqual([])
+  await button(store, '已接车/救援').tap()
+  await answer(store, '位置获取出错', '使用报修地址')
+  await button(store, '开始处理').tap()
+  await button(store, '咨询完工').tap()
+  await answer(store, '是否确认咨询完工？', '确认')
+  await button(store, '确定').tap()
+  await statusIs(store, '已关闭')
+  expect(pickups).toMatchObject([{ isRepairLocation: '1' }])
+  expect(completions).toMatchObject([{ completedMode: 2, userLatitude: '', userLongitude: '' }])
+  expect(completions[0]).not.toHaveProperty('serviceAdvisorCode')
+}, 120_000)
+
+it('takes a towing from the plate through the invoice to the confirmed fee', async () => {
+  const store = await signIn('store', await located())
+  await openTicket(store, 'GD2561005')
+  await button(store, '已派车').tap()
+  await said(store, '请填写车牌号')
+  const plate = top(store).getByPlaceholder('已派车辆车牌号')
+  await plate.fill('浙A88K21')
+
+  // a choice that could not be saved does not stay, and the plate does
+  await openTab(store, '基本信息')
+  await loseCall(store, '/processSave')
+  await choose(store, '拉修方式', '标准拉修')
+  await answer(store, '没有收到回复', '确定')
+  await field(store, '拉修方式').getByText('请选择拉修方式').waitFor()
+  await choose(store, '拉修方式', '第三方拉修')
+  await answer(store, '救援后请在处理信息中上传费用证明', '知道了')
+  await button(store, '已派车').tap()
+  await button(store, '已接车/救援').tap()
+  await button(store, '开始处理').tap()
+  await button(store, '服务完工').tap()
+  await said(store, '第三方拉修费不能为空')
+
+  await openTab(store, '处理信息')
+  expect(await plate.inputValue()).toBe('浙A88K21')
+  await choose(store, '费用证明类型', '费用凭证')
+  await field(store, '第三方拉修费（元）').locator('.tap-field').tap()
+  await sheet(store).getByRole('textbox').fill('-9x5')
+  await sheet(store).getByRole('button', { name: '保存' }).tap()
+  await field(store, '第三方拉修费（元）').getByText('95.00').waitFor()
+  await button(store, '服务完工').tap()
+  await said(store, '请完善第三方拉修费用与证明文件')
+  await addPhoto(store, '费用证明附件')
+
+  const removals = sentTo(store, '/attachment/remove')
+  await choose(store, '费用证明类型', '发票')
+  const [service] = await Promise.all([store.context().waitForEvent('page'), button(store, '上传发票').tap()])
+  await service.getByRole('button', { name: '上传发票' }).tap()
+  await store.bringToFront()
+  await field(store, '第三方拉修费（元）').getByText('180.00').waitFor()
+  expect(removals).toHaveLength(1)
+
+  const saves = sentTo(store, '/processSave')
+  await button(store, '服务完工').tap()
+  await answer(store, '确认后将不可更改', '确认')
+  await answer(store, '是否确认完成服务？', '确认')
+  await button(store, '确定').tap()
+  await statusIs(store, '已完工')
+  expect(saves).toMatchObject([{ orderProcessSaveDTO: { repairFee: 180, repairFeeType: '1' } }])
+  await button(store, '退回至处理中').tap()
+  await statusIs(store, '处理中')
+  expect(await field(store, '费用证明类型').locator('.tap-field').isDisabled()).toBe(true)
+}, 120_000)
+
+it('accepts the cancellation of a customer, and returns to a list that knows it', async () => {
+  const store = await signIn('store')
+  await store.goto('/pages/work-order/my-tickets/index')
+  await top(store)
+    .getByRole('tab', { name: /已取消\s*2/ })
+    .waitFor()
+  await openTab(store, '处理中')
+  await top(store).getByRole('article').filter({ hasText: 'GD2561010' }).getByText('产品型号').tap()
+  await button(store, '处理取消申请').tap()
+  await choose(store, '原因', '其他原因')
+  await button(store, '确认取消工单').tap()
+  await shows(store, '请输入原因说明')
+  await top(store).getByPlaceholder('请输入取消说明').fill('用户已搬家')
+  await addPhoto(store, '附件')
+  await button(store, '不取消').tap()
+
+  const sent = sentTo(store, /workOrder\/cancel$/)
+  await button(store, '处理取消申请').tap()
+  await button(store, '确认取消工单').tap()
+  await top(store)
+    .getByRole('tab', { name: /已取消\s*3/ })
+    .waitFor()
+  expect(sent).toMatchObject([
+    {
+      cancelReasonCode: 'C99',
+      cancelComment: '用户已搬家',
+      cancelAttachments: [{ bizType: 'CANCEL_ORDER' }],
+    },
+  ])
+  await top(store).getByText('GD2561010').waitFor({ state: 'detached' })
+})
+
+it('loses and doubles nothing when the network goes at the creation', async () => {
+  const store = await signIn('store')
+  await fillTicket(store, 'LZTM32AB5RA100826')
+  const vin = top(store).getByPlaceholder('请扫描或输入车架号')
+  await vin.fill('LZTM32AB5RA999999')
+  await button(store, '提交工单').tap()
+  await said(store, '产品型号不能为空')
+  await button(store, '检查').tap()
+  await answer(store, '未查询到该车架号的车辆', '确定')
+  await vin.fill('LZTM32AB5RA100826')
+  await button(store, '检查').tap()
+
+  await loseAnswer(store, '/workOrder/create')
+  await button(store, '提交工单').tap()
+  await answer(store, '没有收到回复', '确定')
+  await button(store, '提交工单').tap()
+  await said(store, '该车已有未完成的同类工单 GD')
+  expect(await top(store).getByPlaceholder('请输入需求描述').inputValue()).toBe('充不进电')
+})
+
+it('announces an order that got its engineer at once three times, also after the page is left', async () => {
+  const store = await takePhone()
+  const spoken: string[] = []
+  await store.exposeFunction('heard', (text: string) => spoken.push(text))
+  await store.addInitScript(() => {
+    speechSynthesis.speak = utterance => {
+      void (window as unknown as { heard(text: string): unknown }).heard(utterance.text)
+      utterance.dispatchEvent(new Event('end'))
+    }
+  })
+  await signIn('direct', store)
+  await fillTicket(store, 'LZTS92AB5RA100863')
+  await button(store, '提交工单').tap()
+  await answer(store, '工单创建成功', '取消')
+  await expect.poll(() => spoken, { timeout: 20_000 }).toHaveLength(3)
+  expect(spoken[2]).toMatch(/^您接到一张新工单 GD\d+，请及时联系用户处理$/)
+  expect(await pathOf(store)).toBe('/pages/index')
+})
+
+it('saves nothing before it has read the fee, and asks for photos of a monitored part', async () => {
+  const store = await signIn('store')
+  const saves = sentTo(store, '/processSave')
+  await loseCall(store, '/roadRescueDetail')
+  await openTicket(store, 'GD2561007')
+  await button(store, '加载失败，请重试').waitFor()
+  const release = await holdCall(store, '/roadRescueDetail')
+  await button(store, '保存').first().tap()
+  await said(store, '保存中')
+  expect(saves).toEqual([])
+  release()
+  await said(store, '保存成功')
+  expect(saves).toMatchObject([{ orderProcessSaveDTO: { repairFee: 120, repairFeeType: '2' } }])
+
+  const notes = sentTo(store, '/saveSvcComplate')
+  await openTicket(store, 'GD2561012')
+  await button(store, '服务完工').tap()
+  await answer(store, '是否确认完成服务？', '确认')
+  await button(store, '确定').tap()
+  await addPhoto(store, '届于重点监控产品')
+  await statusIs(store, '已完工')
+  await sheet(store).getByRole('button', { name: '提交' }).tap()
+  await said(store, '提交成功')
+  expect(notes).toMatchObject([{ feedbackType: '3', attachmentDtoList: [{ fileName: '现场.png' }] }])
+})
+
+it('shows what a colleague has done meanwhile, and nothing of the order of another store', async () => {
+  const [store, colleague] = [await signIn('store'), await signIn('provider')]
+  for (const phone of [store, colleague]) await openTicket(phone, 'GD2561004')
+  await button(colleague, '开始处理').tap()
+  await statusIs(colleague, '处理中')
+  await button(store, '开始处理').tap()
+  await said(store, '不能执行该操作')
+  await button(store, '服务完工').waitFor()
+
+  const stranger = await signIn('newcomer')
+  await stranger.goto(store.url())
+  await shows(stranger, '工单不存在或无权查看')
+  expect(await button(stranger, '保存').count()).toBe(0)
+})
