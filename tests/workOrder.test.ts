@@ -15,6 +15,11 @@ const field = (phone: Page, label: string) =>
   top(phone).locator('.form-row:visible', { hasText: label }).first()
 const pathOf = (phone: Page) => top(phone).getAttribute('data-page')
 
+const scrollOn = (phone: Page) =>
+  top(phone)
+    .locator('.app-page > .scroller')
+    .evaluate(scroller => scroller.scrollBy(0, 300))
+
 async function choose(phone: Page, label: string, option: string) {
   await field(phone, label).locator('.tap-field').tap()
   await top(phone).getByRole('radio', { name: option }).tap()
@@ -222,7 +227,10 @@ it('accepts the cancellation of a customer, and returns to a list that knows it'
     .getByRole('tab', { name: /已取消\s*2/ })
     .waitFor()
   await openTab(store, '处理中')
-  await top(store).getByRole('article').filter({ hasText: 'GD2561010' }).getByText('产品型号').tap()
+  // cards are drawn as they come near the screen
+  const card = top(store).getByRole('article').filter({ hasText: 'GD2561010' })
+  await expect.poll(() => scrollOn(store).then(() => card.count()), { timeout: 15_000 }).toBe(1)
+  await card.getByText('产品型号').tap()
   await button(store, '处理取消申请').tap()
   await choose(store, '原因', '其他原因')
   await button(store, '确认取消工单').tap()
@@ -325,4 +333,39 @@ it('shows what a colleague has done meanwhile, and nothing of the order of anoth
   await stranger.goto(store.url())
   await shows(stranger, '工单不存在或无权查看')
   expect(await button(stranger, '保存').count()).toBe(0)
+})
+
+it('keeps tab and filter in force during a search, and counts the badges without them', async () => {
+  const store = await signIn('store')
+  const [lists, counts] = [sentTo(store, '/app/list'), sentTo(store, '/status/statistic')]
+  await store.goto('/pages/work-order/my-tickets/index')
+  await openTab(store, '待派工')
+  const withoutPhone = top(store).getByRole('article').filter({ hasText: 'GD2561014' })
+  await button(store, '筛选').first().tap()
+  await button(store, '重置').tap()
+  await button(store, '上门').tap()
+  await button(store, '确定').tap()
+  await withoutPhone.getByRole('button', { name: '用户电话' }).tap()
+  await said(store, '暂无联系电话')
+
+  await top(store).getByRole('searchbox').press('Enter')
+  await said(store, '请输入工单号/车架号/任务单号')
+  await top(store).getByRole('searchbox').fill('1014')
+  await store.keyboard.press('Enter')
+  await top(store).locator('tr:visible', { hasText: 'GD2561014' }).waitFor()
+  expect(lists[0]).toMatchObject({
+    current: 1,
+    size: 20,
+    keyword: '',
+    orderStatus: '',
+    timeCategoryQuickSearch: '1',
+  })
+  expect(lists.at(-1)).toMatchObject({
+    keyword: '1014',
+    orderStatus: '2',
+    serviceModeList: ['1'],
+    createEndTime: '',
+  })
+  expect(lists.at(-1)).not.toHaveProperty('timeCategoryQuickSearch')
+  expect(counts).toEqual([{ current: 1, size: 20, keyword: '', timeCategoryQuickSearch: '1' }])
 })
