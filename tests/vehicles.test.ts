@@ -135,7 +135,7 @@ it("takes vehicles from the agent's order to the store's signature", { timeout: 
   await press(top(store), '提交')
   await store.waitForURL('**/distribution-sign/list')
   await top(store).getByRole('row').filter({ hasText: 'PH' }).first().getByText('全部签收').tap()
-  await top(store).getByText('L7 Pro').tap()
+  await top(store).getByRole('cell', { name: 'L7 Pro' }).tap()
   await inSheet(store, '车架号列表').getByText(vin).waitFor()
   await store.context().close()
 })
