@@ -31,4 +31,4 @@ export function setPackages(bundle: Bundle, packageQty: number) {
 }
 
 export const amountOf = (lines: { channelPrice: number; pctQty: number }[]) =>
-  addUp(lines, ({ channelPrice, pctQty }) => times(channelPrice, pctQty))
+  addUp(lines, ({ channelPrice, pctQty }) => channelPrice * pctQty)
