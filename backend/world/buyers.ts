@@ -47,14 +47,16 @@ export const sampleHeader = (merchant: Owner, i: number): Omit<Header, 'id'> => 
   const person = people[(Number(merchant.id) + i) % people.length]
   const phone = `138${merchant.id}${1100 + i}`
   const idCard = `33010619${75 + i}0412${merchant.id}`
+  const sapCustomerCode = `10${merchant.id}${String(i + 1).padStart(2, '0')}`
   return {
     merchantCode: merchant.code,
     customerBasicInfoId: customerIdOf(merchant),
-    sapCustomerCode: `10${merchant.id}${String(i + 1).padStart(2, '0')}`,
-    customerCode: merchant.code,
+    sapCustomerCode,
+    customerCode: sapCustomerCode,
     customerName,
     customerAbbreviation: merchant.name.slice(0, 4),
-    customerCategoryList: [merchant.kind === 'agent' ? '1' : '2'],
+    // the second one serves sales and service
+    customerCategoryList: i === 1 ? ['1', '2'] : [merchant.kind === 'agent' ? '1' : '2'],
     isDefaultHeader: i ? 0 : 1,
     isDefaultAgentHeader: 0,
     saleDeposit: 20000,
@@ -134,6 +136,8 @@ export interface Address extends CustomerAddress {
   id: string
   /** The merchant or store that it belongs to. */
   owner: string
+  /** Of a store's warehouse. */
+  storeCode?: string
   warehouseCode: string
 }
 
@@ -186,6 +190,9 @@ export const addresses = new Collection<Address>(
     ...stores.flatMap(store =>
       rows(3, i => ({
         ...address(store, i),
+        storeCode: store.code,
+        addressType: '1',
+        area: String(40 + i * 15),
         contactName: people[i % people.length],
         addrServiceRange: ['1', '1,2', '2'][i],
         defaultAddress: i === 1 ? 1 : 0,

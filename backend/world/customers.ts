@@ -42,10 +42,12 @@ const seeds = [
     const county = counties[i % counties.length]!
     const scope = scopes[i % scopes.length]!
     const kind = scope[0] === '1' ? 'agent' : 'provider'
+    // two have one name
+    const brand = brands[(i === 12 ? 4 : i) % brands.length]
     const merchant: Department = {
       id: String(2201 + i),
       code: `${kind === 'agent' ? 'D' : 'F'}${county.slice(0, 4)}${11 + i}`,
-      name: `${place(county).cityName!.slice(0, 2)}${brands[i % brands.length]}${kind === 'agent' ? '电动车' : '车辆服务'}有限公司`,
+      name: `${place(county).cityName!.slice(0, 2)}${brand}${kind === 'agent' ? '电动车' : '车辆服务'}有限公司`,
       kind,
     }
     headers.insert(sampleHeader(merchant, 0))

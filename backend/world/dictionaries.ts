@@ -371,12 +371,7 @@ const tables: Record<string, string[]> = {
   // stores
   store_service_range: [...storeScope, '3 租车门店 / Rental store', '4 二手车门店 / Used-vehicle store'],
   store_online_business_scope: storeScope,
-  store_store_type: [
-    '1 直营店 / Own store',
-    '2 加盟店 / Franchise',
-    '3 店中店 / Shop in shop',
-    '4 服务站 / Service station',
-  ],
+  store_store_type: ['1 零售店 / Retail store', '2 服务店 / Service store', '3 综合店 / Combined store'],
   store_store_status: inUse,
   store_business_status: [
     '1 营业中 / Open',
@@ -403,7 +398,13 @@ const tables: Record<string, string[]> = {
   store_service_brand: brands,
   store_vehicles_service_type: vehicles,
   store_bike_service_range: bikeServices,
-  store_decoration_level: ['1 旗舰店 / Flagship', '2 标准店 / Standard', '3 社区店 / Neighbourhood'],
+  store_decoration_level: [
+    '1 旗舰店 / Flagship',
+    '2 标准店 / Standard',
+    '3 社区店 / Neighbourhood',
+    '4 乡镇店 / Township',
+    '5 形象体验店 / Showcase',
+  ],
   store_decoration_version: ['1 V3.0 / V3.0', '2 V4.0 / V4.0', '3 V5.0 / V5.0'],
   store_decoration_mode: ['1 总部统一装修 / By the maker', '2 自行装修 / By the store'],
   store_decoration_progress: ['1 未开始 / Not started', '2 装修中 / Under way', '3 已验收 / Accepted'],

@@ -1,4 +1,4 @@
-import { get, post } from '@/signin/request'
+import { get, post, type PageResult } from '@/signin/request'
 
 export interface Bank {
   id?: string | number
@@ -7,10 +7,13 @@ export interface Bank {
   bankCode?: string
   unionPayNumber?: string
 }
-type Banks = Bank[] | { records?: Bank[]; data?: Banks }
+type Banks = Bank[] | (Partial<PageResult<Bank>> & { data?: Banks })
 
 export const searchBankInfo = (params: { bankName: string }) =>
   get<Banks>('/zentrik-finance/bank-info/search', params)
+
+export const searchBankByName = (params: { bankName: string; pageSize: number; currentPage: number }) =>
+  get<Banks>('/zentrik-finance/bank-info/client/search-bank-by-name', params)
 
 /** The list stands at one of several depths, as the installation has it. */
 export function banksIn(data: Banks | undefined): Bank[] {

@@ -69,7 +69,7 @@ function ofNewRow(list: ListName, { id, merchantCode }: Customer): Values {
   if (list === 'channelStaffProfileList') return { basicInfoId: id }
   if (list !== 'headerInfoList') return { customerBasicInfoId: id }
   const accountDtoList = ['40', '60'].map(accountType => ({ accountType, accountBalance: 0 }))
-  return { customerBasicInfoId: id, merchantCode, customerCode: merchantCode, accountDtoList }
+  return { customerBasicInfoId: id, merchantCode, accountDtoList }
 }
 
 export function applyFlow(customer: Customer, flow: CustomerFlow) {
@@ -99,7 +99,7 @@ export function applyFlow(customer: Customer, flow: CustomerFlow) {
 /** What other systems know an approved customer's headers, accounts and addresses by. */
 export function giveCodes(customer: Customer) {
   const { headerInfoList, customerBankInfoList, customerDeliveryAddressList } = listsOf(customer)
-  for (const header of headerInfoList.rows) header.sapCustomerCode ||= `10${header.id}`
+  for (const header of headerInfoList.rows) header.customerCode = header.sapCustomerCode ||= `10${header.id}`
   for (const address of customerDeliveryAddressList.rows) address.warehouseCode ||= `W${address.id}`
   for (const account of customerBankInfoList.rows)
     account.sapCustomerCode ||= headerInfoList.rows.find(

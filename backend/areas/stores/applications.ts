@@ -1,0 +1,78 @@
+import type { PoolResult, StoreApplication } from '@/api/beforesaleStoreApply'
+import { fail } from '../../kit/calls'
+import { Collection } from '../../kit/collection'
+import { now } from '../../kit/sample'
+import { startApproval, type Step } from '../../world/approvals'
+import { customersOf } from '../../world/customers'
+import type { Person, User } from '../../world/people'
+import { place } from '../../world/places'
+import { prospects } from '../../world/prospects'
+import { openStore } from '../../world/storeArchive'
+
+export type Application = StoreApplication & { id: string }
+
+export const applications = new Collection<Application>([])
+
+export const isOwn = (user: User, { belongCustomerGroupCode }: Application) =>
+  user.kind === 'maker' || (!user.store && belongCustomerGroupCode === user.merchant?.code)
+
+/** What only the backend sets, and what an approval's action carries for the form's sake. */
+const notTaken = new Set([
+  ...['id', 'applyCode', 'code', 'storeCode', 'approvalStatus', 'instanceId', 'nodeId', 'createTime'],
+  ...['flowEdit', 'taskId', 'actualControllerList', 'businessLicenseList', 'warehouseList'],
+])
+
+function fieldsOf(sent: StoreApplication): StoreApplication {
+  const taken = Object.entries(sent).filter(([name]) => !notTaken.has(name))
+  return { ...Object.fromEntries(taken), ...(sent.county && place(sent.county)) }
+}
+
+export function store(sent: StoreApplication, createTime = now()) {
+  const applyCode = `JD2025${300101 + applications.rows.length}`
+  return applications.insert({ ...fieldsOf(sent), applyCode, code: applyCode, approvalStatus: 1, createTime })
+}
+
+export function approve(application: Application) {
+  const { storeCode } = openStore(application)
+  Object.assign(application, { approvalStatus: 4, storeCode })
+}
+
+/** `flags` say what the approver may change. */
+export function askApproval(application: Application, by: Person, flags: Step['values'] = { edit: '1' }) {
+  const { id, step } = startApproval<StoreApplication>(
+    {
+      pageKey: 'storeApplyDetail',
+      urlQuery: { taskId: application.applyCode },
+      subject: application.storeAbbrev,
+      by,
+      steps: [{ nodeId: 'review', values: flags }],
+      onAction({ result, data }) {
+        if (result !== 'agree' || data?.flowEdit !== '1') return
+        // the check stays the one that was submitted
+        const { customerResourcePoolId, businessScopeList, remark } = application
+        Object.assign(application, fieldsOf(data), { customerResourcePoolId, businessScopeList, remark })
+      },
+      onEnd: approved => (approved ? approve(application) : (application.approvalStatus = 5)),
+    },
+    { createTime: application.createTime },
+  )
+  return Object.assign(application, { approvalStatus: 2, instanceId: id, nodeId: step.nodeId })
+}
+
+const hasPassed = ({ interviewFeedbackList, qualificationEvaluationList }: PoolResult) =>
+  (interviewFeedbackList ?? []).every(({ interviewOpinion }) => String(interviewOpinion) === '1') &&
+  (qualificationEvaluationList ?? []).every(({ metricStatus }) => String(metricStatus) === '2')
+
+export function submit(user: User, sent: StoreApplication) {
+  const prospect =
+    prospects.rows.find(({ id }) => id === String(sent.customerResourcePoolId)) ??
+    fail(500, '资源池中没有该实控人，请先完成资源池校验')
+  if (!prospect.interviewFeedbackList?.length) fail(500, '该实控人尚未面试，不能发起建店')
+  if (!hasPassed(prospect) && !sent.remark?.trim()) fail(500, '评审未达标必须填写备注信息')
+  if (user.store || !customersOf(user).rows.some(one => one.merchantCode === sent.belongCustomerGroupCode))
+    fail(500, '无权为该客户组申请建店')
+  const waiting = applications.rows.filter(({ approvalStatus }) => [2, 3].includes(Number(approvalStatus)))
+  if (waiting.some(one => one.taxIdentificationNumber === sent.taxIdentificationNumber))
+    fail(500, '该统一社会信用代码已有审批中的建店申请')
+  askApproval(store(sent), user)
+}

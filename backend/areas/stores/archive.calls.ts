@@ -1,0 +1,77 @@
+import type {
+  fetchHeaderInfoList,
+  fetchHeads,
+  fetchRenewalFeeStatus,
+  fetchStoreArchiveUserPage,
+  geocodeAddress,
+  searchCustomerGroup,
+} from '@/api/beforesaleStore'
+import type { PageResult } from '@/signin/request'
+import { get, post } from '../../kit/calls'
+import { pageOf, type PageQuery } from '../../kit/query'
+import { headers } from '../../world/buyers'
+import { customersOf } from '../../world/customers'
+import type { User } from '../../world/people'
+import { archive, readableStores, softwareFees, storeRow, storesOf } from '../../world/storeArchive'
+import { coordinatesOf } from '../../world/storeSamples'
+
+const path = '/zentrik-beforesale/store/archive'
+
+function readable<Row extends { storeCode?: string }>(user: User, rows: Row[]) {
+  const codes = new Set(readableStores(user).rows.map(({ storeCode }) => storeCode))
+  return rows.filter(({ storeCode }) => codes.has(storeCode))
+}
+
+/** Of the user's own group, or of the group of a store that they may read. */
+function headersOfGroup(user: User, merchantCode?: string) {
+  const isOpen =
+    user.kind === 'maker' ||
+    user.merchant?.code === merchantCode ||
+    readableStores(user).rows.some(store => store.belongCustomerGroupCode === merchantCode)
+  return isOpen ? headers.rows.filter(header => header.merchantCode === merchantCode) : []
+}
+
+const named = ({ customerName, customerCode, sapCustomerCode }: (typeof headers.rows)[number]) => ({
+  customerName,
+  customerCode,
+  sapCustomerCode,
+})
+
+export default [
+  post<typeof fetchStoreArchiveUserPage>(`${path}/user/page`)(({ user, body }) => {
+    // what an approval opens is found by its code, and offered in no picker
+    const byCode = body.items?.some(item => item?.field === 'storeCode' && item.fieldValue)
+    return pageOf((byCode ? readableStores(user) : storesOf(user)).rows.map(storeRow), body)
+  }),
+  ...Object.entries(archive)
+    .filter(([module]) => module !== 'user')
+    .map(([module, section]) =>
+      post<PageResult<object>, PageQuery>(`${path}/${module}/page`)(({ user, body }) =>
+        pageOf(readable<{ storeCode?: string }>(user, section.rows), body),
+      ),
+    ),
+  post<typeof fetchRenewalFeeStatus>('/zentrik-beforesale/store/renewal/apply/feeStatus')(({ user, body }) =>
+    readable(user, softwareFees.rows).filter(({ storeCode }) => [body].flat().includes(storeCode!)),
+  ),
+
+  post<typeof searchCustomerGroup>(`${path}/external/customer/group`)(({ user, body }) =>
+    customersOf(user)
+      .rows.filter(({ merchantName }) => merchantName?.includes(body.merchantName ?? ''))
+      .map(({ merchantCode, merchantName }) => ({ merchantCode, merchantName })),
+  ),
+  get<typeof fetchHeads>('/zentrik-beforesale/headerinfo/queryByMerchantCode')(({ user, query }) =>
+    headersOfGroup(user, query.merchantCode).map(header => ({
+      ...named(header),
+      customerCategoryList: header.customerCategoryList,
+    })),
+  ),
+  post<typeof fetchHeaderInfoList>('/zentrik-beforesale/headerinfo/list')(({ user, body }) =>
+    headersOfGroup(user, body.merchantCode).map(header => ({
+      ...named(header),
+      serviceCategoryList: header.customerCategoryList,
+    })),
+  ),
+  get<typeof geocodeAddress>(`${path}/external/geocoding`)(({ query: { address = '' } }) =>
+    address.trim().length < 6 ? null : coordinatesOf(address.trim()),
+  ),
+]
