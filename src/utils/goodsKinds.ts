@@ -1,20 +1,25 @@
-import { sumFigures } from './sum'
+import { addUp } from './decimal'
 
-const categoriesOf = { vehicles: ['A01', 'A02'], accessories: ['A03'], shortDistance: ['A04'] }
+/** So many of a product category. */
+export type Counted = [categoryCode: string | null | undefined, quantity: unknown]
 
-export type GoodsKind = keyof typeof categoriesOf
+/** The category of batteries and accessories, among which the items of bundles count too. */
+export const accessoryCategory = 'A03'
+export const isAccessory = (categoryCode?: string | null) => categoryCode === accessoryCategory
 
-/** How many units of each kind an agent's lines hold. A line of any other category counts nowhere. */
-export function totalsByKind<Line>(
-  lines: readonly Line[] | null | undefined,
-  category: (line: Line) => string | null | undefined,
-  quantity: (line: Line) => unknown,
-): Record<GoodsKind, number> {
-  const total = (kind: GoodsKind) =>
-    sumFigures(lines, line => (categoriesOf[kind].includes(category(line) ?? '') ? quantity(line) : 0))
-  return {
-    vehicles: total('vehicles'),
-    accessories: total('accessories'),
-    shortDistance: total('shortDistance'),
-  }
+const countOf = (goods: Counted[], ...codes: string[]) =>
+  addUp(goods, ([code, quantity]) => (codes.includes(code ?? '') ? quantity : 0))
+
+/** As orders and forecasts count. */
+export const countByKind = (goods: Counted[]) => ({
+  vehicles: countOf(goods, 'A01', 'A02'),
+  accessories: countOf(goods, accessoryCategory),
+  shortTraffic: countOf(goods, 'A04'),
+})
+export type KindCounts = ReturnType<typeof countByKind>
+
+/** As a warehouse counts: whatever is no accessory is a vehicle. */
+export function countVehiclesAndParts(goods: Counted[]) {
+  const parts = countOf(goods, accessoryCategory)
+  return { vehicles: addUp(goods, ([, quantity]) => quantity) - parts, parts }
 }

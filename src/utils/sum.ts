@@ -11,11 +11,3 @@ export function sumBy<Entry>(
 ): number {
   return sumNumbers(list?.map(entry => (typeof value === 'function' ? value(entry) : entry?.[value])))
 }
-
-/** Adds up figures that may come as text. 0.1 and 0.2 give 0.3: what binary fractions leave over is cut off. */
-export function sumFigures<Entry>(
-  list: readonly Entry[] | null | undefined,
-  figure: (entry: Entry) => unknown,
-): number {
-  return Math.round(sumBy(list, entry => Number(figure(entry))) * 1e6) / 1e6 || 0
-}

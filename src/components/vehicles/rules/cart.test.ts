@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { cartOf, deletionOf, settleLinesOf, shortfallOf, totalsOf } from './cart'
-import { countVehiclesAndParts } from './counts'
+import { countVehiclesAndParts } from '@/utils/goodsKinds'
 import { isTicked, tick } from './ticks'
 import type { CartModel } from '@/api/saleCart'
 

@@ -1,6 +1,6 @@
 import { amountOf, bundleOf, type Bundle, type BundleItem } from './bundles'
 import type { Variant } from './configurator'
-import { accessoryCategory, countByKind, type Counted } from './counts'
+import { accessoryCategory, countByKind, type Counted } from '@/utils/goodsKinds'
 import { isTicked } from './ticks'
 import type { CartModel, CompanyFee } from '@/api/saleCart'
 import { exact } from '@/utils/decimal'

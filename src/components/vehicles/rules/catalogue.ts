@@ -1,4 +1,4 @@
-import { isAccessory } from './counts'
+import { isAccessory } from '@/utils/goodsKinds'
 import type { ProductCategory, ProductCollection, ProductPicture, ProductSeries } from '@/api/goodsPrice'
 import { sameCode } from '@/utils/sameCode'
 import { sortLettersFirst } from '@/utils/sortLettersFirst'

@@ -1,5 +1,5 @@
 import { amountOf, bundleOf, setPackages, type Bundle } from './bundles'
-import { isAccessory } from './counts'
+import { isAccessory } from '@/utils/goodsKinds'
 import type { CartPackageLine, CartProductLine, VehicleModel, VehicleStock, VehicleVariant } from '@/api/sale'
 import { addUp } from '@/utils/decimal'
 import { sameCode } from '@/utils/sameCode'

@@ -1,4 +1,4 @@
-import { accessoryCategory, countByKind, type Counted } from './counts'
+import { accessoryCategory, countByKind, type Counted } from '@/utils/goodsKinds'
 import type { DeliveryAddress } from '@/api/beforesaleAddress'
 import type {
   CompanyAccounts,

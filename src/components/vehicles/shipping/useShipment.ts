@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { countByKind } from '../rules/counts'
+import { countByKind } from '@/utils/goodsKinds'
 import { useLeave } from '../useLeave'
 import { useSigning } from './useSigning'
 import { getTmsShipDetail } from '@/api/saleShipment'
