@@ -1,0 +1,15 @@
+import { businessLineOf } from './invoices'
+import type { BusinessLine } from '@/api/invoices'
+import { t } from '@/locale'
+import { usePage } from '@/shell/page'
+import { closeWithNotice } from '@/utils/closeWithNotice'
+
+/** The business line and these parts of the page's address. Where one is missing there is nothing, and the page closes. */
+export function useInvoiceQuery<Name extends string = never>(...names: Name[]) {
+  const query = usePage()?.query ?? {}
+  const line = businessLineOf(query.type)
+  if (line !== undefined && names.every(name => query[name]))
+    return { ...query, line } as Record<Name, string> & { line: BusinessLine }
+  closeWithNotice(t('invoiceMgt.toast.missing'))
+  return undefined
+}
