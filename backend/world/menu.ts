@@ -126,6 +126,7 @@ export const groups: Group[] = [
       tile('app_agent_portal_activation', `${forAgentStore}/activation-query/index`, '激活查询', 'Activations', agentStore),
       tile('app_agent_provider_activation', `${forAgent}/activate-statistics/list`, '激活查询', 'Activations', agent),
       tile('app monthly forecast', `${forAgent}/forecast-management/monthly-list/index`, '月度预测', 'Monthly forecast', agent),
+      tile('app monthly forecast submission', `${forAgent}/forecast-management/forecast-submission/index`, '月度预测提报', 'Submit forecast', agent),
       tile('pending invoice order', `${forAgent}/invoice-management/pending-invoice/index`, '待开票订单', 'Orders to invoice', agent),
       tile('invoice progress', `${forAgent}/invoice-management/progress-invoice/index`, '开票进度', 'Invoices', agent),
       tile('app_agent_provider_delivery', `${forAgent}/delivery-detail-list/list`, '交货单明细', 'Delivery lines', agent),

@@ -1,0 +1,159 @@
+import { computed, onScopeDispose, reactive, shallowReactive } from 'vue'
+import {
+  fetchForecastDetail,
+  fetchModelForecastPage,
+  type Demand,
+  type ForecastDetail,
+  type ForecastProduct,
+  type ModelForecastRow,
+} from '@/api/saleForecast'
+import { readStorage, removeStorage, writeStorage } from '@/shell/storage'
+import { useCurrentUser } from '@/signin/currentUser'
+import { dataOf } from '@/signin/reply'
+import { RequestError } from '@/signin/request'
+import { allRows } from '@/utils/allRows'
+import { countByKind } from '@/utils/goodsKinds'
+import { addUp } from '@/utils/decimal'
+
+export interface ForecastSelectionEntry
+  extends
+    Demand,
+    Pick<ModelForecastRow, 'globalCarStatus' | 'channelGuidePrice'>,
+    Pick<ForecastProduct, 'productCategoryCode'> {}
+
+/** A user has one such draft, so it says which forecast it belongs to. */
+interface EditDraft {
+  forecastNo: string
+  entries: ForecastSelectionEntry[]
+}
+
+export const rowKey = (row: Pick<ModelForecastRow, 'modelCode' | 'globalCarStatus'>) =>
+  `${row.modelCode}_${row.globalCarStatus ?? ''}`
+
+const entryKey = (modelCode: string, partCode: string) => `${modelCode} ${partCode}`
+
+const isEntry = (entry: Partial<ForecastSelectionEntry> | null) =>
+  !!entry?.partCode && Number.isInteger(entry.demandQuantity)
+
+const entriesOf = (forecast: ForecastDetail): ForecastSelectionEntry[] =>
+  (forecast.detailList ?? []).map(line => ({
+    partCode: line.partCode,
+    modelCode: line.modelCode,
+    channelGuidePrice: line.estimate,
+    productCategoryCode: line.productCategoryCode,
+    demandQuantity: Number(line.demandQuantity) || 0,
+    globalCarStatus: line.globalCarStatus,
+  }))
+
+/** Narrows the list of models to these entries. */
+export const narrowedTo = (entries: ForecastSelectionEntry[]) => ({
+  modelCodes: entries.map(entry => entry.modelCode),
+  globalCarStatusList: entries.map(entry => entry.globalCarStatus),
+  partCodeList: entries.map(entry => entry.partCode),
+})
+
+function draftOf(forecastNo?: string) {
+  const key = `agent-forecast-submission-${forecastNo ? 'edit-' : ''}${useCurrentUser().userId.value}`
+  function stored(): unknown {
+    if (!forecastNo) return readStorage(key)
+    const draft = readStorage<EditDraft | null>(key)
+    return draft?.forecastNo === forecastNo && draft.entries
+  }
+  return {
+    read() {
+      const entries = stored()
+      return Array.isArray(entries) && entries.every(isEntry)
+        ? (entries as ForecastSelectionEntry[])
+        : undefined
+    },
+    write: (entries: ForecastSelectionEntry[]) =>
+      writeStorage(key, forecastNo ? ({ forecastNo, entries } satisfies EditDraft) : entries),
+    remove: () => removeStorage(key),
+  }
+}
+
+/** The quantities of next month's forecast, or of the one with this number. The phone keeps them after every change. */
+export function useSelection(forecastNo?: string) {
+  const draft = draftOf(forecastNo)
+  const entries = shallowReactive(new Map<string, ForecastSelectionEntry>())
+  const put = (entry: ForecastSelectionEntry) => entries.set(entryKey(entry.modelCode, entry.partCode), entry)
+  const chosen = computed(() => [...entries.values()].filter(entry => entry.demandQuantity > 0))
+  const save = () => draft.write(chosen.value)
+
+  // a check that ends after the page has closed must not overwrite what a newer page has stored
+  let isClosed = false
+  onScopeDispose(() => (isClosed = true), true)
+
+  const kept = draft.read()
+  kept?.forEach(put)
+
+  return reactive({
+    /** False for an edit that has no draft: `fetchLines` has to come first. */
+    isWhole: !forecastNo || !!kept,
+    chosen,
+    totals: computed(() =>
+      countByKind(chosen.value.map(entry => [entry.productCategoryCode, entry.demandQuantity])),
+    ),
+    amount: computed(() =>
+      addUp(chosen.value, entry => entry.demandQuantity * Number(entry.channelGuidePrice)),
+    ),
+    demands: (): Demand[] =>
+      chosen.value.map(({ modelCode, partCode, demandQuantity }) => ({
+        modelCode,
+        partCode,
+        demandQuantity,
+      })),
+
+    quantityOf: (row: ModelForecastRow, product: ForecastProduct) =>
+      entries.get(entryKey(row.modelCode, product.partCode))?.demandQuantity ?? 0,
+
+    set(row: ModelForecastRow, product: ForecastProduct, demandQuantity: number) {
+      const { modelCode, globalCarStatus, channelGuidePrice } = row
+      const { partCode, productCategoryCode } = product
+      const known = entries.get(entryKey(modelCode, partCode))
+      put({
+        ...(known ?? { partCode, modelCode, globalCarStatus, channelGuidePrice, productCategoryCode }),
+        demandQuantity,
+      })
+      save()
+    },
+
+    async fetchLines() {
+      const forecast = dataOf(await fetchForecastDetail(forecastNo!))
+      if (forecast) entriesOf(forecast).forEach(put)
+      return forecast
+    },
+
+    /** Drops what the maker no longer offers. Where that cannot be found out, all stays. */
+    async dropWithdrawn() {
+      const asked = chosen.value
+      if (!asked.length) return
+      try {
+        const rows = await allRows(page => fetchModelForecastPage({ ...page, ...narrowedTo(asked) }))
+        const offered = new Set(rows.map(rowKey))
+        const gone = asked.filter(entry => !offered.has(rowKey(entry)))
+        const dropped = gone.filter(entry => entries.delete(entryKey(entry.modelCode, entry.partCode)))
+        if (dropped.length && !isClosed) save()
+      } catch (error) {
+        if (!(error instanceof RequestError)) throw error
+        error.claim()
+      }
+    },
+
+    reset() {
+      entries.clear()
+      save()
+    },
+
+    /** The backend has it now. */
+    discard() {
+      entries.clear()
+      draft.remove()
+    },
+  })
+}
+
+export type Selection = ReturnType<typeof useSelection>
+
+/** Hands a forecast's lines to the form, in place of any earlier edit. */
+export const beginEdit = (forecast: ForecastDetail) => draftOf(forecast.forecastNo).write(entriesOf(forecast))
