@@ -1,7 +1,7 @@
 /** Amounts as decimals: without what binary arithmetic leaves behind them. */
 
 /** The number that is meant, to six decimals. A text is read as a number, and what is none counts as 0. */
-export const exact = (value: unknown) => Number((Number(value) || 0).toFixed(6))
+export const exact = (value: unknown) => Number((Number(value) || 0).toFixed(6)) || 0
 
 export const addUp = <Entry>(list: readonly Entry[] | null | undefined, figure: (entry: Entry) => unknown) =>
   exact((list ?? []).reduce((sum, entry) => sum + (Number(figure(entry)) || 0), 0))
