@@ -55,6 +55,11 @@ export function useDict(codes: MaybeRefOrGetter<string[]>) {
   )
 
   return {
+    /** Asks again for what could not be fetched. */
+    load,
+    /** As the backend has them, in the order of `options`. */
+    items: (code: string) => dictionaries.value[code] ?? [],
+
     options: (code: string) =>
       (dictionaries.value[code] ?? []).map(({ dictKey }) => ({
         value: dictKey,

@@ -13,6 +13,10 @@ interface BankSearch<T> {
   /** The record's fields for the bank's code and its id; `name` of the row is that for its name. */
   code: Name<T>
   id?: Name<T>
+  /** The user can type the code as well, so a bank without one leaves it alone. */
+  codeIsTyped?: boolean
+  /** The search opens with the name that the record has. */
+  startsFromName?: boolean
   /** Another search than the customers', page by page. */
   find?: (keyword: string, page: { current: number; size: number }) => Promise<Bank[]>
   texts?: { title?: string; search?: string; none?: string }
@@ -31,6 +35,7 @@ export function bankField<T extends object>(record: T, row: Row<T>, search: Bank
     const bank = await pick<Bank & { key: string }>({
       title: t(texts.title ?? row.label),
       search: hint,
+      kept: search.startsFromName ? { keyword: String(record[row.name] ?? '') } : undefined,
       code: 'key',
       label: nameOf,
       note: codeOf,
@@ -41,7 +46,8 @@ export function bankField<T extends object>(record: T, row: Row<T>, search: Bank
         return banks.map((bank, at) => ({ ...bank, key: `${keyword} ${page.current} ${at}` }))
       },
     })
-    Object.assign(record, { [row.name]: nameOf(bank), [search.code]: codeOf(bank) })
+    const code = codeOf(bank) || (search.codeIsTyped ? record[search.code] : '')
+    Object.assign(record, { [row.name]: nameOf(bank), [search.code]: code })
     if (search.id) Object.assign(record, { [search.id]: bank.id ?? '' })
   }
 

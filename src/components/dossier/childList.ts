@@ -29,6 +29,8 @@ export interface ListLook<Row extends object> {
   name: string
   /** An empty one is not said; with an empty `ask` a row is removed without a question. */
   texts?: Partial<ReturnType<typeof usualTexts>>
+  /** In place of `texts.ask`, a question that names the row's number, from 1. */
+  askOf?: (number: number) => string
   title?: (row: Row, index: number) => string | null | undefined
   badges?: (row: Row) => ({ text: string; tone?: StatusTone } | false | undefined)[]
   facts: Fact<Row>[]
@@ -39,6 +41,8 @@ export interface ListLook<Row extends object> {
   /** While the record is edited: add, edit and remove, if not said. While it is read: view. */
   actions?: RowAction[]
   viewActions?: RowAction[]
+  /** A tap on a card does what its pen does. */
+  tapEdits?: boolean
   max?: number
   /** New rows go to the end, and not on top. */
   append?: boolean

@@ -29,8 +29,8 @@ export interface Photos<T> {
   onlyKnown?: boolean
   /** After a slot got a picture or lost it, for attachment lists to follow. */
   placed?: (slot: number, file: StoredFile | undefined, before: string) => void
-  /** Said when fields were `filled`; else when nothing could be read (`unread`); else when it is `stored`. */
-  texts?: { filled?: string; unread?: string; stored?: string; full?: string; add?: string }
+  /** Said when fields were `filled`; else when nothing could be read (`unread`); else when it is `stored`. `failed`: it was not. */
+  texts?: { filled?: string; unread?: string; stored?: string; failed?: string; full?: string; add?: string }
 }
 
 export const imageEntry = ({ url, name }: StoredFile) => ({
@@ -90,6 +90,7 @@ export function photoField<T extends object>(record: T, row: Row<T>, photos: Pho
         findsSide: photos.findsSide,
         addText: texts.add,
         fullText: texts.full,
+        failedText: texts.failed,
         view,
         onTaken: take,
         onRemove: (slot: number) => place(slot),

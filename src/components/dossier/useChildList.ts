@@ -101,7 +101,8 @@ export function useChildList<Row extends object>(source: Source<Row>, look: () =
   }
 
   async function remove(entry: Entry<Row>) {
-    const { ask, askTitle, removed } = texts.value
+    const { askTitle, removed } = texts.value
+    const ask = look().askOf?.(entries.value.findIndex(({ key }) => key === entry.key) + 1) ?? texts.value.ask
     if (ask) await confirm(ask, { title: askTitle, danger: true })
     await look().beforeRemove?.(entry.row)
     gone.set(entry.key, entry)

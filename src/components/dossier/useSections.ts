@@ -38,10 +38,13 @@ export function useSections(table: () => (Section | false | undefined)[], { rule
     get: () => (shown.value.find(({ key }) => key === chosen.value) ?? shown.value[0])?.key ?? '',
     set: key => (chosen.value = key),
   })
-  /** A tab that is no step counts as the step before it. */
+  /** A tab that is no step counts as one after the step before it: behind the last, it only leads back. */
   const step = computed(() => {
-    const upToHere = shown.value.slice(0, shown.value.findIndex(({ key }) => key === active.value) + 1)
-    return Math.max(0, upToHere.filter(section => steps.value.includes(section)).length - 1)
+    const before = shown.value.slice(
+      0,
+      shown.value.findIndex(({ key }) => key === active.value),
+    )
+    return before.filter(section => steps.value.includes(section)).length
   })
 
   async function show(key: string) {
