@@ -1,5 +1,6 @@
-import type { Locator, Page } from 'playwright-core'
+import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { choose, press, row, save, sheet, tab, type, upload } from './forms'
 import { inspect } from './inspect'
 import { holdCall, loseAnswer, loseCall, sentTo } from './network'
 import { signIn, top } from './phone'
@@ -8,44 +9,6 @@ import type { CustomerFlow, CustomerProfile } from '@/api/beforesaleCustomer'
 
 const profiles = '/pages/customer-management/customer-profile'
 const submission = 'customerbasicinfoflow/submit'
-
-const press = (within: Locator, name: string) =>
-  within.getByRole('button', { name, exact: true }).first().click()
-const sheet = (phone: Page, name: string) => phone.getByRole('dialog', { name })
-/** The row of a form with this label, whether or not it has a star. */
-const row = (within: Locator, label: string) =>
-  within.locator('.form-row:visible').filter({
-    has: within.page().locator('> .secondary:first-child', { hasText: new RegExp(`^${label}( \\*)?$`) }),
-  })
-const type = (within: Locator, label: string, text: string) =>
-  row(within, label).locator('textarea').fill(text)
-
-async function choose(within: Locator, label: string, ...options: string[]) {
-  await row(within, label).getByRole('button').first().click()
-  const picker = within.page().getByRole('dialog', { name: label, exact: true })
-  for (const option of options) await picker.getByText(option, { exact: true }).click()
-  return picker
-}
-
-async function tab(phone: Page, name: string) {
-  await top(phone).getByRole('tab', { name, exact: true }).first().click()
-  return top(phone).getByRole('region', { name, exact: true })
-}
-
-async function save(form: Locator, button: string) {
-  await press(form, button)
-  await form.waitFor({ state: 'hidden' })
-}
-
-const pixel = Buffer.from(
-  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNkYPhfDwAChwGA60e6kgAAAABJRU5ErkJggg==',
-  'base64',
-)
-async function upload(field: Locator, button: string, ...names: string[]) {
-  const chooser = field.page().waitForEvent('filechooser')
-  await press(field, button)
-  await (await chooser).setFiles(names.map(name => ({ name, mimeType: 'image/png', buffer: pixel })))
-}
 
 /** Opens a profile, and gives what the backend has of it. */
 async function open(phone: Page, id: string, mode = 'view') {

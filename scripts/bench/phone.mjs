@@ -84,6 +84,24 @@ export async function scrollThrough({ page, devtools, top }, name, list, mostEle
   await page.context().close()
 }
 
+/** Taps an element by its text, and tells how long it took until another is drawn, less the time that the call to `path` took. */
+export const timeUntil = (page, among, text, drawn, path) =>
+  page.evaluate(
+    async ([among, text, drawn, path]) => {
+      const onTop = selector => [...document.querySelectorAll(`.page-host:not([inert]) ${selector}`)]
+      const target = onTop(among).findLast(element => element.textContent.trim() === text)
+      performance.clearResourceTimings()
+      const start = performance.now()
+      target.click()
+      while (!onTop(drawn).some(element => element.offsetParent)) await new Promise(requestAnimationFrame)
+      await new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)))
+      const end = performance.now()
+      const call = performance.getEntriesByType('resource').find(({ name }) => name.includes(path))
+      return end - start - (call?.duration ?? 0)
+    },
+    [among, text, drawn, path],
+  )
+
 /** From a key to the screen that shows it. */
 export async function typeQuantity(page, quantity, where) {
   await page.evaluate(() => {

@@ -1,24 +1,4 @@
-import { median, report, signIn, takePhone } from '../phone.mjs'
-
-/** Taps an element by its text, and tells how long it took until another is drawn, less the time that calls were under way. */
-const timeUntil = (page, among, text, drawn) =>
-  page.evaluate(
-    async ([among, text, drawn]) => {
-      const onTop = selector => [...document.querySelectorAll(`.page-host:not([inert]) ${selector}`)]
-      const target = onTop(among).findLast(element => element.textContent.trim() === text)
-      performance.clearResourceTimings()
-      const start = performance.now()
-      target.click()
-      while (!onTop(drawn).some(element => element.offsetParent)) await new Promise(requestAnimationFrame)
-      await new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)))
-      const end = performance.now()
-      const call = performance
-        .getEntriesByType('resource')
-        .find(({ name }) => name.includes('customerbasicinfo/detail'))
-      return end - start - (call?.duration ?? 0)
-    },
-    [among, text, drawn],
-  )
+import { median, report, signIn, takePhone, timeUntil } from '../phone.mjs'
 
 /** The customer with 12 titles and 15 addresses. */
 export async function customerProfile() {
@@ -31,7 +11,7 @@ export async function customerProfile() {
   for (let run = 0; run < 6; run++) {
     await top().getByText(name).waitFor()
     await page.waitForTimeout(1500)
-    opening.push(await timeUntil(page, '*', name, '.form-row'))
+    opening.push(await timeUntil(page, '*', name, '.form-row', 'customerbasicinfo/detail'))
     for (const isLoaded of [false, true])
       for (const title of ['抬头', '送货仓库地址信息']) {
         await page.waitForTimeout(600)
