@@ -18,7 +18,7 @@ export function coordinatesOf(address: string) {
 }
 
 export const sampleStoreName = (merchant: Department, county: string, i: number) =>
-  `${merchant.name.slice(2, 4)}${place(county).countyName?.slice(0, 2)}${roads[i % roads.length]}店`
+  `${merchant.name.slice(2, 4)}${place(county).countyName?.replace(/[区市县]$/, '')}${roads[i % roads.length]}店`
 
 /** All that is known of a store when it opens, as an application holds it. `range`: "1" sales, "2" service, or both. */
 export function sampleStore(

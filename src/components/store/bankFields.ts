@@ -1,0 +1,41 @@
+import { bankRead } from './recognised'
+import { arrange, type Family, type Values } from './section'
+import { banksIn, searchBankByName } from '@/api/finance'
+import { bankField } from '@/components/dossier/bankField'
+import { photoField, type Photos } from '@/components/dossier/photoField'
+import { dataOf } from '@/signin/reply'
+
+type Key = 'photos' | 'bankType' | 'bankName' | 'unionPayNumber' | 'paymentBankAccount' | 'cardholderName'
+
+export interface BankFamily extends Family<Key> {
+  /** No two families keep the card's pictures alike. A slot that names a `cardType` is read. */
+  photos: Photos<Values>
+  /** Banks come page by page, and not as the first 500. */
+  paged?: boolean
+}
+
+export function bankFields<T extends object>(record: T, family: BankFamily) {
+  const account = record as Values
+
+  async function find(bankName: string, { current, size }: { current: number; size: number }) {
+    if (current > 1 && !family.paged) return []
+    const pageSize = family.paged ? size : 500
+    return banksIn(dataOf(await searchBankByName({ bankName, pageSize, currentPage: current })))
+  }
+
+  return arrange<T, Key>(
+    {
+      photos: photoField(account, { label: '' }, { read: bankRead, ...family.photos }),
+      bankType: family.choices('store_bank_card_type'),
+      bankName: bankField(
+        account,
+        { name: 'bankName', label: (family.rows.bankName || undefined)?.label ?? '' },
+        { code: 'unionPayNumber', codeIsTyped: true, startsFromName: true, find },
+      ),
+      unionPayNumber: { maxlength: 30 },
+      paymentBankAccount: { maxlength: 30 },
+      cardholderName: { maxlength: 50 },
+    },
+    family,
+  )
+}

@@ -1,0 +1,49 @@
+/** The customer group that a store belongs to, and its billing headers. Names repeat, so each answers with the row. */
+import { fetchHeads, searchCustomerGroup, type CustomerGroup, type GroupHeader } from '@/api/beforesaleStore'
+import { pick } from '@/components/picker/pick'
+import { t } from '@/locale'
+import { dataOf } from '@/signin/reply'
+import { listOf } from '@/utils/listOf'
+
+const hint = 'storeApplication.placeholders.enterSearchKeyword'
+
+/** The search starts from the group that is chosen. */
+export const pickCustomerGroup = (chosen: CustomerGroup = {}) =>
+  pick<CustomerGroup>({
+    title: t('storeApplication.form.pleaseSelectCustomerGroup'),
+    search: t(hint),
+    kept: { keyword: chosen.merchantName ?? '' },
+    code: 'merchantCode',
+    label: 'merchantName',
+    note: 'merchantCode',
+    chosen: listOf(chosen.merchantCode),
+    unpaged: true,
+    emptyText: keyword => t(keyword ? 'storeApplication.common.noData' : hint),
+    async load(_page, merchantName) {
+      const groups = merchantName ? dataOf(await searchCustomerGroup({ merchantName })) : []
+      return Array.isArray(groups) ? groups : []
+    },
+  })
+
+const codeOf = (header: GroupHeader) => header.sapCustomerCode || header.customerCode || header.sapCode || ''
+
+/** `side`: "1" a header for sales, "2" one for service. */
+export async function pickGroupHeader(merchantCode: string, side: '1' | '2', title: string) {
+  const header = await pick<GroupHeader & { at: number }>({
+    title: t(title),
+    // several may have no code
+    code: 'at',
+    label: 'customerName',
+    note: codeOf,
+    unpaged: true,
+    async load() {
+      const data = dataOf(await fetchHeads(merchantCode))
+      return ((Array.isArray(data) ? data : data?.data) ?? [])
+        .filter(one =>
+          listOf(one.customerCategoryList ?? one.customerCategory).some(code => `${code}`.trim() === side),
+        )
+        .map((one, at) => ({ ...one, at }))
+    },
+  })
+  return { name: header.customerName ?? '', code: codeOf(header) }
+}

@@ -1,0 +1,20 @@
+import { fetchStoreArchiveUserPage, type StoreArchiveUserRecord } from '@/api/beforesaleStore'
+import { pick } from '@/components/picker/pick'
+import { t } from '@/locale'
+import { failsWith } from '@/signin/failure'
+import { queryItem } from '@/utils/query'
+
+/** One of the stores that the user has; `chosen` is the code of the one that is marked. */
+export const pickStore = (chosen?: string | null) =>
+  pick<StoreArchiveUserRecord>({
+    title: t('storePopup.title'),
+    search: t('storePopup.searchPlaceholder'),
+    code: 'storeCode',
+    label: 'storeName',
+    note: 'storeCode',
+    chosen: chosen ? [chosen] : [],
+    load: (page, keyword) =>
+      fetchStoreArchiveUserPage({ ...page, items: [queryItem('storeName', 3, keyword)] }).catch(
+        failsWith(t('storePopup.loadFail')),
+      ),
+  })

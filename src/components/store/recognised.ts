@@ -1,0 +1,67 @@
+/** The fields that a recognised document fills. What was not read is undefined, and is not written. */
+import { archiveLicenceNames, renamed } from './licenceNames'
+import type { ApplicationLicence } from '@/api/beforesaleStoreApply'
+import type { OcrResult } from '@/api/external'
+import { normaliseRecognition, type Recognised } from '@/components/dossier/recognition'
+import { longTermDay } from '@/utils/showTime'
+
+type Target = Pick<ApplicationLicence, 'registeredEqualsActualBusinessAddress'>
+
+const validityType = (longTerm?: boolean) => (longTerm === undefined ? undefined : longTerm ? '1' : '2')
+
+export const bankRead = ({ cardNumber }: Recognised) => ({ paymentBankAccount: cardNumber })
+
+export const controllerRead = ({ name, number }: Recognised) => ({
+  actualControllerName: name,
+  actualControllerIdcard: number,
+})
+
+/** A licence, or a side of its legal person's identity card: the document says which, whatever it was taken for. */
+export function licenceRead(document: Recognised): ApplicationLicence {
+  const { creditCode, side, firstDay, lastDay, longTerm } = document
+  if (creditCode)
+    return {
+      taxIdentificationNumber: creditCode,
+      businessLicenseName: document.company,
+      registeredAddress: document.address,
+      businessLicenseValidityType: validityType(longTerm),
+      businessLicenseValidFrom: firstDay,
+      businessLicenseValidTo: lastDay,
+    }
+  return {
+    ...(side && side !== 'back' && { legalPersonName: document.name, legalPersonIdCard: document.number }),
+    ...(side &&
+      side !== 'front' && {
+        legalPersonIdCardValidType: validityType(longTerm),
+        legalPersonIdCardValidFrom: firstDay,
+        legalPersonIdCardValidTo: lastDay,
+      }),
+  }
+}
+
+/** As an application reads them: the legal person is also the contact for the seal, and the address may be the shop's. */
+export function ocrResultMapper(document: Recognised, target: Target): ApplicationLicence {
+  const read = licenceRead(document)
+  return {
+    ...read,
+    electronicSealContactPerson: read.legalPersonName,
+    electronicSealIdCard: read.legalPersonIdCard,
+    actualBusinessAddress: target.registeredEqualsActualBusinessAddress ? read.registeredAddress : undefined,
+  }
+}
+
+/** As a change reads them: a document that names no end has none. */
+export function changeRead(document: Recognised, target: Target) {
+  const endless = { longTerm: true, lastDay: document.creditCode ? undefined : longTermDay }
+  return ocrResultMapper(document.lastDay ? document : { ...document, ...endless }, target)
+}
+
+/** For `useStoreChangeForm`, which writes only the fields that its record has: so each comes under all its names. */
+export function storeChangeOcrResultMapper(result: OcrResult, kind: string, target: Target = {}) {
+  const document = normaliseRecognition(result, kind === 'bank' ? 'bank-card' : undefined)
+  if (kind === 'bank') return bankRead(document)
+  if (kind === 'actual' && document.side === 'front') return controllerRead(document)
+  if (!document.creditCode && !document.side) return false
+  const read = changeRead(document, target)
+  return { ...read, ...renamed(read, archiveLicenceNames), businessAddress: read.actualBusinessAddress }
+}

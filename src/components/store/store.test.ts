@@ -1,0 +1,152 @@
+import { afterEach, describe, expect, it, vi } from 'vitest'
+import { inComponent } from '../../../tests/inComponent'
+import { licenceFields } from './licenceFields'
+import { archiveLicenceNames } from './licenceNames'
+import { scopeDiffers, wayOn } from './poolResult'
+import { readStoreSection } from './readStoreSection'
+import { licenceRead, ocrResultMapper, storeChangeOcrResultMapper } from './recognised'
+import { useGeocoding } from './useGeocoding'
+import { fetchStoreArchiveSectionPage, geocodeAddress, type StoreLicence } from '@/api/beforesaleStore'
+import type { PoolResult } from '@/api/beforesaleStoreApply'
+import { normaliseRecognition, worthWriting } from '@/components/dossier/recognition'
+import type { Field } from '@/components/form/useForm'
+
+vi.mock('@/api/beforesaleStore')
+afterEach(() => {
+  vi.useRealTimers()
+  vi.resetAllMocks()
+})
+
+const reply = <Data>(data: Data) => ({ code: 200, success: true, msg: '', data })
+
+describe('the check', () => {
+  const judged = (opinions: unknown[], statuses: unknown[], reviewResult = '1') =>
+    ({
+      reviewResult,
+      interviewFeedbackList: opinions.map(interviewOpinion => ({ interviewOpinion })),
+      qualificationEvaluationList: statuses.map(metricStatus => ({ metricStatus })),
+    }) as PoolResult
+
+  it.each([
+    [null, 'unknown'],
+    [{}, 'unknown'],
+    [{ id: '1', interviewFeedbackList: null }, 'notInterviewed'],
+    [judged([], ['2']), 'notInterviewed'],
+    [judged([1], [2], '2'), 'passed'],
+    [judged(['1', '3'], ['2']), 'failed'],
+    [judged(['1'], ['2', '1']), 'failed'],
+  ])('goes on from %j as %s', (result, way) => expect(wayOn(result)).toBe(way))
+
+  it('warns where other scopes were judged than were asked for', () => {
+    const result = { businessScopeList: ['2', '1'] }
+    const asked = [['1', '2'], ['1'], ['1', '3']]
+    expect(asked.map(scopes => scopeDiffers(result, scopes))).toEqual([false, true, true])
+    expect(scopeDiffers(null, ['1'])).toBe(false)
+  })
+})
+
+describe('recognised documents', () => {
+  const licence = { creditCode: '9133', address: '文三路388号', establishDate: '20180316' }
+  const written = (fields: object | false) => fields && worthWriting(fields, {})
+
+  it('fill an application with what was read, and with nothing else', () => {
+    const read = (result: object, registeredEqualsActualBusinessAddress = false) =>
+      written(ocrResultMapper(normaliseRecognition(result), { registeredEqualsActualBusinessAddress }))
+    expect(read(licence)).toStrictEqual({
+      taxIdentificationNumber: '9133',
+      registeredAddress: '文三路388号',
+      businessLicenseValidFrom: '2018-03-16',
+    })
+    expect(read({ ...licence, vaildPeriod: '长期' }, true)).toMatchObject({
+      businessLicenseValidityType: '1',
+      businessLicenseValidTo: '9999-12-31',
+      actualBusinessAddress: '文三路388号',
+    })
+    expect(read({ type: 'interim_front', name: '陈晓东' })).toStrictEqual({
+      legalPersonName: '陈晓东',
+      electronicSealContactPerson: '陈晓东',
+    })
+    expect(read({ name: '陈晓东' })).toStrictEqual({})
+  })
+
+  it('fill a change under both names, and take no end for long-term', () => {
+    const read = (result: object, kind: string) => written(storeChangeOcrResultMapper(result, kind))
+    expect(read(licence, 'business')).toMatchObject({
+      taxIdentificationNumber: '9133',
+      taxpayerIdentificationNumber: '9133',
+      businessLicenseType: '1',
+    })
+    expect(read({ type: 'back', startDate: '20180316' }, 'actual')).toMatchObject({
+      legalPersonIdcardType: '1',
+      legalPersonIdcardStartDate: '2018-03-16',
+      legalPersonIdcardEndDate: '9999-12-31',
+    })
+    expect(read({ type: 'front', name: '陈' }, 'actual')).toStrictEqual({ actualControllerName: '陈' })
+    expect(read({ name: '陈' }, 'front')).toBe(false)
+  })
+})
+
+it('edits a licence of the archive under its own names, in the family’s order', () => {
+  const licence: StoreLicence = { businessLicenseType: '1', businessLicenseStartDate: '2020-01-01' }
+  const rows = licenceFields(licence, {
+    choices: () => ({ kind: 'select', options: [], onOpen: () => undefined }),
+    geocoding: { follow: vi.fn(), settled: vi.fn() },
+    read: licenceRead,
+    names: archiveLicenceNames,
+    locksLast: true,
+    rows: { businessLicenseValidTo: { label: '至' }, businessLicenseValidityType: { label: '类型' } },
+  }) as Field[]
+  expect(rows).toMatchObject([
+    { name: 'businessLicenseEndDate', label: '至', min: '2020-01-01', disabled: true },
+    { name: 'businessLicenseType' },
+  ])
+  rows[1]!.changed!('2')
+  expect(licence.businessLicenseEndDate).toBe('9999-12-31')
+})
+
+it('reads every page of a section, and only the store’s own rows', async () => {
+  const codes = [['MD11', 'MD1'], ['MD1']]
+  vi.mocked(fetchStoreArchiveSectionPage).mockImplementation(async (_of, page) =>
+    reply({ records: codes[page!.current! - 1]!.map(storeCode => ({ storeCode })), size: 2, total: 3 }),
+  )
+  expect(await readStoreSection('bank', 'MD1')).toEqual([{ storeCode: 'MD1' }, { storeCode: 'MD1' }])
+})
+
+describe('geocoding', () => {
+  it('asks once for a pause, lets a save cut it short, and drops the answer for an earlier address', async () => {
+    vi.useFakeTimers()
+    const answers: (() => void)[] = []
+    vi.mocked(geocodeAddress).mockImplementation(
+      ({ address }) =>
+        new Promise(resolve => answers.push(() => resolve(reply({ lng: address, lat: '30' })))),
+    )
+    const geocoding = inComponent(useGeocoding).result
+    const place: StoreLicence = {}
+    const type = (actualBusinessAddress: string) =>
+      geocoding.follow(Object.assign(place, { actualBusinessAddress }))
+
+    type('文')
+    type('文三路')
+    await vi.advanceTimersByTimeAsync(1000)
+    type('文三路90号')
+    const saving = geocoding.settled()
+    answers[1]!()
+    await saving
+    answers[0]!()
+    await vi.advanceTimersByTimeAsync(1000)
+    expect(place.longitude).toBe('文三路90号')
+    expect(answers).toHaveLength(2)
+  })
+
+  it.each([
+    [false, '120'],
+    [true, ''],
+  ])('with clears: %s, an unknown address leaves the longitude "%s"', async (clears, longitude) => {
+    vi.mocked(geocodeAddress).mockResolvedValue(reply({ lng: '121' }))
+    const geocoding = inComponent(() => useGeocoding({ clears })).result
+    const place = { actualBusinessAddress: '某处', longitude: '120', latitude: '30' }
+    geocoding.follow(place)
+    await geocoding.settled()
+    expect(place.longitude).toBe(longitude)
+  })
+})

@@ -1,0 +1,29 @@
+import type { DictionaryItem } from '@/api/system'
+import { t } from '@/locale'
+import { toast } from '@/shell/message'
+import { useDict } from '@/utils/useDict'
+
+/** What the five tables choose from. */
+export const sectionDictionaries = [
+  ...['store_decoration_level', 'store_decoration_version', 'store_decoration_mode'],
+  ...['store_actual_controller_relationship', 'store_actual_controller_status', 'store_document_validity'],
+  ...['store_warehouse_address', 'store_address_label', 'store_bank_card_type'],
+]
+
+/** Select rows over dictionaries; one that could not be loaded is asked for again when its row is opened. */
+export function useChoices(codes: string[]) {
+  const dict = useDict(codes)
+
+  async function askAgain(code: string) {
+    await dict.load()
+    if (!dict.items(code).length) toast(t('storeApplication.messages.dictLoadFailed'))
+  }
+
+  return (code: string, offers: (item: DictionaryItem) => boolean = () => true) => ({
+    kind: 'select' as const,
+    options: dict.options(code).filter((_, at) => offers(dict.items(code)[at]!)),
+    onOpen: (isOpen?: boolean) => void (isOpen && !dict.items(code).length && askAgain(code)),
+  })
+}
+
+export type Choices = ReturnType<typeof useChoices>

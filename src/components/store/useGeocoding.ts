@@ -1,0 +1,48 @@
+import { onBeforeUnmount } from 'vue'
+import { geocodeAddress, type LicenceCommon } from '@/api/beforesaleStore'
+import { dataOf } from '@/signin/reply'
+import { RequestError } from '@/signin/request'
+import { usePending } from '@/utils/usePending'
+
+type Place = Pick<LicenceCommon, 'actualBusinessAddress' | 'longitude' | 'latitude'>
+
+/**
+ * Keeps a record's coordinates in step with its address; the last address counts. `clears`: an address that is empty or
+ * unknown takes the coordinates away. A failed look-up never does, and says nothing.
+ */
+export function useGeocoding({ pause = 1000, clears = false } = {}) {
+  let timer: ReturnType<typeof setTimeout> | undefined
+  let latest: (() => Promise<void>) | undefined
+
+  async function locate(place: Place, stillCounts: () => boolean) {
+    const address = place.actualBusinessAddress
+    try {
+      const found = address?.trim() ? dataOf(await geocodeAddress({ address })) : null
+      const [longitude, latitude] = [found?.lng || found?.longitude, found?.lat || found?.latitude]
+      if (!stillCounts()) return
+      if (longitude && latitude) Object.assign(place, { longitude, latitude })
+      else if (clears) Object.assign(place, { longitude: '', latitude: '' })
+    } catch (error) {
+      if (error instanceof RequestError) error.claim()
+      else throw error
+    }
+  }
+
+  /** The address has changed, or is about to. */
+  function follow(place: Place, wait = pause) {
+    clearTimeout(timer)
+    let lookup: Promise<void> | undefined
+    const run = () => (lookup ??= locate(place, () => latest === run))
+    latest = run
+    timer = setTimeout(run, wait)
+  }
+
+  /** Cuts the pause short and waits for the answer. The page's submit does so by itself; a sheet's save has to. */
+  const settled = async () => latest?.()
+
+  usePending(settled)
+  onBeforeUnmount(() => clearTimeout(timer))
+  return { follow, settled }
+}
+
+export type Geocoding = ReturnType<typeof useGeocoding>

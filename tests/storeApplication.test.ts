@@ -1,0 +1,293 @@
+import type { Locator, Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { choose, press, row, save, sheet, tab, type, upload } from './forms'
+import { inspect } from './inspect'
+import { holdCall, loseAnswer, loseCall, sentTo } from './network'
+import { signIn, top } from './phone'
+import { agree, openTask } from './tasks'
+import type { StoreApplication } from '@/api/beforesaleStoreApply'
+
+const list = '/pages/store-application/list/index'
+const submission = 'store/applyflow/submit'
+
+const said = (phone: Page, text: string) => phone.locator('.van-toast', { hasText: text }).waitFor()
+const card = (phone: Page, name: string) => top(phone).locator('[data-index]', { hasText: name })
+const fill = (within: Locator, label: string, text: string) =>
+  row(within, label).locator('input, textarea').fill(text)
+const valueOf = (within: Locator, label: string) => () =>
+  row(within, label).locator('input, textarea').inputValue()
+
+/** Opens the row's picker, whatever its title, and taps these one after the other. */
+async function tapIn(within: Locator, label: string, title: string, ...options: string[]) {
+  await row(within, label).getByRole('button').first().click()
+  const picker = within.page().getByRole('dialog', { name: title, exact: true })
+  for (const option of options)
+    await picker.getByText(option, { exact: true }).filter({ visible: true }).last().click()
+  return picker
+}
+const one = async (within: Locator, label: string, ...options: string[]) =>
+  (await tapIn(within, label, label, ...options)).waitFor({ state: 'hidden' })
+const several = async (within: Locator, label: string, ...options: string[]) =>
+  confirmed(await choose(within, label, ...options))
+async function confirmed(picker: Locator) {
+  await picker.getByRole('button', { name: /^确/ }).click()
+  await picker.waitFor({ state: 'hidden' })
+}
+
+async function check(phone: Page, name: string, number: string) {
+  await phone.goto(list)
+  await press(top(phone), '新建建店申请')
+  const asking = sheet(phone, '资源池校验')
+  await fill(asking, '实控人', name)
+  await fill(asking, '手机号', number)
+  await confirmed(await tapIn(asking, '经营范围', '选择经营范围', '代理', '服务'))
+  await press(asking, '校验')
+  return asking
+}
+
+async function fillWhoAndWhere(phone: Page, name: string) {
+  const user = await tab(phone, '用户基本信息')
+  await type(user, '门店简称', name)
+  await one(user, '申请类型', '新建店')
+  await several(user, '经营范围', '销售门店')
+  const groups = await tapIn(user, '所属客户组名称', '请选择所属客户组')
+  await groups.getByPlaceholder('请输入搜索关键词').fill('新程')
+  await groups.getByText('苏州新程电动车有限公司').click()
+  await one(user, '省市区', '江苏省', '苏州市', '吴中区')
+  await one(user, '门店类型', '零售店')
+  await tapIn(user, '代理商所属抬头名称', '请选择代理商抬头', '苏州新程电动车有限公司宁波分公司')
+  await press(top(phone), '下一步')
+
+  const premises = top(phone).getByRole('region', { name: '门店基础信息' })
+  await one(premises, '是否自有店面', '是')
+  for (const label of ['转让费', '仓库年租金', '年物业费', '代理商申报面积', '整车仓库面积'])
+    await fill(premises, label, '12.5')
+  await one(premises, '门店装修等级', '标准店')
+  await one(premises, '装修版本', 'V4.0')
+  await one(premises, '装修方式', '自行装修')
+}
+
+async function add(phone: Page, title: string, button: string) {
+  await press(await tab(phone, title), button)
+  return phone.getByRole('dialog', { name: /^新增/ })
+}
+
+async function fillFromDocuments(phone: Page, creditCode: string) {
+  const controller = await add(phone, '门店实控人', '新增实控人')
+  await upload(controller, '拍照上传', 'front.png')
+  await expect.poll(valueOf(controller, '请输入实控人姓名')).toBe('陈晓东')
+  await fill(controller, '请输入实控人手机号', '13900001111')
+  await save(controller, '新增')
+
+  const licence = await add(phone, '门店营业执照', '新增营业执照')
+  await upload(row(licence, '营业执照照片'), '拍照上传', 'licence.png')
+  await expect.poll(valueOf(licence, '实际经营地址')).toContain('文三路388号')
+  for (const side of ['front.png', 'back.png']) await upload(row(licence, '法人身份证照片'), '拍照上传', side)
+  await licence.getByText('2038-03-16').waitFor()
+  await fill(licence, '请输入统一社会信用代码', creditCode)
+  await fill(licence, '请输入注册资金', '200')
+  await fill(licence, '电子签章邮箱', 'chen@example.com')
+  for (const label of ['请输入手机号', '注册电话', '电子签章电话']) await fill(licence, label, '13900001111')
+  const located = phone.waitForResponse(reply => decodeURIComponent(reply.url()).endsWith('金山路18号'))
+  await fill(licence, '实际经营地址', '苏州市吴中区金山路18号')
+  await save(licence, '新增')
+
+  const warehouse = await add(phone, '门店仓库地址', '新增仓库地址')
+  await one(warehouse, '地址类型', '收货地址')
+  await several(warehouse, '地址服务范围', '整车')
+  await one(warehouse, '省市区', '江苏省', '苏州市', '吴中区')
+  for (const [label, text] of Object.entries({ 面积: '60', 详细地址: '金山路18号', 联系人: '陈晓东' }))
+    await fill(warehouse, label, text)
+  await fill(warehouse, '联系人电话', '13900001111')
+  await save(warehouse, '新增')
+
+  const account = await add(phone, '门店银行', '新增门店银行')
+  await upload(account, '拍照上传', 'card.png')
+  await one(account, '银行卡类型', '对公账户')
+  const banks = await choose(account, '银行名称')
+  await banks.locator('input').first().fill('农村')
+  await banks.getByText('402332000724').click()
+  await fill(account, '账户名称', '陈晓东')
+  await save(account, '新增')
+  return (await (await located).json()).data as { lng: string }
+}
+
+async function submit(phone: Page) {
+  await tab(phone, '附件信息')
+  await press(top(phone), '提交')
+}
+
+test('an agent applies from recognised documents, the maker names the store, and it can be moved from', async () => {
+  const agent = await signIn('agent')
+  const sent = sentTo<StoreApplication>(agent, submission)
+  await press(await check(agent, '石玉梅', '13905712149'), '发起建店')
+  await fillWhoAndWhere(agent, '新程木渎店')
+  await submit(agent)
+  await said(agent, '请至少添加一个实控人')
+  await top(agent).getByText('暂无实控人信息').waitFor()
+  const { lng } = await fillFromDocuments(agent, '91330106MA2B1XTE07')
+  await submit(agent)
+
+  await top(agent).locator('[data-index="0"]', { hasText: '新程木渎店' }).getByText('审批中').waitFor()
+  expect(sent).toMatchObject([
+    {
+      customerResourcePoolId: '6005',
+      businessScopeList: ['1', '2'],
+      storeName: '杭州晓风电动车有限公司',
+      agentSapCode: '10210102',
+      transferFee: 12.5,
+      longitude: lng,
+      businessLicenseValidityType: '1',
+      businessLicenseValidTo: '9999-12-31 23:59:59',
+      legalPersonIdCardValidFrom: '2018-03-16 00:00:00',
+      electronicSealContactPerson: '陈晓东',
+      bankInfoList: [{ unionPayNumber: '402332000724', paymentBankAccount: '6222021202300000008' }],
+    },
+  ])
+
+  const maker = await signIn('maker')
+  await openTask(maker, 'JD', '新程木渎店')
+  await type(top(maker), '门店名称', '岚拓木渎体验店')
+  expect(await top(maker).locator('.form-row textarea').count()).toBe(1)
+  await agree(maker)
+
+  await agent.reload()
+  await card(agent, '新程木渎店').getByText('已通过').click()
+  await press(top(agent), '流程跳转')
+  await agent.waitForURL('**/instance-detail?*')
+  await top(agent).getByText('岚拓木渎体验店').waitFor()
+
+  await agent.goto('/pages/store-application/detail/index?mode=add')
+  await one(top(agent), '申请类型', '迁址店')
+  await tapIn(top(agent), '原门店', '门店查询', '岚拓木渎体验店')
+  await row(top(agent), '原门店').getByText('岚拓木渎体验店').waitFor()
+}, 180_000)
+
+test('a failed check needs a remark, which the approver reads; a lost answer doubles nothing', async () => {
+  const agent = await signIn('agent')
+  const asking = await check(agent, '潘志远', '13905712297')
+  await press(asking, '发起建店')
+  await said(agent, '请输入备注说明')
+  await type(asking, '备注说明', '100% 自有资金')
+  await press(asking, '发起建店')
+  await fillWhoAndWhere(agent, '新程甪直店')
+  await fillFromDocuments(agent, '91330106MA2B1XTE08')
+
+  await loseAnswer(agent, submission)
+  await submit(agent)
+  await press(agent.getByRole('dialog').filter({ hasText: '没有收到回复' }), '确定')
+  await submit(agent)
+  await said(agent, '已有审批中的建店申请')
+  await (await tab(agent, '门店银行')).getByText('402332000724').waitFor()
+
+  const maker = await signIn('maker')
+  await openTask(maker, 'JD', '新程甪直店')
+  await (await tab(maker, '资源池信息验证结果')).getByText('100% 自有资金').waitFor()
+  await press(top(maker), '退回')
+  const reason = maker.getByRole('dialog').filter({ has: maker.locator('textarea') })
+  await reason.locator('textarea').fill('评审未达标')
+  await press(reason, '确定')
+  await maker.getByText('任务处理成功').waitFor()
+
+  await agent.goto(list)
+  await card(agent, '新程甪直店').getByText('已驳回').waitFor()
+  expect(await card(agent, '新程甪直店').count()).toBe(1)
+}, 180_000)
+
+test('the check belongs to what was entered, and leads on by what it found', async () => {
+  const agent = await signIn('agent')
+  const invitations = sentTo(agent, 'cooperation/sendMessage')
+  const asking = await check(agent, '姚建平', '13905712186')
+  await asking.getByText('该资源当前仅包含').waitFor()
+
+  const release = await holdCall(agent, 'resourcePool/result')
+  await press(asking, '重新校验')
+  await fill(asking, '实控人', '郑国华')
+  release()
+  await asking.getByRole('button', { name: '校验', exact: true }).click({ trial: true })
+  expect(await asking.getByText('符合准入标准').count()).toBe(0)
+
+  await press(asking, '校验')
+  await asking.getByRole('button', { name: '填写信息' }).waitFor()
+  await fill(asking, '手机号', '13905712001')
+  await press(asking, '校验')
+  await save(asking, '发起面试')
+  expect(invitations).toEqual([{ businessScopeList: ['1', '2'], customerResourcePoolId: '6001' }])
+})
+
+test('an approver who may edit everything changes a warehouse, and the applicant sees it', async () => {
+  const maker = await signIn('maker')
+  await openTask(maker, 'JD2025300103')
+  await (await tab(maker, '门店仓库地址')).getByText('后院仓库').click()
+  const warehouse = sheet(maker, '编辑地址')
+  await fill(warehouse, '面积', '012')
+  await press(warehouse, '保存')
+  await said(maker, '面积格式不正确')
+  await fill(warehouse, '面积', '88.25')
+  await save(warehouse, '保存')
+  await agree(maker)
+
+  const agent = await signIn('agent')
+  await agent.goto(list)
+  await card(agent, '新程昆山长江路店').getByText('已通过').click()
+  await (await tab(agent, '门店仓库地址')).getByText('88.25 ㎡').waitFor()
+
+  const provider = await signIn('provider')
+  await provider.goto(agent.url())
+  await top(provider).getByText('加载数据失败').waitFor()
+})
+
+test('a choice whose dictionary failed is tried again, and a failed upload holds up the save', async () => {
+  const maker = await signIn('maker')
+  await maker.route(/store_bank_card_type/, route => route.fulfill({ json: { code: 500, msg: '繁忙' } }), {
+    times: 1,
+  })
+  await maker.goto('/pages/store-application/detail/index?mode=add')
+  const controller = await add(maker, '门店实控人', '新增实控人')
+  await one(controller, '与法人关系', '配偶')
+  await fill(controller, '请输入实控人姓名', '陈晓东')
+  await fill(controller, '请输入实控人身份证号', '330106198805120007')
+  await fill(controller, '请输入实控人手机号', '13900001111')
+
+  await loseCall(maker, 'put-file')
+  const release = await holdCall(maker, 'put-file')
+  await upload(controller, '拍照上传', 'front.png')
+  await controller.getByText('上传中...').waitFor()
+  await press(controller, '新增')
+  release()
+  await said(maker, '图片上传失败')
+  await save(controller, '新增')
+  await top(maker).getByText('配偶').waitFor()
+})
+
+test('every tab of an approval and each kind of authorisation can be read, also with nothing in them', async () => {
+  const maker = await signIn('maker')
+  const faults = await inspect(maker)
+  const shows = { MS2025400101: '城市出行', MS2025400102: '门店营业执照名称', MS2025400103: '产品系列' }
+  for (const [number, text] of Object.entries(shows)) {
+    await openTask(maker, number)
+    await top(maker).getByText(text).waitFor()
+  }
+
+  await openTask(maker, 'JD2025300104')
+  for (const sample of ['', 'sparse']) {
+    await maker.route(/zentrik-beforesale/, route =>
+      route.continue({ headers: { ...route.request().headers(), 'x-sample': sample } }),
+    )
+    await maker.reload()
+    for (const title of [
+      '门店基础信息',
+      '门店实控人',
+      '门店营业执照',
+      '门店仓库地址',
+      '门店银行',
+      '附件信息',
+      '资源池信息验证结果',
+      '用户基本信息',
+    ]) {
+      await tab(maker, title)
+      expect(await faults()).toEqual([])
+    }
+  }
+  expect(await row(top(maker), '门店名称').count()).toBe(0)
+})
