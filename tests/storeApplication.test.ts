@@ -215,6 +215,28 @@ test('the check belongs to what was entered, and leads on by what it found', asy
   expect(invitations).toEqual([{ businessScopeList: ['1', '2'], customerResourcePoolId: '6001' }])
 })
 
+test('the list is narrowed by abbreviation, type and days', async () => {
+  const agent = await signIn('agent')
+  await agent.goto(list)
+  const asked = sentTo(agent, 'store/apply/page')
+  await top(agent).getByPlaceholder('搜索门店简称').fill('张家港')
+  await agent.keyboard.press('Enter')
+  await top(agent).getByRole('button', { name: '筛选' }).click()
+  const filter = sheet(agent, '筛选')
+  await filter.getByText('门店类型', { exact: true }).waitFor()
+  for (const chip of ['综合店', '近1个月']) await filter.getByText(chip).click()
+  await confirmed(filter)
+
+  await expect
+    .poll(() => top(agent).locator('[data-index]').allInnerTexts())
+    .toEqual([expect.stringContaining('JD2025300102')])
+  expect(asked.at(-1)!.items).toEqual([
+    { field: 'storeAbbrev', fieldQueryType: 3, fieldValue: '张家港' },
+    { field: 'storeType', fieldQueryType: 1, fieldValue: '3' },
+    { field: 'createTime', fieldQueryType: 12, fieldValue: expect.stringMatching(/^[\d-]{10},[\d-]{10}$/) },
+  ])
+})
+
 test('an approver who may edit everything changes a warehouse, and the applicant sees it', async () => {
   const maker = await signIn('maker')
   await openTask(maker, 'JD2025300103')

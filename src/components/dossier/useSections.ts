@@ -81,7 +81,8 @@ export function useSections(table: () => (Section | false | undefined)[], { rule
 
   const open = (key: string) => (active.value = key)
   function go(by: number) {
-    active.value = steps.value[step.value + by]?.key ?? active.value
+    const isBetween = steps.value[step.value]?.key !== active.value
+    active.value = steps.value[step.value + (isBetween ? Math.min(by, 0) : by)]?.key ?? active.value
   }
   async function next() {
     const checked = active.value
