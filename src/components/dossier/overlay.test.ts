@@ -26,12 +26,18 @@ it('marks what an entry names, or only what differs', () => {
   expect(overlay(record, entries, { marks: 'different', lists })).toEqual({
     before: { ...record, districts: ['1', '3'], typeList: ['1', '2'] },
     after: { ...record, level: '' },
-    marked: ['level', 'typeList'],
+    marked: ['level', 'typeList', 'note'],
   })
   expect(overlay(record, entries, { marks: 'named', only: ['rebate', 'note'] }).marked).toEqual([
     'rebate',
     'note',
   ])
+})
+
+it('reads the word for a missing list as an empty one, so that it is not sent as a member', () => {
+  const entries = [{ fieldName: 'scope', oldValue: 'undefined', newValue: 'null' }]
+  const change = overlay({ scopes: ['1'] }, entries, { marks: 'named', lists: { scope: 'scopes' } })
+  expect([change.before.scopes, change.after.scopes]).toEqual([[], []])
 })
 
 it('takes the mark from a field of a row that is edited back, and gives a new row no old values', () => {

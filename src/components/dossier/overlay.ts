@@ -39,6 +39,9 @@ export function isSameValue(a: unknown, b: unknown) {
   return Array.isArray(a) || Array.isArray(b) ? asSet(a) === asSet(b) : String(a ?? '') === String(b ?? '')
 }
 
+/** The backend writes a list that is missing as a word. */
+const membersOf = (value: unknown) => (value === 'null' || value === 'undefined' ? [] : listOf(value))
+
 /** The record is the one that the change leaves; an entry without an old value leaves the record's own as that. */
 export function overlay<T extends object>(
   record: T,
@@ -52,12 +55,13 @@ export function overlay<T extends object>(
     const given = entry.fieldName || entry.field || ''
     const name = rule.lists?.[given] ?? given
     if (!name || (rule.only && !rule.only.includes(name))) continue
-    const read = (value: unknown) => (rule.lists?.[given] ? listOf(value) : value)
+    const read = (value: unknown) => (rule.lists?.[given] ? membersOf(value) : value)
     const now = read(isSameValue(entry.newValue, '') ? (entry.value ?? entry.newValue) : entry.newValue)
     if (entry.oldValue !== undefined) before[name] = read(entry.oldValue)
     // entries hold texts: where they agree with the record, its value keeps its type
     if (('newValue' in entry || 'value' in entry) && !isSameValue(now, after[name])) after[name] = now ?? ''
-    if (rule.marks === 'named' || !isSameValue(before[name], after[name])) named.add(name)
+    // not against `before`: a field that was filled for the first time comes without an old value
+    if (rule.marks === 'named' || !isSameValue(read(entry.oldValue), after[name])) named.add(name)
   }
   return { before: before as T, after: after as T, marked: [...named] }
 }
