@@ -104,6 +104,14 @@ test('an approver corrects an account and adds a controller, and both arrive', a
   await choose(controller, '状态', '在职')
   await save(controller, '新增')
 
+  const addresses = await tab(maker, '送货仓库地址信息')
+  await press(addresses, '编辑')
+  const address = sheet(maker, '编辑收货地址')
+  await type(address, '地址全称', '广东省广州市天河区文三路28号2幢仓库')
+  await save(address, '更新')
+  // with its old name back, the card is called by its new place
+  await addresses.getByRole('article', { name: '福建省厦门市思明区环岛东路1699号B座' }).waitFor()
+
   const agent = await tab(maker, '代理基本信息')
   await choose(agent, '变更后授权区域 - 城市', '福州市')
   await agent.getByText('请选择授权区域 - 区县（多选）').waitFor()
@@ -219,6 +227,33 @@ test('nothing is lost or overwritten when the network goes', async () => {
     unionPayNumber: '',
     customerBasicAttachList: [{ opType: 'delete' }, { opType: 'create', data: { attachName: 'permit.png' } }],
   })
+})
+
+test('a title is not blanked by a detail that is empty, or lacks what the list has', async () => {
+  const maker = await signIn('maker')
+  await open(maker, '52001', 'edit')
+  const details = [null, { customerCategoryList: null, saleDeposit: null }]
+  await maker.route('**/headerinfo/detail?*', route =>
+    route.fulfill({ json: { code: 200, success: true, data: details.shift() } }),
+  )
+  const titles = await tab(maker, '抬头')
+  const card = titles.getByRole('article').first()
+  const before = await card.innerText()
+  await press(card, '编辑')
+  const title = sheet(maker, '编辑抬头')
+  await press(title, '重试')
+  await row(title, '客户名称').waitFor()
+  await save(title, '更新')
+  expect(await card.innerText()).toBe(before)
+})
+
+test('a change whose entries did not come cannot be agreed to', async () => {
+  const maker = await signIn('maker')
+  await maker.route('**/customerchangerecord/list/group', route => route.abort())
+  await openTask(maker, 'KBNT0102800103')
+  await top(maker).getByText('加载失败').waitFor()
+  await press(top(maker), '同意')
+  await maker.getByText('单据内容未能加载，暂时无法处理').waitFor()
 })
 
 test('the list finds customers by name and by filter', async () => {

@@ -16,6 +16,7 @@ import {
   yesOrNo,
 } from '@/components/customer/profileRows'
 import type { ListLook } from '@/components/dossier/childList'
+import type { Comparison } from '@/components/dossier/overlay'
 import { t } from '@/locale'
 import { queryItem } from '@/utils/query'
 import { regionLevels } from '@/utils/useRegionCascade'
@@ -27,6 +28,12 @@ const blank = blanks(
 
 const spelledOut = (address: CustomerAddress) =>
   [...regionLevels.map(level => placeName(address, level)), address.detailedAddress].join('')
+
+/** An address that is altered under its old name is told by where it now lies. */
+function titleOfChange({ after, marked }: Comparison<CustomerAddress>) {
+  if (!marked.length || marked.includes('addressFullName')) return undefined
+  return regionLevels.some(level => marked.includes(level)) ? spelledOut(after) : after.detailedAddress
+}
 
 export function useAddresses(profile: Profile) {
   const { isChange, mode, dict } = profile
@@ -78,7 +85,7 @@ export function useAddresses(profile: Profile) {
       fetch: fetchCustomerDeliveryAddressPage,
       owner: 'basicInfoId',
       items: [queryItem('addressType', '10', '1')],
-      change: { type: 'CustomerDeliveryAddress', marks: 'different' },
+      change: { type: 'CustomerDeliveryAddress', marks: 'different', title: titleOfChange },
     },
     look,
   )

@@ -46,7 +46,10 @@ export async function compareBase(
   changes?: ChangeData,
 ): Promise<Comparison<Base>> {
   const base = readBase(record)
-  const entries = entriesOf(changes, 'CustomerBasicInfo', record.id ?? '')
+  // a list without an old value was empty
+  const entries = entriesOf(changes, 'CustomerBasicInfo', record.id ?? '').map(entry =>
+    (entry.fieldName || entry.field || '') in lists ? { ...entry, oldValue: entry.oldValue ?? '' } : entry,
+  )
   const change = overlay(base, entries, { marks: 'named', lists, only: Object.keys(base) })
   if (!changes) return change
   return {

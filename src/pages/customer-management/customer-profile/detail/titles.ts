@@ -1,4 +1,4 @@
-import type { Profile } from './profile'
+import { needed, type Profile } from './profile'
 import { prepareTitle, titleFields, titleParts } from './titleSheet'
 import { useCustomerList } from './useCustomerList'
 import { fetchHeaderInfoPage, getHeaderInfoDetail, type InvoiceTitleRecord } from '@/api/beforesaleHeader'
@@ -71,7 +71,17 @@ const lists = [
   'rebateType',
 ]
 
-const withDetail = async (title: Title) => ({ ...title, ...dataOf(await getHeaderInfoDetail(title.id!)) })
+/** A title is edited from what its list says of these: its detail may come without them. */
+const listedFields = [
+  ...['customerCode', 'customerName', 'customerAbbreviation', 'sapCustomerCode', 'customerCategoryList'],
+  ...['filingType', 'isDefaultHeader', 'isDefaultAgentHeader', 'saleDeposit', 'afterSalesDeposit'],
+]
+
+async function withDetail(title: Title, { mode }: Profile): Promise<Title> {
+  const detail = needed(dataOf(await getHeaderInfoDetail(title.id!)))
+  const listed = Object.entries(title).filter(([name]) => mode !== 'view' && listedFields.includes(name))
+  return { ...title, ...detail, ...Object.fromEntries(listed) }
+}
 
 export function useTitles(profile: Profile) {
   const { isChange } = profile
@@ -81,7 +91,7 @@ export function useTitles(profile: Profile) {
     title: title => title.customerName,
     facts: isChange ? changeFacts(profile) : profileFacts(profile),
     parts: titleParts,
-    complete: isChange ? undefined : withDetail,
+    complete: isChange ? undefined : title => withDetail(title, profile),
     prepare: title => prepareTitle(title, isChange),
     fields: title => titleFields(profile, title),
   })

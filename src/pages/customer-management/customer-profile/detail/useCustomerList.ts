@@ -13,12 +13,12 @@ import {
   type OverlayRule,
 } from '@/components/dossier/overlay'
 import { storedId, unwrap } from '@/components/dossier/subRecords'
-import { useChildList } from '@/components/dossier/useChildList'
+import { useChildList, type ChildList } from '@/components/dossier/useChildList'
 import { queryItem } from '@/utils/query'
 import { sameCode } from '@/utils/sameCode'
 import type { PageReply } from '@/utils/usePagedList'
 
-interface ChangeRule extends Pick<OverlayRule, 'lists'> {
+interface ChangeRule<Row> extends Pick<OverlayRule, 'lists'> {
   type: string
   /** Its entries are those under any key, and not only under the customer's id. */
   anyKey?: boolean
@@ -26,6 +26,8 @@ interface ChangeRule extends Pick<OverlayRule, 'lists'> {
   marks: OverlayRule['marks'] | 'never'
   /** The headings of the old values and of the new ones, where the sheet shows both. */
   headings?: [old: string, now: string]
+  /** A card's title, where the marks decide it; without a result it is the usual one. */
+  title?: (change: Comparison<Row>) => string | undefined
 }
 
 interface CustomerList<Name extends keyof CustomerChildren> {
@@ -35,7 +37,7 @@ interface CustomerList<Name extends keyof CustomerChildren> {
   owner?: string
   items?: QueryItem[]
   /** Without it a change does not touch the list, and it is loaded there as in the profile. */
-  change?: ChangeRule
+  change?: ChangeRule<CustomerChildren[Name]>
 }
 
 /** One of a customer's lists: by pages in the profile, and in a change all rows of the flow with their marks. */
@@ -54,7 +56,7 @@ export function useCustomerList<Name extends keyof CustomerChildren, Row extends
 function useChangedList<Row extends { id?: string }>(
   profile: Profile,
   name: keyof CustomerChildren,
-  { type, anyKey, marks, lists, headings }: ChangeRule,
+  { type, anyKey, marks, lists, headings, title }: ChangeRule<Row>,
   look: () => ListLook<Row>,
 ) {
   const compared = computed(() => {
@@ -85,5 +87,14 @@ function useChangedList<Row extends { id?: string }>(
     return headings && before ? h(OldValues<Row>, { headings, facts: look().facts, before }) : undefined
   }
 
-  return useChildList({ rows: () => rows.value }, () => ({ ...look(), compare, above }))
+  const titleOf = (row: Row, index: number) =>
+    title?.(compare(list.entries[index]!)) || look().title?.(row, index)
+
+  const list: ChildList<Row> = useChildList({ rows: () => rows.value }, () => ({
+    ...look(),
+    title: titleOf,
+    compare,
+    above,
+  }))
+  return list
 }

@@ -5,7 +5,7 @@ import { compareBase, useBase } from './base'
 import { useControllers } from './controllers'
 import { buildSubmitPayload } from './payload'
 import { usePlatforms } from './platforms'
-import { idOf, type Loaded, type Profile } from './profile'
+import { idOf, needed, type Loaded, type Profile } from './profile'
 import { useChannel, useService } from './responsible'
 import { useTitles } from './titles'
 import { useCustomerList } from './useCustomerList'
@@ -32,7 +32,6 @@ import { useSections } from '@/components/dossier/useSections'
 import { t } from '@/locale'
 import { toast } from '@/shell/message'
 import { dataOf } from '@/signin/reply'
-import { RequestError } from '@/signin/request'
 import { useDict } from '@/utils/useDict'
 import { useLatest } from '@/utils/useLatest'
 
@@ -53,12 +52,6 @@ const changeTypeList = [
   ],
   ...['PlatformAccounts', 'AgentBasicInfo', 'AgentCustomerChannelInfo', 'ServiceBasicInfo'],
 ]
-
-/** A reply without a record is a failure: an empty form could be approved in its place. */
-function needed<Found>(record: Found | null) {
-  if (!record) throw new RequestError(200, t('app.noData'))
-  return record
-}
 
 async function loadProfile(which: { id: string } | { applyCode: string }): Promise<Loaded> {
   const record = needed(dataOf(await getCustomerBasicInfo(which)))
@@ -87,7 +80,9 @@ export function useProfile(props: BusinessFormProps, isChange: boolean) {
   const inApproval: boolean = place.inApproval
   const bizId: string | undefined = place.bizId
   const query: Record<string, unknown> = place.query
-  const mode = String(query.mode || 'view')
+  const asked = String(query.mode || 'view')
+  // a stored customer that was opened in an unknown mode would be submitted as a new one
+  const mode = inApproval || ['create', 'edit', 'update'].includes(asked) ? asked : 'view'
   const isNew = mode === 'create' && !inApproval
   if (!isNew) void record.load()
 
