@@ -24,7 +24,7 @@ export const findVehicleOrder = (order: SettleParams) => ({
     for (const orderNo of await newestNumbers()) {
       if (known.includes(orderNo)) continue
       const lines = dataOf(await fetchAgentOrderPageDetail({ orderNo }))?.orderItemDetailQueryVOList ?? []
-      if (lines.every(({ pctCode }) => products.includes(pctCode))) return true
+      if (lines.length && lines.every(({ pctCode }) => products.includes(pctCode))) return true
     }
     return false
   },

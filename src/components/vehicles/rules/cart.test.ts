@@ -1,7 +1,9 @@
 import { expect, it } from 'vitest'
 import { cartOf, deletionOf, settleLinesOf, shortfallOf, totalsOf } from './cart'
+import { stockOf } from './configurator'
 import { countVehiclesAndParts } from '@/utils/goodsKinds'
 import { isTicked, tick } from './ticks'
+import type { VehicleStock } from '@/api/sale'
 import type { CartModel } from '@/api/saleCart'
 
 const line = (cartId: string, pctQty: string) => ({ cartId, partCode: cartId, pctQty, channelPrice: 0.1 })
@@ -17,6 +19,7 @@ const sample = () =>
     { productOriginLocation: '无锡', categoryCode: 'A04', products: null, bundles: [bundle('alone', 1)] },
     {
       productOriginLocation: 'TJ',
+      modelCode: 'M5',
       categoryCode: 'A02',
       isPriceShow: '1',
       products: [line('a', '1'), line('b', '2')],
@@ -34,6 +37,11 @@ it('adds up what is ticked, and settles the variants before the items', () => {
   cart[0]!.below[0]!.bundles[1]!.checked = true
   expect(settleLinesOf(cart).map(({ cartId }) => cartId)).toEqual(['a', 'b', 'full', 'alone'])
   expect(shortfallOf({ saleCompany: '', pctFee: '0.3', accountBalance: 0.1 })).toBe(0.2)
+})
+
+it("finds a line's stock by the code of its model", () => {
+  const rows = ['K3', 'M5'].map(productModelCode => ({ partCode: 'a', productModelCode }) as VehicleStock)
+  expect(stockOf(sample()[0]!.below[0]!.below[0]!, rows)).toBe(rows[1])
 })
 
 it('passes a tick down to lines and filled bundles, and up from the lines alone', () => {

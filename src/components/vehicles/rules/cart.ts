@@ -32,7 +32,13 @@ export function cartOf(models: CartModel[]): CartBase[] {
       .map(({ products, bundles, ...model }) => ({
         ...model,
         checked: true,
-        below: (products ?? []).map(line => ({ ...line, pctQty: exact(line.pctQty), checked: true })),
+        below: (products ?? []).map(line => ({
+          ...line,
+          // its stock is found by this, which the cart tells only for the model
+          productModelCode: model.modelCode,
+          pctQty: exact(line.pctQty),
+          checked: true,
+        })),
         bundles: (bundles ?? []).map(bundleOf),
       })),
   }))
