@@ -159,6 +159,23 @@ it("ships from a store's order to that store, once a running lookup has answered
   await phone.context().close()
 })
 
+it('opens a shipment by its scanned number, unless it is signed for', async () => {
+  const phone = await signIn('agent')
+  await phone.goto(`${ordering}/shipment-sign/list`)
+  async function scan(number: string) {
+    await press(top(phone), '扫描运单号')
+    await phone.getByPlaceholder('请输入二维码或条形码内容').fill(number)
+    await phone.keyboard.press('Enter')
+  }
+  await scan('YD880036')
+  await see(phone, '该运单不可签收')
+  await scan('YD880044')
+  await phone.waitForURL('**/sign-detail?tmsShipNo=YD880044')
+  await press(top(phone), '签收')
+  await inSheet(phone, '运单号签收').getByText('6 台').waitFor()
+  await phone.context().close()
+})
+
 it('signs for units of any shipment, and then for all that is left', async () => {
   const phone = await signIn('agent')
   await phone.goto(`${ordering}/shipment-sign/list`)
@@ -214,6 +231,21 @@ it('neither loses nor doubles an order when the network goes at submit', async (
   await newest(phone).getByText('K3 亲子版，星空灰').waitFor()
   await top(phone).getByRole('article').nth(1).getByText('已失效').waitFor()
   expect(sent).toMatchObject([{ orderMemo: '周五前送到' }, { orderMemo: '周五前送到' }])
+  await phone.context().close()
+})
+
+it('takes an order out of the cart that the user went back to while it was being submitted', async () => {
+  const phone = await signIn('agent')
+  await fillCart(phone, 'K3-1')
+  await press(top(phone), '结算')
+  const release = await holdCall(phone, '/order/submitSettle')
+  await Promise.all([phone.waitForRequest('**/order/submitSettle'), submit(phone)])
+  await phone.goBack()
+  await inSheet(phone, '温馨提示').waitFor({ state: 'hidden' })
+  await Promise.all([phone.waitForResponse('**/cartList?*'), phone.goBack()])
+  await top(phone).getByText('车辆合计:1').waitFor()
+  release()
+  await see(phone, '去加购')
   await phone.context().close()
 })
 
