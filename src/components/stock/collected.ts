@@ -32,7 +32,7 @@ export interface Collecting<Entry extends Collected> {
     /** They come out of the user's stock: that is shown and is the limit, and they start at 1 instead of 0. */
     fromStock?: boolean
   }
-  /** The key of the text that refuses to go on with nothing. Without it, nothing is handed over like anything else. */
+  /** The key of the text that refuses an empty sheet. Without it, an empty list is handed over too. */
   emptyText?: string
 }
 

@@ -29,7 +29,7 @@ export function useVehicleCart() {
 
   const saving = reactive(new Map<object, Promise<void>>())
   const stored = () => Promise.all(saving.values())
-  // the quantity boxes report first
+  // a moment later, so that a quantity that is still being typed has been handed in
   usePending(() => Promise.resolve().then(stored))
 
   const record = useLatest(async (wanted?: string) => {
