@@ -54,3 +54,20 @@ it('does without a reader that knows no formats', async () => {
   const { readCode } = await onPhoneThatFinds([], [])
   expect(await readCode(picture)).toBe('fetched')
 })
+
+it('reads light bars on a dark part, by the third frame', async () => {
+  vi.stubGlobal(
+    'ImageData',
+    class {
+      constructor(data: unknown, width: number, height: number) {
+        Object.assign(this, { data, width, height })
+      }
+    },
+  )
+  const data = picture.data.map((_, i) => (i % 4 === 3 || (i >> 2) % 8 > 4 ? 255 : 0))
+  const found = await readBarcodes()
+  readBarcodes.mockImplementation(async ({ data }: ImageData) => (data[0] && data[3] ? found : []))
+  const { readCode } = await onPhoneThatFinds([], [])
+  const frame = () => readCode({ ...picture, data })
+  expect([await frame(), await frame(), await frame()]).toEqual([undefined, undefined, 'fetched'])
+})

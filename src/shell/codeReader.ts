@@ -46,6 +46,15 @@ async function fetchedReader(): Promise<Reader> {
   }
 }
 
+/** The readers take bars for dark on light, but a code that is etched into a black part is light on dark. */
+function negativeOf({ data, width, height }: ImageData) {
+  const negative = data.slice()
+  // all but the opacity of each pixel
+  const pixels = new Uint32Array(negative.buffer)
+  for (let i = 0; i < pixels.length; i++) pixels[i]! ^= 0x00ffffff
+  return new ImageData(negative, width, height)
+}
+
 let ownReader: Promise<Reader | undefined> | undefined
 let otherReader: Promise<Reader> | undefined
 /** Frames since the last find, and pictures since the last find of the phone's own reader. */
@@ -84,7 +93,11 @@ export async function readCode(picture: ImageData, { alone = false } = {}): Prom
   let text = await read(picture)
   // only every third frame, so that a label that is brought in straight is read as soon as ever
   const slant = !text && (alone || misses % 3 === 2) ? slantOf(picture) : undefined
-  if (slant && Math.abs(slant) > 2) text = await read(turnedBack(picture, slant))
+  if (slant !== undefined) {
+    const upright = Math.abs(slant) > 2 ? turnedBack(picture, slant) : picture
+    if (upright !== picture) text = await read(upright)
+    text ??= await read(negativeOf(upright))
+  }
   misses = text ? 0 : misses + 1
   return text
 }
