@@ -115,7 +115,7 @@ export const pagesMeta: PageMeta[] = (
     ['pages/home/apps/index', '应用中心', 'menu'],
     ['pages/mine/switch-language/index', '切换语言', 'menu'],
     ['pages/mine/person/index', '账户信息', 'menu'],
-    ['pages/common/webview/index', '浏览网页', 'open'],
+    ['pages/common/webview/index', 'app.webPage', 'open'],
     ['pages/mine/policy/user-agreement/index', '用户协议', 'open'],
     ['pages/mine/policy/privacy-policy/index', '隐私政策', 'open'],
     ['pages/common/textview/index', 'pageTitles.text', 'menu'],
@@ -262,7 +262,7 @@ export const pagesMeta: PageMeta[] = (
     ],
     [
       'pages/after-sales-settlement-management/fee-settlement/expense-apply/index',
-      '服务商结算单详情',
+      'afterSales.expenseApply.title',
       'sign-in',
     ],
     [
@@ -275,7 +275,11 @@ export const pagesMeta: PageMeta[] = (
     ['pages/after-sales-settlement-management/settlement-management/index', '售后结算管理', 'sign-in'],
     ['pages/after-sales-settlement-management/store-settlement/index', '门店结算单', 'sign-in'],
     ['pages/after-sales-settlement-management/store-settlement/list/index', '门店结算单列表', 'sign-in'],
-    ['pages/after-sales-settlement-management/store-settlement/detail/index', '门店结算单详情', 'sign-in'],
+    [
+      'pages/after-sales-settlement-management/store-settlement/detail/index',
+      'pageTitles.storeSettlement',
+      'sign-in',
+    ],
     ['pages/payment-management/index', '认款管理', 'sign-in'],
     ['pages/payment-management/detail', '认款管理详情', 'sign-in'],
     ['pages/login/hot-update', '', 'open'],
