@@ -124,6 +124,20 @@ test('a part whose answer was lost is not added again without a question', async
   expect(sent).toHaveLength(1)
 })
 
+test('a box whose signature got no answer is read again, and no longer offered', async () => {
+  const phone = await signIn('provider')
+  await phone.goto(`${provider}/zentrik-dispatch-orders/index`)
+  const deliveryNo = await cardOf(phone, '运输中')
+    .getByText(/^DN\d+$/)
+    .innerText()
+  await phone.goto(`${provider}/spare-parts/order-sign-detail/index?boxNo=XT${deliveryNo.slice(2)}1`)
+  await loseAnswer(phone, '/order/signBox')
+  await tap(phone, '签收')
+  await reads(phone, '没有收到回复')
+  await top(phone).getByText('没有该箱单，或已全部签收').waitFor()
+  expect(await top(phone).getByRole('button', { name: '签收', exact: true }).count()).toBe(0)
+})
+
 test('a record that is refused within a reply of code 200 cannot be approved', async () => {
   const phone = await signIn('maker')
   const sent = sentTo(phone, 'doActionV2')

@@ -205,6 +205,30 @@ test('the list shows what was signed for although the answer was lost', async ()
   await expect.poll(() => top(phone).getByText(number).count()).toBe(0)
 })
 
+test('an order whose signature got no answer is read again, and shown as signed', async () => {
+  const phone = await signIn('agentstore')
+  const order = (await openOrders(phone, 'store', '全部发货待签收')).first()
+  await order.locator('dl').click()
+  await top(phone)
+    .getByRole('button', { name: /^待签收/ })
+    .click()
+  await loseAnswer(phone, '/order/sign')
+  const sign = top(phone).getByRole('button', { name: '签收', exact: true })
+  await sign.click()
+  await phone.getByRole('dialog').filter({ hasText: '没有收到回复' }).getByRole('button').click()
+  await top(phone).getByText('全部签收').waitFor()
+  expect(await sign.count()).toBe(0)
+})
+
+test('a status that comes as the number 16 counts as paid', async () => {
+  const phone = await signIn('store')
+  await phone.route('**/order/detail?*', route =>
+    route.fulfill({ json: { code: 200, success: true, data: { orderNo: 'SO1', orderStatus: 16 } } }),
+  )
+  await phone.goto('/pages/service-portal-inventory/derivatives-ordering/payment/index?orderNo=SO1')
+  await phone.getByText('支付成功').waitFor()
+})
+
 test('the maker approves a large order, and not before having seen it', async () => {
   const [provider, maker] = [await signIn('provider'), await signIn('maker')]
   const order = (await openOrders(provider, 'provider', '审核中')).last()
