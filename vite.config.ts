@@ -31,6 +31,13 @@ const ownSigns: Plugin = {
   },
 }
 
+/** Vant's controls; where src/shell/vant/ wraps one for the sake of screen readers, the wrapper. */
+function vantControl(name: string) {
+  const control = VantResolver().resolve(name)
+  if (!control || !['Button', 'Tabs'].includes(control.name)) return control
+  return { ...control, from: `@/shell/vant/${control.name}` }
+}
+
 const vantFolder = new URL('node_modules/vant/es/', import.meta.url)
 const vantStyles = readdirSync(vantFolder)
   .filter(name => existsSync(new URL(`${name}/style/index.mjs`, vantFolder)))
@@ -42,7 +49,7 @@ export default defineConfig({
   plugins: [
     vue(),
     // Vant's controls are found by their tag, each with its own styles; our own components are imported by name.
-    components({ dirs: [], dts: false, resolvers: [VantResolver()] }),
+    components({ dirs: [], dts: false, resolvers: [vantControl] }),
     sampleBackend(),
     splashFirst,
     ownSigns,

@@ -239,3 +239,11 @@ it('keeps the words of a tooltip on the screen', async () => {
   const { y, height } = (await words.boundingBox())!
   expect(y + height).toBeLessThan(phone.viewportSize()!.height)
 })
+
+it('gives a screen reader no tab that leads nowhere, and no busy button without a name', async () => {
+  const { phone, press } = await open('Waiting')
+  await press('先询问，再提交')
+  await top(phone).getByRole('button', { name: '请稍候' }).waitFor()
+  expect(await top(phone).getByRole('tab').count()).toBeGreaterThan(0)
+  expect(await top(phone).locator('[role=tab][aria-controls]').count()).toBe(0)
+})

@@ -49,6 +49,7 @@ const texts = {
   tooMany: ['最多可选择{count}个', 'No more than {count} can be chosen'],
   cannotPlay: ['视频无法播放', 'The video cannot be played'],
   openOutside: ['在浏览器中打开', 'Open in the browser'],
+  wait: ['请稍候', 'Please wait'],
   saveFailed: ['保存失败，请重试', 'Saving failed, please try again'],
   locationRefused: [
     '没有定位权限，请在系统设置中允许使用位置信息',
