@@ -11,7 +11,7 @@ import type {
 import type { WorkOrderProduct } from '@/api/aftersaleWorkOrderSupport'
 import { vehicles, type Vehicle } from '../../world/vehicles'
 import { archiveOf } from '../ordering/vehicles.calls'
-import { modesOf } from './codes'
+import { faultTypes, modesOf } from './codes'
 import { feeOf, filesOf, type WorkOrder } from './orders'
 import { addressOf, providerFields } from './stores'
 
@@ -87,7 +87,11 @@ export const rowOf = (order: WorkOrder): WorkOrderListRow => ({
   userName: order.customer.userName,
   userPhone: order.customer.userPhone,
   userAddress: order.customer.userAddress,
-  faultCode: order.faultCode,
+  // the list shows this as it comes, so it carries the names
+  faultCode: faultTypes
+    .filter(({ faultCode }) => order.faultCode.split(',').includes(faultCode))
+    .map(({ faultName }) => faultName)
+    .join(),
   productModel: order.vehicle.model.modelName,
   productActiveTime: order.vehicle.activateTime,
 })
