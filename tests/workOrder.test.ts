@@ -30,12 +30,16 @@ async function fromMenu(phone: Page, name: string) {
   await phone.locator('.van-action-sheet').getByRole('button', { name }).tap()
 }
 
-async function addPhoto(phone: Page, label: string) {
+async function chooseFile(phone: Page, label: string) {
   const [chooser] = await Promise.all([
     phone.waitForEvent('filechooser'),
     field(phone, label).locator('.add').tap(),
   ])
   await chooser.setFiles({ name: '现场.png', mimeType: 'image/png', buffer: Buffer.from('picture') })
+}
+
+async function addPhoto(phone: Page, label: string) {
+  await chooseFile(phone, label)
   await button(phone, '删除 现场.png').waitFor()
 }
 
@@ -368,4 +372,45 @@ it('keeps tab and filter in force during a search, and counts the badges without
   })
   expect(lists.at(-1)).not.toHaveProperty('timeCategoryQuickSearch')
   expect(counts).toEqual([{ current: 1, size: 20, keyword: '', timeCategoryQuickSearch: '1' }])
+})
+
+it('does not ask to confirm a fee once its order is left, nor open a link to two orders', async () => {
+  const store = await signIn('store')
+  await openTicket(store, 'GD2561008')
+  const link = store.url()
+  const release = await holdCall(store, '/checkNonRepair')
+  await button(store, '服务完工').tap()
+  await said(store, '处理中')
+  await store.goBack()
+  await top(store).getByRole('searchbox').waitFor()
+  release()
+  // the indicator goes when the action ends or asks
+  await store.locator('.van-toast').waitFor({ state: 'hidden' })
+  expect(await store.getByText('确认后将不可更改').count()).toBe(0)
+
+  await store.goto(link.replace('id=GD2561008', 'id=GD2561007'))
+  await button(store, '重试').waitFor()
+  expect(await button(store, '保存').count()).toBe(0)
+})
+
+it('changes the mode, and keeps photos and itineraries as the backend has them', async () => {
+  const store = await signIn('store')
+  const saves = sentTo(store, '/processSave')
+  await openTicket(store, 'GD2561002')
+  await choose(store, '服务方式', '上门')
+  await button(store, '已接车/救援').waitFor()
+  expect(saves).toMatchObject([{ orderBaseSaveDTO: { serviceMode: '1', pullRepairMethod: '' } }])
+
+  await openTicket(store, 'GD2561008')
+  await openTab(store, '处理信息')
+  await chooseFile(store, '行程单')
+  await said(store, '绑定成功')
+  await store.context().setOffline(true)
+  await button(store, '删除 现场照片.svg').tap()
+  await said(store, '网络错误')
+  expect(await pathOf(store)).toBe('/pages/work-order/ticket-detail/index')
+  await store.context().setOffline(false)
+  await button(store, '删除 现场照片.svg').tap()
+  await said(store, '删除成功')
+  expect(await field(store, '作业照片').locator('img').count()).toBe(0)
 })

@@ -17,7 +17,9 @@ export async function confirmTowingFee(order: WorkOrder) {
       throw error
     })
   if (order.standing.feeConfirmed) return false
+  order.stayHere()
   await confirm(t('workOrder.completion.confirmFee'), {
+    title: t('common.tips'),
     icon: 'warning',
     confirmText: t('ticketDetail.confirm'),
   })

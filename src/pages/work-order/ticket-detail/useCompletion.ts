@@ -7,7 +7,7 @@ import { completeWorkOrder } from '@/api/aftersaleWorkOrderDetail'
 import { fetchStoreServiceAdvisors } from '@/api/aftersaleWorkOrderSupport'
 import { t } from '@/locale'
 import { findLocation } from '@/shell/location'
-import { Cancelled, confirm, toast, toastSuccess } from '@/shell/message'
+import { confirm, toast, toastSuccess } from '@/shell/message'
 import { usePage } from '@/shell/page'
 import { topPage } from '@/shell/pages'
 import { openSheet } from '@/shell/sheets'
@@ -32,11 +32,6 @@ export function useCompletion(order: WorkOrder) {
   const page = usePage()
   const { askForFaultPhotos } = useNotes(order)
 
-  /** A question must not turn up on the page that the user has gone to meanwhile. */
-  function stayHere() {
-    if (page !== topPage.value) throw new Cancelled()
-  }
-
   /** Without a list of advisors the completion goes on without one. Closing the sheet ends it. */
   async function chooseAdvisor() {
     const storeCode = order.head.data!.storeCode || order.info.storeCode
@@ -47,7 +42,7 @@ export function useCompletion(order: WorkOrder) {
         const { msg } = (error.claim().reply ?? {}) as { msg?: string }
         toast(msg || t('workOrder.completion.noAdvisors'))
       })
-    stayHere()
+    order.stayHere()
     return advisors?.length ? openSheet(AdvisorSheet, { advisors }) : undefined
   }
 
@@ -62,8 +57,12 @@ export function useCompletion(order: WorkOrder) {
       if (isTowedOutside && isRescue && (await confirmTowingFee(order)))
         await order.saveAside('ticketDetail.saveSuccess')
 
-      stayHere()
-      await confirm(t(question), { icon: 'warning', confirmText: t('ticketDetail.confirm') })
+      order.stayHere()
+      await confirm(t(question), {
+        title: t('common.tips'),
+        icon: 'warning',
+        confirmText: t('ticketDetail.confirm'),
+      })
       const advisor = await chooseAdvisor()
       const found = await findLocation()
       const position = typeof found === 'object' ? found : undefined

@@ -54,7 +54,8 @@ export function useSteps(order: WorkOrder, showPlate: () => void) {
     })
 
   const startProcessing = useSubmit(async () => {
-    if (order.standing.mode === '2') await confirm(t('ticketDetail.checkServiceMode'))
+    if (order.standing.mode === '2')
+      await confirm(t('ticketDetail.checkServiceMode'), { title: t('common.tips') })
     await order.act(startWorkOrderProcessing, which())
     toastSuccess(t('ticketDetail.serviceStart'))
   }, processing)

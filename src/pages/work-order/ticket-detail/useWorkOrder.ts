@@ -15,7 +15,8 @@ import { knownIds } from '@/components/workOrder/ticketLink'
 import { useFailures } from '@/components/workOrder/useFailures'
 import { t } from '@/locale'
 import { Cancelled, toast, toastSuccess } from '@/shell/message'
-import { onPullDownRefresh, onReload } from '@/shell/page'
+import { onPullDownRefresh, onReload, usePage } from '@/shell/page'
+import { topPage } from '@/shell/pages'
 import { RequestError } from '@/signin/request'
 import { useLatest } from '@/utils/useLatest'
 import { useWrite } from '@/utils/useWrite'
@@ -95,6 +96,13 @@ export function useWorkOrder(keys: WorkOrderKeys) {
   })
   watch(trip, now => now.dispatchVehicleNumber === typedPlate.value?.trim() && (typedPlate.value = undefined))
 
+  const page = usePage()
+
+  /** Ends an action whose user has left: its next question must not turn up on another page. */
+  function stayHere() {
+    if (page !== topPage.value) throw new Cancelled()
+  }
+
   const write = useWrite()
 
   /** Reloads the record once a write has ended. Also after a refusal: a colleague may have moved the order on. */
@@ -156,6 +164,7 @@ export function useWorkOrder(keys: WorkOrderKeys) {
     ...{ head, detail, rescue, invoices, tripLines, bill },
     ...{ base, info, trip, proof, fee, plate, standing, can },
     error: computed(() => failures.error),
+    stayHere,
     ...{ round, reload, retry, loaded, after, act, save, saveAside },
     pollInvoices: useInvoicePoll(orderNo, invoices, round),
   })
