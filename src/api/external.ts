@@ -33,6 +33,8 @@ export interface OcrResult {
   bank_card_num?: string
   card_no?: string
   cardNo?: string
+  accountNumber?: string
+  account?: string
 }
 
 export const requestOcr = (data: OcrRequest) =>

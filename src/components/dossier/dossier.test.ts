@@ -26,7 +26,7 @@ vi.mock('@/utils/useUpload', () => ({ storeFile: async ({ name }: File) => ({ ur
 vi.mock('@/api/external', () => ({
   async requestOcr({ taskItem: [task] }: { taskItem: { url: string }[] }) {
     if (task!.url === 'blur') throw new RequestError(0, 'lost')
-    return [{ type: task!.url, name: task!.url === 'front' ? '王海涛' : '' }]
+    return [{ type: task!.url.replace(/\d/, ''), name: task!.url === 'front' ? '王海涛' : '' }]
   },
 }))
 
@@ -91,6 +91,7 @@ it('waits for a section that loads by itself, and shows the first that fails', a
 it.each([
   [['back', 'front'], { front: 'front', back: 'back', name: '王海涛' }],
   [['blur', 'front'], { front: 'front', back: 'blur', name: '王海涛' }],
+  [['back1', 'back2'], { front: 'back1', back: 'back2', name: 'typed' }],
   [['back'], { back: 'back', name: 'typed' }],
 ])('puts the photos %j on their sides and loses none', async (photos, expected) => {
   user.photos = photos

@@ -30,7 +30,14 @@ export interface Photos<T> {
   /** After a slot got a picture or lost it, for attachment lists to follow. */
   placed?: (slot: number, file: StoredFile | undefined, before: string) => void
   /** Said when fields were `filled`; else when nothing could be read (`unread`); else when it is `stored`. `failed`: it was not. */
-  texts?: { filled?: string; unread?: string; stored?: string; failed?: string; full?: string; add?: string }
+  texts?: {
+    filled?: string | ((read: Partial<T>) => string)
+    unread?: string
+    stored?: string
+    failed?: string
+    full?: string
+    add?: string
+  }
 }
 
 export const imageEntry = ({ url, name }: StoredFile) => ({
@@ -73,7 +80,8 @@ export function photoField<T extends object>(record: T, row: Row<T>, photos: Pho
         Object.assign(patch, worthWriting(photos.read?.(document, slot) ?? {}, record, photos.onlyKnown))
     }
     Object.assign(record, patch)
-    if (texts.filled && Object.keys(patch).length) toastSuccess(t(texts.filled))
+    const filled = typeof texts.filled === 'function' ? texts.filled(patch) : texts.filled
+    if (filled && Object.keys(patch).length) toastSuccess(t(filled))
     else if (texts.unread && pictures.some(({ documents }) => documents?.length === 0)) toast(t(texts.unread))
     else if (texts.stored) toastSuccess(t(texts.stored))
   }

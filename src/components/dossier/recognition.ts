@@ -61,6 +61,8 @@ export function normaliseRecognition(read: OcrResult, cardType?: CardType): Reco
       read.bank_card_num,
       read.card_no,
       read.cardNo,
+      read.accountNumber,
+      read.account,
       isBankCard ? read.number : '',
     ),
     firstDay,
