@@ -74,3 +74,9 @@ it('says so when it cuts a paste', () => {
     '最多5个字',
   ])
 })
+
+it('lets a value that came too long be corrected', () => {
+  const field = draw({ maxlength: 5, tooLong: '最多5个字' }, '杭州远途车辆服务')
+  field.type('杭远途车辆服务')
+  expect(field.value.value).toBe('杭远途车辆服务')
+})
