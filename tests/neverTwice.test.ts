@@ -130,7 +130,7 @@ test('a box whose signature got no answer is read again, and no longer offered',
   const deliveryNo = await cardOf(phone, '运输中')
     .getByText(/^DN\d+$/)
     .innerText()
-  await phone.goto(`${provider}/spare-parts/order-sign-detail/index?boxNo=XT${deliveryNo.slice(2)}1`)
+  await phone.goto(`${provider}/my-orders/list/signDetail?boxNo=XT${deliveryNo.slice(2)}1`)
   await loseAnswer(phone, '/order/signBox')
   await tap(phone, '签收')
   await reads(phone, '没有收到回复')
