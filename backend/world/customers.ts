@@ -32,6 +32,11 @@ const counties = ['330212', '320505', '340104', '510105', '330302', '440106', '4
 const brands = ['众行', '捷安', '绿驰', '联骑', '顺达', '远航', '风帆']
 const scopes = [['1', '2'], ['2'], ['1'], ['2', '3'], ['1', '4']]
 
+/** Has the licence that recognition reads, so that taking it on again brings both warnings. */
+const namesake: Department = { id: '2221', code: 'F330131', name: '杭州市晓风', kind: 'provider' }
+headers.insert({ ...sampleHeader(namesake, 0), taxpayerIdentificationNumber: '91330106MA2B1XTE07' })
+addresses.insert(sampleAddress(namesake, 1, '330106'))
+
 const seeds = [
   ...merchants.map(merchant => ({
     merchant,
@@ -54,6 +59,7 @@ const seeds = [
     for (const at of [2, 1]) addresses.insert(sampleAddress(merchant, at, county))
     return { merchant, county, scope }
   }),
+  { merchant: namesake, county: '330106', scope: ['2'] },
 ]
 
 const firstHolder = (leaf: string, post: string) => holdersOf(leaf, post)[0]!.operId

@@ -186,6 +186,8 @@ export type CustomerFlow = CustomerBasicInfo &
     flowType?: 'NT0101' | 'NT0102' | 'RESUBMIT'
     /** "1": the approver may have edited it. */
     flowEdit?: '0' | '1'
+    /** It was taken on in six steps, and numbers its documents in their way. */
+    h5SubmitFlag?: boolean
   }
 
 export const fetchCustomerBasicInfoPage = (query: PageQuery) =>

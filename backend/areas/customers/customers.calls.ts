@@ -20,6 +20,7 @@ import { regions, staff } from '../../world/fieldStaff'
 import type { User } from '../../world/people'
 import { place } from '../../world/places'
 import { changes, firstApplications, submit } from './flows'
+import { asProfile, verifyApplication } from './onboarding'
 import './seeds'
 
 const statusNames: Record<string, string> = { 1: '启用', 2: '冻结', 3: '终止' }
@@ -125,17 +126,20 @@ export default [
     if (other) fail(500, '该手机号已被其他客户的实控人使用')
   }),
   post<typeof api.checkCustomerVerification>('/zentrik-beforesale/customerbasicinfoflow/checkVerification')(
-    ({ body }) => {
+    ({ user, body }) => {
+      const ofLicence = body.h5SubmitFlag
+        ? verifyApplication(user, body, body.userConfirmedVerification)
+        : null
       const other = customers.rows.find(
         ({ id, merchantName }) => id !== body.id && merchantName === body.merchantName,
       )
       return other && !body.userConfirmedVerification
         ? `已有同名客户（${other.merchantCode}），确定继续提交吗？`
-        : null
+        : ofLicence
     },
   ),
   post<typeof api.submitCustomerInfoFlow>('/zentrik-beforesale/customerbasicinfoflow/submit')(
-    ({ user, body }) => submit(user, body),
+    ({ user, body }) => submit(user, body.h5SubmitFlag ? asProfile(body) : body),
   ),
   get<typeof api.queryChangeFlowData>('/zentrik-beforesale/customerbasicinfoflow/queryChangeFlowData')(
     ({ user, query }): api.CustomerFlow => {

@@ -43,7 +43,10 @@ const documents: Record<string, OcrResult[]> = {
 function recognise({ cardType, taskItem }: OcrRequest) {
   const name = stored.get(basename(taskItem?.[0]?.url ?? ''))?.name ?? ''
   if (name.startsWith('blur')) return []
-  const side = cardType?.startsWith('id-card') && /^(front|back)/.exec(name)?.[0]
+  const side = cardType?.startsWith('id-card') && /^(front|back|longterm)/.exec(name)?.[0]
+  if (side === 'longterm') return [{ ...documents['id-card-back']![0], endDate: '长期' }]
+  if (cardType === 'business-license' && name.startsWith('dated'))
+    return [{ ...documents[cardType]![0], vaildPeriod: '2038-03-15' }]
   return documents[side ? `id-card-${side}` : cardType] ?? fail(400, '不支持的证件类型')
 }
 

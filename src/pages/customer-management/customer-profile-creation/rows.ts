@@ -1,0 +1,53 @@
+import { useDict } from '@/utils/useDict'
+
+/** The key of one of this page's texts. */
+export const key = (name: string) => `customerProfileCreation.${name}`
+
+/** Makes the rows of one step. A row's label and its message go by its name, or by `text`. */
+export const rowsOfStep =
+  (step: number) =>
+  <Name extends string>(name: Name, text: string = name, message = text) => ({
+    name,
+    label: key(`step${step}.fields.${text}.label`),
+    required: key(`step${step}.validation.${message}`) as string | false,
+  })
+
+/** A text that says so when it cuts a paste. */
+export const atMost = (maxlength: number, name: string) => ({ maxlength, tooLong: key(`tooLong.${name}`) })
+
+export const photoTexts = {
+  add: key('common.takePhotoUpload'),
+  stored: key('common.uploadSuccess'),
+  failed: key('common.uploadFailed'),
+}
+
+/** Once a card has both sides, its button says so, and a tap on it says `full`. */
+export const cardTexts = (sides: string[], full: string) => ({
+  ...photoTexts,
+  ...(sides.every(Boolean) && { add: key('common.uploaded') }),
+  full: key(full),
+})
+
+export function useChoices() {
+  const dict = useDict([
+    ...['customer_category', 'taxpayer_qualification_type', 'legal_relation', 'effective_type'],
+    ...['service_network', 'service_function', 'service_category', 'authorization_type'],
+    ...['bank_card_type', 'after_sales_deposit', 'billing_type', 'is_true'],
+    ...['address_type', 'store_address_label'],
+  ])
+
+  const one = (code: string) => ({
+    kind: 'select' as const,
+    options: dict.options(code),
+    onOpen: () => void (dict.items(code).length || dict.load()),
+  })
+  const several = (code: string) => ({
+    ...one(code),
+    multiple: true,
+    maxNames: 2,
+    placeholder: key('common.multiSelect'),
+  })
+  return { one, several, items: dict.items }
+}
+
+export type Choices = ReturnType<typeof useChoices>

@@ -1,0 +1,55 @@
+import { watch } from 'vue'
+import { useAddressInfo } from './addressInfo'
+import { useAfterSalesContract } from './afterSalesContract'
+import { useAttachments } from './attachments'
+import { useBankInfo } from './bankInfo'
+import { useBasicInfo } from './basicInfo'
+import { useInvoiceSignature } from './invoiceSignature'
+import { blankRecords, type Records } from './records'
+import { key, useChoices } from './rows'
+import { buildSubmitData } from './submitData'
+import { useCustomerSubmit } from '@/components/customer/useCustomerSubmit'
+import { useWizard } from '@/components/dossier/useWizard'
+import { t } from '@/locale'
+import { toast } from '@/shell/message'
+import { failsWith, RequestError } from '@/signin/failure'
+import { useUserStore } from '@/signin/user'
+
+/** A refusal is told in the backend's words, where it has some. */
+function explain(error: unknown): never {
+  const reply = error instanceof RequestError && (error.reply as { msg?: string } | undefined)
+  if (!reply || reply.msg) throw error
+  return failsWith(t(key('submitFailed')))(error)
+}
+
+/** The six steps in which a new customer is taken on. */
+export function useOnboarding() {
+  const user = useUserStore()
+  const choices = useChoices()
+  const send = useCustomerSubmit({ asksAgain: true, refused: toast })
+
+  async function submit(records: Records): Promise<void> {
+    await send(buildSubmitData(records)).catch(explain)
+    wizard.finish(key('submitSuccess'))
+  }
+
+  const steps = [
+    useBasicInfo,
+    useBankInfo,
+    useAfterSalesContract,
+    useInvoiceSignature,
+    useAddressInfo,
+    useAttachments,
+  ]
+  const wizard = useWizard(blankRecords(), records => steps.map(useStep => useStep(records, choices)), {
+    submit,
+    checksAll: true,
+    // identity and bank numbers must not be written again on a phone that was just signed out
+    draft: { key: 'customer_profile_creation_draft', version: 1, allowed: () => !!user.token },
+  })
+
+  // a photo of step 1 may be read only after the user has gone on
+  watch(wizard.records.step1Data, () => wizard.currentStep > 1 && wizard.step.enter?.())
+
+  return wizard
+}

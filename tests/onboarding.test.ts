@@ -1,0 +1,256 @@
+import type { Locator, Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { choose, press, row, tab, type, upload } from './forms'
+import { inspect } from './inspect'
+import { holdCall, loseAnswer, loseCall, sentTo } from './network'
+import { signIn, top } from './phone'
+import { agree, openTask } from './tasks'
+import type { CustomerFlow } from '@/api/beforesaleCustomer'
+
+const address = '/pages/customer-management/customer-profile-creation/index'
+const submission = 'customerbasicinfoflow/submit'
+const draftOf = (phone: Page) => phone.evaluate(() => localStorage.getItem('customer_profile_creation_draft'))
+
+const step = (phone: Page, name: string) => top(phone).getByRole('region', { name, exact: true })
+const valueOf = (within: Locator, label: string) => row(within, label).locator('textarea').last().inputValue()
+const pictures = (within: Locator, label: string) => row(within, label).getByRole('button', { name: '删除' })
+
+async function start() {
+  const phone = await signIn('maker')
+  await phone.goto(address)
+  await step(phone, '基本信息').waitFor()
+  return phone
+}
+async function next(phone: Page, name: string) {
+  await press(top(phone), '下一步')
+  await step(phone, name).waitFor()
+  return step(phone, name)
+}
+async function jump(phone: Page, name: string) {
+  await top(phone).getByRole('navigation').getByText(name).click()
+  return step(phone, name)
+}
+async function pick(within: Locator, label: string, ...options: string[]) {
+  await (await choose(within, label, ...options)).waitFor({ state: 'hidden' })
+}
+async function tick(within: Locator, label: string, ...options: string[]) {
+  const picker = await choose(within, label, ...options)
+  await picker.getByRole('button', { name: '确定' }).click()
+  await picker.waitFor({ state: 'hidden' })
+}
+async function photograph(within: Locator, label: string, ...names: string[]) {
+  await upload(row(within, label), '拍照上传', ...names)
+  await expect.poll(() => pictures(within, label).count()).toBe(names.length)
+}
+async function findBank(within: Locator, label: string, words: string) {
+  await row(within, label).getByRole('button').click()
+  const search = within.page().getByRole('dialog', { name: '搜索银行' })
+  await search.getByPlaceholder('请输入银行名称关键字').fill(words)
+  await search
+    .getByText(new RegExp(`${words}.`))
+    .first()
+    .click()
+  await search.waitFor({ state: 'hidden' })
+}
+
+async function fillBasics(phone: Page, abbreviation: string, scope: string, prefix = '') {
+  const basic = step(phone, '基本信息')
+  await tick(basic, '经营范围', scope)
+  await photograph(basic, '营业执照', `${prefix && 'dated'}licence.png`)
+  await type(basic, '客户简称', abbreviation)
+  await pick(basic, '省市区', '浙江省', '杭州市', '西湖区')
+  await type(basic, '注册电话', '05718888666')
+  await pick(basic, '纳税人资质', '一般纳税人')
+  await photograph(basic, '纳税资质证明', 'tax.png')
+  await photograph(basic, '法人身份证（正反面）', `${prefix || 'back'}.png`, 'front.png')
+  await type(basic, '法人手机号', '13805710001')
+  await type(basic, '法人邮箱', 'chen@example.com')
+  await basic.getByRole('radio', { name: '是' }).click()
+  return basic
+}
+async function fillAccount(bank: Locator) {
+  await pick(bank, '账户类型', '对公账户')
+  await photograph(bank, '对公账户开户许可证', 'permit.png')
+  await findBank(bank, '开户银行', '招商银行')
+  await type(bank, '对公账号', '571900001234')
+}
+async function fillInvoice(invoice: Locator) {
+  await pick(invoice, '开票类型', '增值税专用发票')
+  await pick(invoice, '是否邮寄', '是')
+}
+async function fillAddress(place: Locator) {
+  await type(place, '地址全称', '晓风中心仓')
+  await tick(place, '地址经营范围', '整车', '备件')
+  await type(place, '仓库面积', '约120.5平')
+}
+async function attach(phone: Page, ...groups: string[]) {
+  for (const group of groups) await upload(row(step(phone, '附件'), group), '点击上传', 'scan.png')
+  await top(phone).getByRole('checkbox').click()
+}
+
+test('a service customer is taken on from photos, approved, and found in the list', async () => {
+  const maker = await start()
+  const sent = sentTo<CustomerFlow>(maker, submission)
+  const basic = await fillBasics(maker, '晓风', '服务')
+  expect(await valueOf(basic, '抬头名称')).toBe('杭州晓风电动车有限公司')
+  await row(basic, '注册地址').locator('textarea').fill('')
+  await maker.keyboard.type('文三路12-3号，')
+  await fillAccount(await next(maker, '银行信息'))
+
+  const contract = await next(maker, '售后合同')
+  await tick(contract, '服务网络', '城区网点')
+  await tick(contract, '服务功能', '维修')
+  await tick(contract, '服务品类', '两轮车')
+  await tick(contract, '授权类型', '授权服务')
+  await pick(contract, '售后保证金（元）', '10000元')
+  await fillInvoice(await next(maker, '发票签章'))
+  await fillAddress(await next(maker, '地址信息'))
+  await next(maker, '附件')
+  const release = await holdCall(maker, 'put-file')
+  await attach(maker, '法人银行卡', '售后承诺书')
+  await press(top(maker), '提交')
+  release()
+
+  await maker.getByText('已有同名客户').waitFor()
+  await maker.getByRole('button', { name: '去修改' }).click()
+  await press(top(maker), '提交')
+  for (const warning of ['已有同名客户', '营业执照号码与客户']) {
+    await maker.getByText(warning).waitFor()
+    await maker.getByRole('button', { name: '确认提交' }).click()
+  }
+  await maker.waitForURL('**/pages/index')
+  expect(sent).toHaveLength(1)
+  expect(sent[0]).not.toHaveProperty('userConfirmedVerification')
+  expect(sent[0]!.headerInfoList![0]!.data).toMatchObject({
+    registeredAddress: '文三路12-3号',
+    businessAddress: '文三路12-3号',
+    legalPersonIdcardEndDate: '2038-03-16 00:00:00',
+    businessLicenseType: '2',
+    electronicSignatureIdcard: '330106198805120007',
+    sparePartsDeposit: 5000,
+    rebateTypeList: ['1', '2', '3'],
+  })
+  expect(sent[0]!.customerDeliveryAddressList).toMatchObject([
+    { data: { area: 120.5, addressLabel: '1,2', county: '330106', contactPerson: '陈晓东' } },
+  ])
+
+  const manager = await signIn('manager')
+  const reply = manager.waitForResponse(/customerbasicinfo\/detail/)
+  await openTask(manager, 'KHNT0101', '杭州市晓风')
+  const { headerInfoList, customerCategoryList } = (await (await reply).json()).data
+  const codes = headerInfoList[0].customerBasicAttachList.map((one: { attachType: string }) => one.attachType)
+  expect([customerCategoryList, codes]).toEqual([['2'], ['1', '2', '4', '3', '5', '6', '7']])
+  for (const [name, text] of [
+    ['抬头', '杭州晓风电动车有限公司'],
+    ['银行信息', '571900001234'],
+    ['送货仓库地址信息', '晓风中心仓'],
+  ] as const)
+    await (await tab(manager, name)).getByText(text).first().waitFor()
+  await agree(manager)
+
+  const listed = maker.waitForResponse(/customerbasicinfo\/page/)
+  await maker.goto('/pages/customer-management/customer-profile/list/index')
+  const [newest] = (await (await listed).json()).data.records
+  expect(newest).toMatchObject({ merchantName: '杭州市晓风', approvalStatus: '3', deposit: 0 })
+  await top(maker).getByText('杭州市晓风').first().waitFor()
+})
+
+test('an agent with another controller and a personal card; a reload at step 4; empty afterwards', async () => {
+  const maker = await start()
+  const sent = sentTo<CustomerFlow>(maker, submission)
+  const faults = await inspect(maker)
+  const basic = await fillBasics(maker, '云骑', '代理', 'longterm')
+  await basic.getByRole('radio', { name: '否' }).click()
+  expect(await valueOf(basic, '实控人姓名')).toBe('')
+  await photograph(basic, '实控人身份证（正反面）', 'blur.png', 'back.png')
+  await type(basic, '实控人姓名', '林若溪')
+  await type(basic, '实控人手机号', '13905710002')
+  await pick(basic, '与法人的关系', '配偶')
+  await basic.getByRole('radio', { name: '否' }).click()
+  await jump(maker, '售后合同')
+  await maker.getByText('请先在基本信息中选择经营范围「服务」').waitFor()
+
+  const bank = await next(maker, '银行信息')
+  await pick(bank, '账户类型', '法人银行卡')
+  await photograph(bank, '法人银行卡（正反面）', 'a.png', 'b.png')
+  await findBank(bank, '法人开户银行', '浙商银行')
+  const invoice = await next(maker, '发票签章')
+  await fillInvoice(invoice)
+  await type(invoice, '发票电子邮箱', 'chen@example')
+  await type(invoice, '发票联系人', '')
+  await maker.reload()
+  expect(await valueOf(invoice, '发票联系人')).toBe('')
+  await type(invoice, '发票联系人', '小周')
+  await press(top(maker), '下一步')
+  await invoice.getByText('请输入正确的邮箱地址').waitFor()
+  await type(invoice, '发票电子邮箱', 'zhou@example.com')
+  await fillAddress(await next(maker, '地址信息'))
+  expect(await pictures(await next(maker, '附件'), '法人银行卡').count()).toBe(2)
+  expect(await faults()).toEqual([])
+  await attach(maker, '开户许可证')
+  await press(top(maker), '提交')
+  await maker.waitForURL('**/pages/index')
+
+  expect(sent).toMatchObject([
+    {
+      actualControllerInfoList: [{ data: { actualController: '林若溪', legalRelation: '2' } }],
+      customerBankInfoList: [
+        { data: { paymentBankAccount: '6222021202300000008', cardholderName: '陈晓东' } },
+      ],
+      headerInfoList: [
+        { data: { businessLicenseEndDate: '2038-03-15 00:00:00', legalPersonIdcardLicenseType: '2' } },
+      ],
+    },
+  ])
+  expect(await draftOf(maker)).toBeNull()
+  await maker.goto(address)
+  expect(await valueOf(basic, '客户简称')).toBe('')
+})
+
+test('a late photo reaches the later steps, and step 6 alone leads back to step 1', async () => {
+  const maker = await start()
+  const checks = sentTo(maker, 'checkVerification')
+  const release = await holdCall(maker, 'ocrRequest')
+  await upload(row(step(maker, '基本信息'), '营业执照'), '拍照上传', 'licence.png')
+  const invoice = await jump(maker, '发票签章')
+  release()
+  await expect.poll(() => valueOf(invoice, '发票邮寄地址')).toContain('文三路388号')
+
+  await jump(maker, '附件')
+  await press(top(maker), '提交')
+  await maker.getByText('请上传法人身份证附件').first().waitFor()
+  await attach(maker, '法人身份证', '法人银行卡', '纳税资质证明', '开户许可证')
+  await press(top(maker), '提交')
+  await step(maker, '基本信息').getByText('请选择经营范围').waitFor()
+  expect(checks).toEqual([])
+})
+
+test('the network is lost at the submit, and there is one customer at the end', async () => {
+  const maker = await start()
+  await fillBasics(maker, '断网', '代理')
+  await fillAccount(await next(maker, '银行信息'))
+  await fillInvoice(await next(maker, '发票签章'))
+  await fillAddress(await next(maker, '地址信息'))
+  await next(maker, '附件')
+  await attach(maker, '法人银行卡')
+
+  await loseCall(maker, 'checkVerification')
+  const lost = maker.waitForEvent('requestfailed')
+  await press(top(maker), '提交')
+  await lost
+  await loseAnswer(maker, submission)
+  await press(top(maker), '提交')
+  await maker.getByText('没有收到回复').waitFor()
+  await maker.getByRole('button', { name: '确定' }).click()
+  expect(JSON.parse((await draftOf(maker))!)).toMatchObject({ currentStep: 6 })
+
+  await press(top(maker), '提交')
+  for (const warning of ['已有同名客户', '营业执照号码与客户']) {
+    await maker.getByText(warning).waitFor()
+    await maker.getByRole('button', { name: '确认提交' }).click()
+  }
+  await maker.getByText('同名客户正在审批中').waitFor()
+  await maker.goto('/pages/customer-management/customer-profile/list/index')
+  await top(maker).getByText('杭州市断网').first().waitFor()
+  expect(await top(maker).getByText('杭州市断网').count()).toBe(1)
+})
