@@ -393,8 +393,10 @@ test('an adjustment that was saved without an answer is found, and not made agai
   await tap(agent, /^仓库/)
   await sheet(agent).getByText('W210104').tap()
   await confirm(agent)
-  await tap(agent, '添加')
+  // the second tap lands before the picker covers the button
+  await button(agent, '添加').evaluate((add: HTMLElement) => [add.click(), add.click()])
   await tick(agent, '输入名称', pads)
+  expect(await agent.getByPlaceholder('输入名称').count()).toBe(1)
   await sheet(agent).getByRole('button', { name: '增加' }).tap()
   await confirm(agent)
 
