@@ -71,6 +71,13 @@ export const replacePage = (address: string, query?: QueryInput, also?: Page) =>
   navigate('replace', buildAddress(address, query), also)
 export const switchTab = (address: string) => navigate('tab', address)
 
+/** Changes the address of a page that stays as it is, so that a reload finds what it has saved meanwhile. */
+export function amendQuery(page: Page, query: Query) {
+  Object.assign(page.query, query)
+  // a navigation under way mirrors the stack when it ends
+  if (!navigating.value) void mirror()
+}
+
 let underWay: Promise<unknown> | undefined
 
 /** Closes every page and opens this one. It is never dropped: it waits for the navigation under way. */
