@@ -150,6 +150,9 @@ const tables: Record<string, string[]> = {
     '7 库存调整单-盘点 / Adjustment, counted',
     '8 调拨出库 / Transferred out',
     '9 批发出库 / Shipped to store',
+    '12 门店零售 / Sold at retail',
+    '13 门店核销 / Written off',
+    '14 零售退货 / Taken back',
   ],
   returm_category: ['1 旧件返厂 / Old parts', '2 备件退货 / Spare parts', '3 逆向采购 / Reverse purchase'],
   return_order_status: [

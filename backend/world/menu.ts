@@ -139,9 +139,9 @@ export const groups: Group[] = [
     zh: '整车库存',
     en: 'Vehicle stock',
     tiles: [
-      tile('app agent provider inventory list', `${forAgent}/inventory-list/index`, '库存查询', 'Stock', agent),
+      tile('app agent provider inventory list', `${forAgent}/inventory-list/index`, '库存查询', 'Stock', [...agent, ...maker]),
       tile('app agent portal inventory list', `${forAgentStore}/inventory-list/index`, '库存查询', 'Stock', agentStore),
-      tile('app agent provider inventory log', `${forAgent}/inventory-log/index`, '库存日志', 'Stock log', agent),
+      tile('app agent provider inventory log', `${forAgent}/inventory-log/index`, '库存日志', 'Stock log', [...agent, ...maker]),
       tile('app agent portal inventory log', `${forAgentStore}/inventory-log/index`, '库存日志', 'Stock log', agentStore),
       tile('app agent provider inventory-adjustment', `${forAgent}/inventory-adjustment/index`, '库存调整', 'Stock adjustment', agent),
       tile('app agent portal inventory adjustment', `${forAgentStore}/inventory-adjustment/index`, '库存调整', 'Stock adjustment', agentStore),

@@ -17,13 +17,16 @@ export interface Stock extends Omit<StockLine, 'totalQty'> {
   serials: string[]
 }
 
-interface Transaction extends StockTransaction {
+export interface Transaction extends StockTransaction {
   owner: Department
   goods: Goods
 }
 
-/** 1 and 2 received, 3 transferred in, 4 to 7 used, sold or counted, 8 transferred out, 9 shipped to a store. */
-type MovementType = 1 | 2 | 3 | 4 | 5 | 6 | 7 | 8 | 9
+/**
+ * 1 and 2 received, 3 transferred in, 4 to 7 used, sold or counted, 8 transferred out, 9 shipped to a store, 12 to 14
+ * sold at retail, written off and taken back.
+ */
+type MovementType = 1 | 2 | 3 | 4 | 5 | 6 | 7 | 8 | 9 | 12 | 13 | 14
 
 let lastSerial = 250100000
 export const newSerials = (product: Goods, quantity: number) =>
@@ -68,6 +71,7 @@ export const stock = new Collection<Stock>(
 
 export const transactions = new Collection<Transaction>([], {
   ownerCode: ({ owner }) => owner.code,
+  transactionDate: ({ createTime }) => createTime,
   transactionFlag: ({ quantity }) => (quantity < 0 ? 1 : 2),
 })
 
@@ -134,6 +138,8 @@ function takeOut({ goods, serials }: Stock, quantity: number, typed: string[]) {
 
 /** The service side's lists leave out what agents trade in. */
 export const isPart = ({ goods }: { goods: Goods }) => !goods.isTraded
+
+export const isAgentSide = ({ owner }: { owner: Department }) => (owner.merchant ?? owner).kind === 'agent'
 
 /** Merchants also see what their stores have. */
 export const isVisible = (user: User) =>

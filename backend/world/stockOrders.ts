@@ -13,7 +13,11 @@ export interface StockOrder extends StockOutInOrder {
   /** 1 out, 2 in. */
   outInBoundFlag: 1 | 2
   createTime: string
-  details: StockOutInLine[]
+  /** The lines of a refund name the sale. */
+  details: (StockOutInLine & { relatedOriginalNo?: string })[]
+  remark?: string
+  /** Of a write-off: the customer's order. */
+  relatedOrderNo?: string
 }
 
 export const stockOrders = new Collection<StockOrder>([])

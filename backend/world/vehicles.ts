@@ -52,6 +52,9 @@ export const vehicles: Vehicle[] = rows(24, i => {
   }
 })
 
+/** Those that agents' stores have handed over lately: they have no past in a workshop. */
+export const newlyActivated: Vehicle[] = []
+
 /** Still in a showroom: nobody has activated them, and they have no archive. */
 export const notActivated: Vehicle[] = vehicles.slice(0, 3).map((vehicle, i) => ({
   vin: `${vehicle.vin.slice(0, 11)}20000${i + 1}`,

@@ -55,6 +55,17 @@ export interface ProductFilter {
 export const fetchProductPageV2 = (query: ProductFilter & { current: number; size: number }) =>
   post<PageResult<ProductModel>>('/zentrik-goods-price/product/page-v2', query)
 
+/** Anything that is sold, whether or not it is in stock. */
+export interface PricedProduct {
+  partCode: string
+  partName?: string
+  productModelCode?: string
+  productCategoryCode?: string
+}
+
+export const fetchProductPage = (query: PageQuery) =>
+  post<PageResult<PricedProduct>>('/zentrik-goods-price/product/page', query)
+
 // ---- price approvals
 
 /** Of a line: what its columns can show, as it was entered. */

@@ -69,3 +69,24 @@ export const getVehicleArchive = (params: { vinSn: string }) =>
     '/zentrik-product-record/zentrik/vehicleActivationInfo/getAppVehicleActivationInfo',
     params,
   )
+
+/** A vehicle that its buyer has put to use. */
+export interface Activation {
+  vin: string
+  partName?: string
+  activateTime?: string
+  /** 1 once it is booked out of the store's stock, 0 before. */
+  retailOutboundStatus?: number | string | null
+}
+
+export const fetchStoreActivationPage = (query: PageQuery) =>
+  post<PageResult<Activation>>(
+    '/zentrik-product-record/zentrik/vehicleActivationInfo/store/pageActivationInfoWithColor',
+    query,
+  )
+
+export const fetchMerchantActivationPage = (query: PageQuery) =>
+  post<PageResult<Activation>>(
+    '/zentrik-product-record/zentrik/vehicleActivationInfo/merchant/pageActivationInfoVo',
+    query,
+  )

@@ -15,3 +15,7 @@ export interface GoodsSum {
 /** Of the user's agent. */
 export const agentGoodsSumPage = (query: PageQuery) =>
   post<PageResult<GoodsSum>>('/zentrik-stock/zentrik/stock/agentGoodsSumPage', query)
+
+/** Of the user's store. */
+export const storeGoodsSumPage = (query: PageQuery) =>
+  post<PageResult<GoodsSum>>('/zentrik-stock/zentrik/stock/storeGoodsSumPage', query)

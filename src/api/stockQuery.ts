@@ -10,6 +10,8 @@ export interface StockLine {
   totalQty: number
   /** The models that it fits, in one text. */
   applicableModelName?: string
+  /** The same, in the list of agents and their stores. */
+  applicableModel?: string
   wareHouseCode?: string
   productPictureClientVO?: { pictureUrl?: string } | null
 }
@@ -90,3 +92,14 @@ export const fetchStockTransactionPage = (query: PageQuery) =>
     '/zentrik-stock/zentrik/stock/transaction/page',
     query,
   )
+
+// ---- the same for agents and their stores, with vehicles among the goods
+
+export const fetchAgentStockListPage: typeof fetchStockPage = query =>
+  post('/zentrik-stock/zentrik/stock/agent/list/page', query)
+
+export const fetchAgentStockSerialPage: typeof fetchStockSerialPage = query =>
+  post('/zentrik-stock/zentrik/stock/transaction/agent/productSerials/page', query)
+
+export const fetchAgentStockTransactionPage: typeof fetchStockTransactionPage = query =>
+  post('/zentrik-stock/zentrik/stock/transaction/agent/page', query)

@@ -4,7 +4,7 @@ import type { getVehicleArchive, VehicleArchive } from '@/api/productRecord'
 import { get, post } from '../../kit/calls'
 import { spareParts } from '../../world/goods'
 import { hoursAgo, rows } from '../../kit/sample'
-import { modelOf, vehicles, type Vehicle } from '../../world/vehicles'
+import { modelOf, newlyActivated, vehicles, type Vehicle } from '../../world/vehicles'
 
 const classes: Record<string, string> = { T6: '电动三轮车', V2: '电动自行车', M3: '电动自行车' }
 const faults = [
@@ -74,7 +74,7 @@ export default [
   get<typeof getVehicleArchive>(
     '/zentrik-product-record/zentrik/vehicleActivationInfo/getAppVehicleActivationInfo',
   )(({ query }) => {
-    const vehicle = vehicles.find(({ vin, vehicleSn }) =>
+    const vehicle = [...vehicles, ...newlyActivated].find(({ vin, vehicleSn }) =>
       [vin, vehicleSn].includes(query.vinSn?.toUpperCase() ?? ''),
     )
     return vehicle ? archiveOf(vehicle) : null

@@ -17,7 +17,13 @@ import './adjustmentSeeds'
 const find = ({ department }: User, number?: string) =>
   ordersOf(department).rows.find(order => order.outInBoundCode === number) ?? fail(500, '单据不存在或已删除')
 
-const shown = ({ owner: _owner, outInBoundFlag: _flag, ...order }: StockOrder) => order
+const shown = ({
+  owner: _owner,
+  outInBoundFlag: _flag,
+  remark: _remark,
+  relatedOrderNo: _related,
+  ...order
+}: StockOrder) => order
 
 const rowOf = (line: Stock, serialNumber = ''): StockOutRow => ({
   id: line.id,

@@ -1,4 +1,7 @@
 import type {
+  fetchAgentStockListPage,
+  fetchAgentStockSerialPage,
+  fetchAgentStockTransactionPage,
   fetchRefundableParts,
   fetchStockPage,
   fetchStockSerialPage,
@@ -9,8 +12,8 @@ import type {
 } from '@/api/stockQuery'
 import { post } from '../../kit/calls'
 import { fitting, listPrice, picturesOf, spareParts } from '../../world/goods'
-import { pageOf } from '../../kit/query'
-import { isPart, isVisible, stock, transactions, type Stock } from '../../world/stock'
+import { pageOf, type PageQuery } from '../../kit/query'
+import { isAgentSide, isPart, isVisible, stock, transactions, type Stock } from '../../world/stock'
 
 const shown = ({ owner: _owner, goods: _goods, serials: _serials, ...line }: Stock) => line
 
@@ -53,6 +56,19 @@ const refundable = ({ goods, totalQty }: Stock): RefundablePart => ({
   productPictureList: picturesOf(goods),
 })
 
+/** The totals are those of the whole question. */
+function logPage(log: typeof transactions, query: PageQuery) {
+  const moved = log.page({ ...query, current: 1, size: 1e6 }).records.map(({ quantity }) => quantity)
+  const sum = (quantities: number[]) => quantities.reduce((total, quantity) => total + quantity, 0)
+  const page = log.page(query)
+  return {
+    ...page,
+    records: page.records.map(({ owner: _owner, goods: _goods, ...row }) => row),
+    totalIn: sum(moved.filter(quantity => quantity > 0)),
+    totalOut: -sum(moved.filter(quantity => quantity < 0)),
+  }
+}
+
 export default [
   post<typeof fetchStockPage>('/zentrik-stock/zentrik/stock/list/page')(({ user, body }) => {
     const page = stock.where(isVisible(user)).where(isPart).where(meets(body)).page(body)
@@ -66,18 +82,19 @@ export default [
   post<typeof fetchStockSerialPage>('/zentrik-stock/zentrik/stock/transaction/productSerials/page')(
     ({ user, body }) => pageOf(stock.where(isVisible(user)).where(isPart).rows.flatMap(unitsOf), body),
   ),
-  post<typeof fetchStockTransactionPage>('/zentrik-stock/zentrik/stock/transaction/page')(
-    ({ user, body }) => {
-      const log = transactions.where(isVisible(user)).where(isPart)
-      const moved = log.page({ ...body, current: 1, size: 1e6 }).records.map(({ quantity }) => quantity)
-      const sum = (quantities: number[]) => quantities.reduce((total, quantity) => total + quantity, 0)
-      const page = log.page(body)
-      return {
-        ...page,
-        records: page.records.map(({ owner: _owner, goods: _goods, ...row }) => row),
-        totalIn: sum(moved.filter(quantity => quantity > 0)),
-        totalOut: -sum(moved.filter(quantity => quantity < 0)),
-      }
-    },
+  post<typeof fetchStockTransactionPage>('/zentrik-stock/zentrik/stock/transaction/page')(({ user, body }) =>
+    logPage(transactions.where(isVisible(user)).where(isPart), body),
+  ),
+
+  post<typeof fetchAgentStockListPage>('/zentrik-stock/zentrik/stock/agent/list/page')(({ user, body }) => {
+    const page = stock.where(isVisible(user)).where(isAgentSide).where(meets(body)).page(body)
+    const records = page.records.map(line => ({ ...shown(line), applicableModel: line.applicableModelName }))
+    return { ...page, records }
+  }),
+  post<typeof fetchAgentStockSerialPage>(
+    '/zentrik-stock/zentrik/stock/transaction/agent/productSerials/page',
+  )(({ user, body }) => pageOf(stock.where(isVisible(user)).where(isAgentSide).rows.flatMap(unitsOf), body)),
+  post<typeof fetchAgentStockTransactionPage>('/zentrik-stock/zentrik/stock/transaction/agent/page')(
+    ({ user, body }) => logPage(transactions.where(isVisible(user)).where(isAgentSide), body),
   ),
 ]

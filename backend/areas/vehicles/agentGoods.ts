@@ -266,6 +266,7 @@ export const articles: Article[] = [
           categoryCode: model.category,
           shape: isVehicle ? 'vehicle' : isCharger ? 'charger' : 'battery',
           isSerial: !isCharger,
+          models: isVehicle ? [model.productModelCode.slice(0, 2)] : [],
           model,
           variant,
         },

@@ -8,8 +8,8 @@ import { stockOf } from '../../world/stock'
 export interface Unit {
   code: string
   article: Article
-  place: 'shipment' | 'agent' | 'toStore' | 'store'
-  /** The agent or store that has it, or that it is on its way to. */
+  place: 'shipment' | 'agent' | 'toStore' | 'store' | 'sold'
+  /** The agent or store that has it, has sold it, or that it is on its way to. */
   holder: Department
   since: string
 }
@@ -34,9 +34,10 @@ export function relocate(moved: Unit[], place: Unit['place'], holder: Department
 /** Why a unit that is elsewhere cannot be had at a place. */
 const elsewhere: Record<Unit['place'], Partial<Record<Unit['place'], string>> & { else: string }> = {
   shipment: { else: '已签收' },
-  agent: { shipment: '尚未签收入库', else: '已发货' },
+  agent: { shipment: '尚未签收入库', sold: '已售出', else: '已发货' },
   toStore: { shipment: '尚未发往本店', agent: '尚未发往本店', else: '已签收' },
-  store: { else: '不在本店库存中' },
+  store: { sold: '已售出', else: '不在本店库存中' },
+  sold: { else: '不是本店售出的，或已退货' },
 }
 
 /** Why this agent or store does not have the unit at that place, if it does not. */

@@ -6,7 +6,7 @@ import { pageOf } from '../../kit/query'
 import { stores } from '../../world/buyers'
 import { dictionaries } from '../../world/dictionaries'
 import type { Department } from '../../world/people'
-import { notActivated, vehicles } from '../../world/vehicles'
+import { newlyActivated, notActivated, vehicles } from '../../world/vehicles'
 import { cancelReasons, faultTypes, modesOf } from './codes'
 import { isOpen, placesLeft, workOrders } from './orders'
 import {
@@ -26,7 +26,10 @@ const path = '/zentrik-aftersale/zentrik/workOrder/support'
 export function vehicleOf(vin?: string | null) {
   const wanted = vin?.trim().toUpperCase() ?? ''
   if (!/^[A-Z\d]{17}$/.test(wanted)) fail(500, '车架号应为17位字母或数字')
-  return [...vehicles, ...notActivated].find(one => one.vin === wanted) ?? fail(500, '未查询到该车架号的车辆')
+  return (
+    [...vehicles, ...newlyActivated, ...notActivated].find(one => one.vin === wanted) ??
+    fail(500, '未查询到该车架号的车辆')
+  )
 }
 
 const storeRecord = (store: Department): support.ServiceStoreRecord => ({

@@ -15,6 +15,8 @@ export interface Collected {
   batteryBrand?: string
   /** How many of the product are in stock. */
   quantity?: number | string | null
+  /** Of a unit that is for sale. */
+  retailPrice?: number | string | null
   /** It was picked from a list, and has a `count` in place of a code. */
   isByList?: boolean
   count?: number

@@ -18,6 +18,13 @@ export const periodText = ({ month, days }: LogPeriod) =>
 
 export const dayOf = (time: string) => dayjs(time).format('YYYY-MM-DD')
 
+/** The newest day first, each day once; the entries of a day keep their order. */
+export const byDay = <Entry extends { createTime: string }>(entries: Entry[]) =>
+  entries
+    .map(entry => ({ entry, day: dayOf(entry.createTime) }))
+    .sort((a, b) => b.day.localeCompare(a.day))
+    .map(({ entry }) => entry)
+
 /** The heading of a day's entries: today and yesterday go by their names. */
 export function dayHeading(day: string, format = 'YYYY-MM-DD') {
   const age = dayjs().startOf('day').diff(day, 'day')

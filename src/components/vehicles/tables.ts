@@ -41,6 +41,10 @@ export const keywordItem = (field: string, keyword: string) => queryItem(field, 
 export const daysItem = (field: string, { period = {} }: TableFilter) =>
   periodItem(field, period, { monthEnd: 'clamp', latest: '2999-01-01' })
 
+/** For the lists that take no open side: one day alone makes no condition. */
+export const closedDaysItem = (field: string, { period = {} }: TableFilter) =>
+  period.months || (period.from && period.to) ? periodItem(field, period) : undefined
+
 /** The conditions of a list of orders or distributions. */
 export const orderItems = (filter: TableFilter) => [
   oneOf('orderStatus', filter.statuses),

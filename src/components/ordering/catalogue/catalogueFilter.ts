@@ -67,7 +67,12 @@ async function models(seriesCodeList: string) {
   const found = await keep(`models ${seriesCodeList}`, () =>
     fetchProductModelList(seriesCodeList ? { seriesCodeList } : undefined),
   )
-  return inOrder(found.map(({ modelCode, modelName }) => ({ value: modelCode, label: modelName })))
+  return inOrder(
+    found.map(({ modelCode, modelName }) => ({
+      value: modelCode,
+      label: modelName || t('app.unnamed', { code: modelCode }),
+    })),
+  )
 }
 
 const activities = async () =>
@@ -93,7 +98,8 @@ async function partsOf(primary?: string) {
 
 // ---- the questions
 
-const ofVehicles = (texts = 'spareFilterPopup'): FilterSection<CatalogueFilter>[] => [
+/** `narrowed`: only the models of the chosen series are offered. */
+export const ofVehicles = (texts = 'spareFilterPopup', narrowed = true): FilterSection<CatalogueFilter>[] => [
   {
     key: 'productSeries',
     title: t(`${texts}.productSeries`),
@@ -108,7 +114,7 @@ const ofVehicles = (texts = 'spareFilterPopup'): FilterSection<CatalogueFilter>[
     placeholder: `${texts}.selectModel`,
     type: 'select',
     multiple: true,
-    options: ({ productSeries = [] }) => models(productSeries.join()),
+    options: ({ productSeries = [] }) => models(narrowed ? productSeries.join() : ''),
   },
 ]
 

@@ -2,29 +2,17 @@ import { scanOrderPct, storeScanPct } from '@/api/saleOrder'
 import { getTmsShipSnDetail, type DeliveryUnit } from '@/api/saleShipment'
 import { agentGoodsSumPage } from '@/api/stockGoods'
 import type { Collected, Collecting } from '@/components/stock/collected'
+import { goodsInStock } from '@/components/stock/goodsInStock'
 import { t } from '@/locale'
 import { useCurrentUser } from '@/signin/currentUser'
-import { dataOf } from '@/signin/reply'
 import { handover } from '@/utils/handover'
-import { queryItem } from '@/utils/query'
 
 /** The ways in which `UnitCollectSheet` collects on the way from the maker to a store. */
 
 const emptyText = 'agentProviderOrder.pleaseAddSignProducts'
 const ofAgent = (vinOrSn: string) => ({ vinOrSn, merchantCode: useCurrentUser().merchantDeptCode.value })
 
-async function agentGoods(page: { current: number; size: number }, keyword: string) {
-  const found = dataOf(await agentGoodsSumPage({ ...page, items: [queryItem('goodsName', 3, keyword)] }))
-  const records = found?.records?.map((goods): Collected => ({
-    pctCode: goods.goodsCode,
-    pctName: goods.goodsName,
-    pctModelCode: goods.pctModelCode,
-    pctModelName: goods.pctModelName,
-    categoryCode: goods.productCategoryCode,
-    quantity: goods.totalQty,
-  }))
-  return { ...found, records }
-}
+const agentGoods = goodsInStock(agentGoodsSumPage)
 
 export const fromAnyShipment: Collecting<Collected> = {
   find: vinOrSn => getTmsShipSnDetail({ vinOrSn }),

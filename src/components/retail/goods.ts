@@ -1,0 +1,60 @@
+import type { RetailLine, RetailOutboundRecord } from '@/api/stockRetail'
+import { codeOf, mergeIntoLines, type Collected, type UnitLine } from '@/components/stock/collected'
+import { addUp } from '@/utils/decimal'
+
+/** What is sold or taken back, under both sets of the service's names. */
+export type RetailEntry = RetailLine & Collected
+export type EntryLine = UnitLine<RetailEntry>
+
+/** Each name that is missing is filled from its twin. No field is taken away: they all go back with a sale. */
+export const completed = (entry: RetailEntry): RetailEntry => ({
+  ...entry,
+  pctCode: entry.pctCode || entry.productCode,
+  pctName: entry.pctName || entry.productName,
+  pctModelCode: entry.pctModelCode || entry.applicableModel,
+  pctModelName: entry.pctModelName || entry.applicableModelName,
+  productCode: entry.productCode || entry.pctCode,
+  productName: entry.productName || entry.pctName,
+  applicableModel: entry.applicableModel || entry.pctModelCode,
+  applicableModelName: entry.applicableModelName || entry.pctModelName,
+})
+
+/** A sale has a line for each unit. */
+export const addToSale = (lines: EntryLine[], entries: RetailEntry[]) =>
+  mergeIntoLines(lines, entries, codeOf)
+
+/** In a stored order, only the missing code tells goods that are counted. */
+export const linesOfSale = ({ detailList }: RetailOutboundRecord) =>
+  addToSale(
+    [],
+    (detailList ?? [])
+      .map(completed)
+      .map(line => (line.vin ? line : { ...line, isByList: true, count: Number(line.totalQty) || 0 })),
+  )
+
+export const saleBody = (record: RetailOutboundRecord, lines: EntryLine[], saveType: 1 | 2) => ({
+  ...record,
+  saveType,
+  detailList: lines.map(({ products: [entry], isByList, count }, place) => ({
+    key: entry!.vin || entry!.productCode,
+    ...entry,
+    ...(isByList && { count, totalQty: count }),
+    qty: entry!.qty || 1,
+    index: place + 1,
+  })),
+})
+
+export const refundBody = (lines: EntryLine[]) => ({
+  detailList: lines.flatMap(({ products, isByList, count }) =>
+    products.map(
+      ({ vin, productCode, productName, applicableModel, applicableModelName, color, totalQty }) => ({
+        ...{ vin, productCode, productName, applicableModel, applicableModelName, color },
+        totalQty: isByList ? count : totalQty,
+      }),
+    ),
+  ),
+})
+
+/** A stored line that tells no quantity is one piece. */
+export const piecesRefunded = (lines?: RetailLine[] | null) =>
+  addUp(lines ?? [], ({ totalQty }) => Number(totalQty) || 1)

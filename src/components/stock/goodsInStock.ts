@@ -1,0 +1,20 @@
+import type { Collected } from './collected'
+import type { agentGoodsSumPage } from '@/api/stockGoods'
+import { dataOf } from '@/signin/reply'
+import { queryItem } from '@/utils/query'
+
+/** Makes a call for an agent's or a store's goods without a code the source of `UnitCollectSheet`'s picker. */
+export const goodsInStock =
+  (fetchPage: typeof agentGoodsSumPage) =>
+  async (page: { current: number; size: number }, keyword: string) => {
+    const found = dataOf(await fetchPage({ ...page, items: [queryItem('goodsName', 3, keyword)] }))
+    const records = found?.records?.map((goods): Collected => ({
+      pctCode: goods.goodsCode,
+      pctName: goods.goodsName,
+      pctModelCode: goods.pctModelCode,
+      pctModelName: goods.pctModelName,
+      categoryCode: goods.productCategoryCode,
+      quantity: goods.totalQty,
+    }))
+    return { ...found, records }
+  }

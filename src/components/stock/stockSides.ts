@@ -1,0 +1,95 @@
+import type { PageQuery } from '@/api/query'
+import {
+  fetchAgentStockListPage,
+  fetchAgentStockSerialPage,
+  fetchAgentStockTransactionPage,
+  fetchStockPage,
+  fetchStockSerialPage,
+  fetchStockTransactionPage,
+  type StockSerial,
+} from '@/api/stockQuery'
+import type { FilterSection } from '@/components/list/filter'
+import {
+  ofVehicles,
+  sparePartsSections,
+  type CatalogueFilter,
+} from '@/components/ordering/catalogue/catalogueFilter'
+import type { PageReply } from '@/utils/usePagedList'
+
+/** All that tells one route of `StockLogPage` from another. */
+export interface StockLogSide {
+  fetchPage: typeof fetchStockTransactionPage
+  sortField: string
+  byMerchant: boolean
+  /** Where its texts stand in the catalogue. */
+  texts: string
+  /** The keys of "all", "out" and "in". */
+  directions: string[]
+}
+
+export const providerLog: StockLogSide = {
+  fetchPage: fetchStockTransactionPage,
+  sortField: 'createTime',
+  byMerchant: true,
+  texts: 'inventoryLog',
+  directions: ['inventoryLog.all', 'inventoryLog.outWarehouse', 'inventoryLog.inWarehouse'],
+}
+
+export const storeLog: StockLogSide = {
+  ...providerLog,
+  texts: 'serviceInventoryMgt.log',
+  directions: [
+    'serviceInventoryMgt.log.all',
+    'serviceInventoryMgt.adjustment.tabs.outbound',
+    'serviceInventoryMgt.adjustment.tabs.inbound',
+  ],
+}
+
+export const agentLog: StockLogSide = {
+  ...providerLog,
+  fetchPage: fetchAgentStockTransactionPage,
+  sortField: 'transactionDate',
+}
+
+export const agentStoreLog: StockLogSide = { ...agentLog, byMerchant: false }
+
+/** What `StockSerials` has to know. */
+export interface SerialsSide {
+  fetchSerials(query: PageQuery): Promise<PageReply<StockSerial>>
+  serialTexts: string
+}
+
+/** All that tells one route of `StockQueryPage` from another. */
+export interface StockQuerySide extends SerialsSide {
+  fetchPage: typeof fetchStockPage
+  /** Has the tabs of merchants and stores, and the field for one of them. */
+  choosesOwner: boolean
+  sections(): FilterSection<CatalogueFilter>[]
+  /** Where a row of the list has its models. */
+  modelsField: 'applicableModelName' | 'applicableModel'
+}
+
+export const providerStock: StockQuerySide = {
+  fetchPage: fetchStockPage,
+  choosesOwner: true,
+  sections: () => sparePartsSections(),
+  modelsField: 'applicableModelName',
+  fetchSerials: fetchStockSerialPage,
+  serialTexts: 'inventoryDetailPopup',
+}
+
+export const storeStock: StockQuerySide = {
+  ...providerStock,
+  choosesOwner: false,
+  sections: () => sparePartsSections('serviceInventoryMgt.stock.filter'),
+  serialTexts: 'serviceInventoryMgt.stock.detail',
+}
+
+export const agentStoreStock: StockQuerySide = {
+  fetchPage: fetchAgentStockListPage,
+  choosesOwner: false,
+  sections: () => ofVehicles('spareFilterPopup', false),
+  modelsField: 'applicableModel',
+  fetchSerials: fetchAgentStockSerialPage,
+  serialTexts: 'inventoryDetailPopup',
+}

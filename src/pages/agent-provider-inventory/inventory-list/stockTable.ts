@@ -1,0 +1,16 @@
+import type { CategoryCount } from '@/api/stockVehicles'
+import { addUp } from '@/utils/decimal'
+
+type Counts = Record<string, number>
+
+/** The counts of the category tabs after a reply. One that brings none leaves them as they were. */
+export function countsAfter(before: Counts, counted?: CategoryCount[] | null): Counts {
+  if (!counted?.length) return before
+  return {
+    ...Object.fromEntries(counted.map(one => [one.productCategoryCode, Number(one.totalQty) || 0])),
+    all: addUp(counted, one => one.totalQty),
+  }
+}
+
+/** Nearly every series begins with the name of its product line, for which the table has no room. */
+export const shortSeriesName = (name?: string) => name?.replace('岚拓电动', '').replace('岚拓电自', '')

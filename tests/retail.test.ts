@@ -1,0 +1,210 @@
+import type { Locator, Page } from 'playwright-core'
+import { expect, it } from 'vitest'
+import { inspect } from './inspect'
+import { signInAsManagerOf } from './manager'
+import { loseAnswer, sentTo } from './network'
+import { signIn, top } from './phone'
+import type { PageQuery } from '@/api/query'
+import type { RetailOutboundRecord } from '@/api/stockRetail'
+
+const agentPages = '/pages/agent-provider-inventory'
+const storePages = '/pages/agent-portal-inventory'
+const storeName = '新程工业园区店'
+const charger = '快速充电器 48V12Ah 天能'
+const vins = ['LZTM52AB5RA200614', 'LZTM52AB5RA200613', 'LZTM52AB5RA200612'] as const
+
+const press = (within: Locator, name: string | RegExp) =>
+  within.getByRole('button', { name, exact: true }).tap()
+const sheet = (phone: Page, name = '扫码') => phone.getByRole('dialog', { name, exact: true })
+const see = (phone: Page, text: string | RegExp) =>
+  phone.getByText(text).filter({ visible: true }).first().waitFor()
+const row = (phone: Page, hasText: string) => top(phone).getByRole('row').filter({ hasText }).first()
+
+async function enterCode(phone: Page, code: string) {
+  const field = sheet(phone).getByPlaceholder('请用手机扫码')
+  await field.fill(code)
+  await field.press('Enter')
+}
+
+async function pickCharger(phone: Page) {
+  await sheet(phone).getByRole('tab', { name: '无码' }).tap()
+  await press(sheet(phone), '请输入产品名称')
+  await sheet(phone, '选择产品').getByText(charger).tap()
+  await press(sheet(phone, '选择产品'), /^确定/)
+  await sheet(phone, '选择产品').waitFor({ state: 'hidden' })
+}
+
+/** Leaves the user on a new order of this unit. */
+async function beginSale(phone: Page, vin: string) {
+  await phone.goto(`${agentPages}/retail-outbound/index`)
+  await press(top(phone), '创建出库单')
+  await enterCode(phone, vin.toLowerCase())
+  await see(phone, `VIN/SN：${vin}`)
+  await press(sheet(phone), '确定')
+  await top(phone).getByRole('button', { name: '确认出库' }).waitFor()
+}
+
+async function confirmSale(phone: Page) {
+  await press(top(phone), '确认出库')
+  await see(phone, '提交成功！')
+  await phone.waitForURL('**/retail-outbound/index')
+}
+
+/** The count of the tab "全部" that the agent reads for the store. */
+async function stockOfStore(agent: Page) {
+  await agent.goto(`${agentPages}/inventory-list/index`)
+  await top(agent).getByRole('tab', { name: '门店' }).tap()
+  await top(agent).getByText('全部门店').tap()
+  const answered = agent.waitForResponse(reply => !!reply.request().postData()?.includes('MD320571'))
+  await sheet(agent, '门店').getByText(storeName).tap()
+  const { data } = (await (await answered).json()) as { data: { categoryCountList: { totalQty: number }[] } }
+  const count = data.categoryCountList.reduce((sum, one) => sum + one.totalQty, 0)
+  await top(agent)
+    .getByRole('tab', { name: new RegExp(`^全部\\s*${count}$`) })
+    .waitFor()
+  return count
+}
+
+it(
+  'sells a unit and two chargers by way of a draft, and the agent sees it',
+  { timeout: 120_000 },
+  async () => {
+    const agent = await signIn('agent')
+    const before = await stockOfStore(agent)
+
+    const phone = await signIn('agentstore')
+    const faults = await inspect(phone)
+    const saved = sentTo<RetailOutboundRecord>(phone, '/retailOutSave')
+    await beginSale(phone, vins[0])
+    await press(top(phone), '继续添加')
+    await pickCharger(phone)
+    await press(sheet(phone), '确定')
+    await top(phone).getByPlaceholder('请输入备注信息').fill('周六来取')
+    await press(top(phone), '保存草稿')
+    await phone.waitForURL(/outInBoundCode=/)
+    const number = new URL(phone.url()).searchParams.get('outInBoundCode')!
+    expect(await faults()).toEqual([])
+
+    await phone.reload()
+    await see(phone, number)
+    await phone.goto(`${agentPages}/retail-outbound/index`)
+    await row(phone, number).tap()
+    expect(await top(phone).getByPlaceholder('请输入备注信息').inputValue()).toBe('周六来取')
+    await row(phone, charger).getByRole('textbox').fill('2')
+    await confirmSale(phone)
+    expect(saved).toMatchObject([
+      { saveType: 1, detailList: [{ vin: vins[0], productCode: 'ZTM5-1102A0', qty: 1 }, { totalQty: 1 }] },
+      { saveType: 2, outInBoundCode: number, detailList: [{ vin: vins[0] }, { totalQty: 2 }] },
+    ])
+    await row(phone, number).tap()
+    await see(phone, '整车 1, 配件 2')
+    expect(await top(phone).getByRole('textbox').count()).toBe(0)
+
+    expect(await stockOfStore(agent)).toBe(before - 3)
+    await row(agent, '星空灰').tap()
+    await see(agent, /共 \d+ 件产品/)
+    await top(agent).getByPlaceholder('VIN/SN').fill('NONE')
+    await see(agent, '暂无数据')
+    await agent.goto(`${agentPages}/inventory-log/index`)
+    const entries = top(agent).getByRole('article').filter({ hasText: number })
+    await expect
+      .poll(() => entries.locator('header').allInnerTexts())
+      .toEqual([expect.stringMatching(/门店零售\s*-2/), expect.stringMatching(/门店零售\s*-1/)])
+  },
+)
+
+it('takes a sold unit back, whose answer is lost, and sells it again', { timeout: 120_000 }, async () => {
+  const sold = 'LZTL72AB5RA200620'
+  const phone = await signIn('agentstore')
+  const faults = await inspect(phone)
+  const sent = sentTo<RetailOutboundRecord>(phone, '/retailRefundSave')
+  await phone.goto(`${storePages}/retail-refund/list`)
+  await press(top(phone), '添加退货')
+  await enterCode(phone, vins[2])
+  await see(phone, '不能退货')
+  await enterCode(phone, sold)
+  await see(phone, `VIN/SN：${sold}`)
+  await pickCharger(phone)
+  await press(sheet(phone), '确定')
+  await see(phone, '产品数量不能为0')
+  await press(sheet(phone), '增加')
+  await press(sheet(phone), '确定')
+  await see(phone, '待退货')
+  expect(await faults()).toEqual([])
+
+  await loseAnswer(phone, '/retailRefundSave')
+  await press(top(phone), '确认退货')
+  await see(phone, '退货可能已经成功')
+  await phone.getByRole('button', { name: '确定' }).tap()
+  await row(phone, charger).waitFor()
+  expect(sent).toMatchObject([
+    {
+      detailList: [
+        { vin: sold, totalQty: 1 },
+        { productName: charger, totalQty: 1 },
+      ],
+    },
+  ])
+
+  await press(top(phone), '返回')
+  await expect.poll(() => top(phone).getByRole('row').filter({ hasText: 'RK' }).count()).toBe(5)
+  await row(phone, 'RK').tap()
+  await see(phone, '关联原始单号')
+  await see(phone, sold)
+  await beginSale(phone, sold)
+  await confirmSale(phone)
+})
+
+it('books out an activated vehicle, which the agent then sees as sold', async () => {
+  const phone = await signIn('agentstore')
+  const sent = sentTo<{ serialNumber: string }>(phone, '/supplementRetailOut')
+  await phone.goto(`${storePages}/activation-query/index`)
+  await press(row(phone, '激活未出库'), '出库登记')
+  await see(phone, '出库登记成功')
+  const vin = sent[0]!.serialNumber
+  await row(phone, vin).getByText('激活已出库').waitFor()
+
+  const agent = await signIn('agent')
+  await agent.goto(`${agentPages}/activate-statistics/list`)
+  await row(agent, vin).getByText('已出库').waitFor()
+})
+
+it(
+  'refuses a sale whose unit a colleague sold first, and keeps what was entered',
+  { timeout: 120_000 },
+  async () => {
+    const phone = await signIn('agentstore')
+    await beginSale(phone, vins[1])
+    await top(phone).getByPlaceholder('请输入备注信息').fill('已付定金')
+
+    const colleague = await signInAsManagerOf(new RegExp(storeName))
+    await beginSale(colleague, vins[1])
+    await confirmSale(colleague)
+
+    await press(top(phone), '确认出库')
+    await see(phone, `${vins[1]} 已售出`)
+    await row(phone, vins[1]).waitFor()
+    expect(await top(phone).getByPlaceholder('请输入备注信息').inputValue()).toBe('已付定金')
+  },
+)
+
+it('loads the stock without its categories, and asks for every code of a series by one chip', async () => {
+  const phone = await signIn('maker')
+  const asked = sentTo<PageQuery>(phone, '/stock/app/page')
+  await phone.route('**/agency/product/list', route =>
+    route.fulfill({ json: { code: 500, msg: '分类不可用' } }),
+  )
+  await phone.goto(`${agentPages}/inventory-list/index`)
+  await row(phone, '系列').waitFor()
+  await press(top(phone), '筛选')
+  await phone.getByRole('button', { name: '领航', exact: true }).tap()
+  await phone.getByRole('button', { name: '确定' }).tap()
+  await expect
+    .poll(() => asked.at(-1)?.items)
+    .toEqual([
+      { field: 'pctModelName', fieldQueryType: 3, fieldValue: '' },
+      { field: 'warehouseType', fieldQueryType: 1, fieldValue: '1' },
+      { field: 'ownerCode', fieldQueryType: 1, fieldValue: '' },
+      { field: 'productSeriesCode', fieldQueryType: 10, fieldValue: 'L,LW' },
+    ])
+})
