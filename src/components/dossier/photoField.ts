@@ -35,6 +35,10 @@ export interface Photos<T> {
     unread?: string
     stored?: string
     failed?: string
+    /** In place of `unread` when the recognition itself failed. */
+    readFailed?: string
+    /** Stands in the slot while its picture is read. */
+    reading?: string
     full?: string
     add?: string
   }
@@ -82,6 +86,7 @@ export function photoField<T extends object>(record: T, row: Row<T>, photos: Pho
     Object.assign(record, patch)
     const filled = typeof texts.filled === 'function' ? texts.filled(patch) : texts.filled
     if (filled && Object.keys(patch).length) toastSuccess(t(filled))
+    else if (texts.readFailed && pictures.some(({ readFailed }) => readFailed)) toast(t(texts.readFailed))
     else if (texts.unread && pictures.some(({ documents }) => documents?.length === 0)) toast(t(texts.unread))
     else if (texts.stored) toastSuccess(t(texts.stored))
   }
@@ -99,6 +104,7 @@ export function photoField<T extends object>(record: T, row: Row<T>, photos: Pho
         addText: texts.add,
         fullText: texts.full,
         failedText: texts.failed,
+        readingText: texts.reading,
         view,
         onTaken: take,
         onRemove: (slot: number) => place(slot),
