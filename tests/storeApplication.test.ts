@@ -36,6 +36,9 @@ async function confirmed(picker: Locator) {
 
 async function check(phone: Page, name: string, number: string) {
   await phone.goto(list)
+  // a search that finds no new application must not hide one
+  await top(phone).getByPlaceholder('搜索门店简称').fill('张家港')
+  await phone.keyboard.press('Enter')
   await press(top(phone), '新建建店申请')
   const asking = sheet(phone, '资源池校验')
   await fill(asking, '实控人', name)
@@ -259,7 +262,7 @@ test('an approver who may edit everything changes a warehouse, and the applicant
   await top(provider).getByText('加载数据失败').waitFor()
 })
 
-test('a choice whose dictionary failed is tried again, and a failed upload holds up the save', async () => {
+test('a choice whose dictionary failed is tried again, a failed upload holds up the save, a failed recognition is told', async () => {
   const maker = await signIn('maker')
   await maker.route(/store_bank_card_type/, route => route.fulfill({ json: { code: 500, msg: '繁忙' } }), {
     times: 1,
@@ -280,6 +283,12 @@ test('a choice whose dictionary failed is tried again, and a failed upload holds
   await said(maker, '图片上传失败')
   await save(controller, '新增')
   await top(maker).getByText('配偶').waitFor()
+
+  await maker.route(/ocrRequest/, route => route.fulfill({ json: { code: 500, msg: '繁忙' } }))
+  const photo = row(await add(maker, '门店营业执照', '新增营业执照'), '营业执照照片')
+  await upload(photo, '拍照上传', 'licence.png')
+  await photo.locator('.file-tile').waitFor()
+  await maker.locator('.van-toast', { hasText: /^上传失败$/ }).waitFor()
 })
 
 test('every tab of an approval and each kind of authorisation can be read, also with nothing in them', async () => {

@@ -139,7 +139,7 @@ function check(licences: ApplicationLicence[]) {
   return new Set(codes).size < codes.length && fault('unifiedSocialCreditCodeDuplicate')
 }
 
-const photos = { texts: { failed: text('upload.uploadFailed') } }
+const photos = { texts: { failed: text('upload.uploadFailed'), readFailed: text('upload.uploadFailed') } }
 
 export const licenceTab = (choices: Choices, geocoding: Geocoding): ListLook<ApplicationLicence> => ({
   name: own('businessLicenseInfo'),

@@ -32,6 +32,7 @@ const fileFields = ({ storeDecorationLevel }: Application): Fields<Application> 
     tip: text('tips.storeProfitModelTip'),
     kind: 'files',
     accept: ['image', 'video'],
+    placeholder: text('upload.uploadFile'),
     required: sameCode(storeDecorationLevel, '5') && text('validation.pleaseUploadStoreProfitModel'),
   },
 ]

@@ -16,6 +16,7 @@ export const fits = (pattern: RegExp, message: string) => ({
 })
 
 export const readingTexts: Photos<Values>['texts'] = {
+  reading: text('license.ocrRecognizing'),
   stored: text('license.ocrSuccess'),
   unread: text('license.ocrFailed'),
   failed: text('license.imageUploadFailed'),
