@@ -171,3 +171,23 @@ test('the web viewer names a foreign site, which cannot navigate the app and get
   await site.waitForFunction(() => window.heard.length)
   expect(await site.evaluate(() => window.heard)).toEqual([{ type: 'scanResult', data: 'STORE-0571' }])
 })
+
+test('a page on the app’s origin that is named like a PDF cannot lead the app to a foreign site', async () => {
+  const phone = await signIn('store')
+  const foreign = 'https://foreign.example/'
+  const pages = {
+    '**/oss/upload/notice.pdf': `<meta http-equiv="refresh" content="0;url=${foreign}">`,
+    [foreign]: '<h1>Sign in</h1><script>window.x_sun = null</script>',
+  }
+  for (const [address, body] of Object.entries(pages))
+    await phone.route(address, route => route.fulfill({ contentType: 'text/html', body }))
+
+  for (const page of ['webviewPage', 'common/webview']) {
+    await phone.goto(`/pages/${page}/index?url=${encodeURIComponent('/oss/upload/notice.pdf')}`)
+    const site = await hosted(phone, 'Sign in')
+    await site.getByRole('heading').click()
+    await expect(site.evaluate(url => void (window.top!.location = url), foreign)).rejects.toThrow(
+      /permission/,
+    )
+  }
+})
