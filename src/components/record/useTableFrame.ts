@@ -24,7 +24,12 @@ export function useTableFrame(frame: Readonly<Ref<HTMLElement | null>>, fills: (
     }
     const sizes = new ResizeObserver(() => requestAnimationFrame(() => measure(box)))
     for (const one of [box, box.firstElementChild, page, page?.firstElementChild]) if (one) sizes.observe(one)
-    onCleanup(() => sizes.disconnect())
+    const markShift = () => box.toggleAttribute('data-shifted', box.scrollLeft > 0)
+    box.addEventListener('scroll', markShift, { passive: true })
+    onCleanup(() => {
+      sizes.disconnect()
+      box.removeEventListener('scroll', markShift)
+    })
   })
 
   return { scrolls, maxHeight }
