@@ -193,6 +193,18 @@ test('the network is lost in a submit, and there is one approval', async () => {
   expect(submitted).toMatchObject([{ expenseNumber: number, reimbursementDescription: '网络不好' }])
 })
 
+test('an application of a batch whose answer is lost counts as gone through', async () => {
+  const number = await newApplication()
+  await openList('created')
+  await tick(rowOf(provider, number))
+  const submitted = sentTo(provider, '/submit-approval')
+  await loseAnswer(provider, '/submit-approval')
+  await button(provider, '提交审批').click()
+  await provider.getByText('提交审批成功').waitFor()
+  await rowOf(provider, number).waitFor({ state: 'detached' })
+  expect(submitted).toHaveLength(1)
+})
+
 test('after a generate without an answer, the settlement is found among the generated ones', async () => {
   await openList('pending')
   const settlement = await numberIn(rows(provider).first(), 'FJ')

@@ -62,7 +62,12 @@ export function useSettlementActions(settlements: Settlements) {
       const expense = dataOf(await getAfterSaleExpense(number))
       if (!expense || !isEditable(expense))
         return { number, submission: expense && approvalStatusOf(expense) === '20' ? 'done' : 'refused' }
-      await write(submitAfterSaleExpenseApproval, expense, { repeatable: true })
+      await write(submitAfterSaleExpenseApproval, expense, {
+        key: `submit expense ${number} from its list`,
+        // one whose answer was lost must not be counted as failed if it went through
+        arrived: async () => !isEditable(dataOf(await getAfterSaleExpense(number)) ?? expense),
+        looksAtOnce: true,
+      })
       return { number, submission: 'done' }
     } catch (error) {
       if (!(error instanceof RequestError)) throw error
