@@ -10,6 +10,8 @@ import { call, signIn } from '../../testing'
 import { handle, tasks } from '../../world/approvals'
 import { defaultHeader } from '../../world/buyers'
 import { people } from '../../world/people'
+import { workOrders } from '../workOrders/orders'
+import { serviceStores } from '../workOrders/stores'
 import { total } from './settlements'
 
 const header = defaultHeader('F330101')!
@@ -46,6 +48,23 @@ function decide(number: unknown, action: string) {
   const task = tasks.rows.find(({ instance, approveStatus }) => instance.bizKey === number && !approveStatus)!
   handle(task, { action }, people[0]!)
 }
+
+test('the repairs that a store completed in past months are each in its settlement once', async () => {
+  const { list } = await as('store')
+  const lines = await list<WorkOrderLine>('/store-expense-settlement-detail/page', {})
+  const store = serviceStores[0]
+  const repairs = workOrders.rows.filter(
+    order =>
+      order.store === store &&
+      order.orderStatus === '4' &&
+      dayjs(order.orderCompletedTime).isBefore(dayjs(), 'month'),
+  )
+  expect(repairs.length).toBeGreaterThan(0)
+  for (const { orderCode, engineer } of repairs)
+    expect(lines.filter(line => line.workOrderId === orderCode)).toMatchObject([
+      { engineer: engineer!.engineerName },
+    ])
+})
 
 test('lines and bills add up to the store settlements, those to the provider settlement, and that to the home', async () => {
   const { get, list, settlements } = await as('provider')

@@ -3,6 +3,8 @@ import { hoursAgo, rows } from '../../kit/sample'
 import { bills } from '../../world/bills'
 import { defaultHeader, headers, stores, type Header } from '../../world/buyers'
 import { people, type Department } from '../../world/people'
+import { workOrders, type WorkOrder } from '../workOrders/orders'
+import '../workOrders/seeds'
 import { addInvoice, generate, nextNumber, setStatus, submit } from './expenses'
 import { moveTo, settlements, status, total, type Cost, type Job, type Settlement } from './settlements'
 
@@ -22,8 +24,17 @@ const works: [documentType: string, amountType: string, price: number, treatment
 ]
 const related = ['relatedPartReplacementId', 'relatedNonRepairServiceId', 'relatedTowingServiceId'] as const
 
-function job(store: Department, expenseType: string, createTime: string, i: number): Job {
-  const [detailId, workOrderId] = [nextNumber('MX', createTime), nextNumber('GD', createTime)]
+const repairsOf = (store: Department, month: string) =>
+  workOrders.rows.filter(
+    order =>
+      order.store === store && order.orderStatus === '4' && order.orderCompletedTime!.startsWith(month),
+  )
+
+/** Without an `order`, the line stands for one that is too old, or one too many, for the sample work orders. */
+function job(store: Department, expenseType: string, time: string, i: number, order?: WorkOrder): Job {
+  const createTime = order?.orderCompletedTime ?? time
+  const detailId = nextNumber('MX', createTime)
+  const workOrderId = order?.orderCode ?? nextNumber('GD', createTime)
   const factor = store.code.endsWith('6') ? 1.05 : 1
   function cost([documentType, type, price, treatmentMethod]: (typeof works)[number]): Cost {
     const detailCode = nextNumber('FM', createTime)
@@ -48,7 +59,7 @@ function job(store: Department, expenseType: string, createTime: string, i: numb
   return {
     ...{ detailId, workOrderId, createTime, createUser: '系统' },
     businessCategory: '2',
-    engineer: engineers[i % engineers.length],
+    engineer: order?.engineer?.engineerName ?? engineers[i % engineers.length],
     logisticsFee: 0,
     costs:
       expenseType === cloudBox
@@ -62,13 +73,19 @@ function settle(header: Header, monthsAgo: number, expenseType: string, jobs?: n
   const month = dayjs().subtract(monthsAgo, 'month').startOf('month')
   const createTime = asText(month.add(1, 'month'))
   const own = stores.filter(({ merchant }) => merchant?.code === header.merchantCode)
-  const shares = (header.isDefaultHeader ? own : own.slice(-1)).map((store, s) => ({
-    code: nextNumber('MJ', asText(month)),
-    store,
-    jobs: rows(jobs ?? (expenseType === service ? 5 : 1) + ((monthsAgo + s) % 3), i =>
-      job(store, expenseType, asText(month.add(i % 28, 'day').hour(9 + (i % 9))), i + s + monthsAgo),
-    ),
-  }))
+  const isMain = expenseType === service && header.isDefaultHeader
+  const shares = (header.isDefaultHeader ? own : own.slice(-1)).map((store, s) => {
+    const repairs = isMain ? repairsOf(store, month.format('YYYY-MM')) : []
+    const count = jobs ?? (expenseType === service ? 5 : 1) + ((monthsAgo + s) % 3)
+    return {
+      code: nextNumber('MJ', asText(month)),
+      store,
+      jobs: rows(Math.max(count, repairs.length), i => {
+        const time = asText(month.add(i % 28, 'day').hour(9 + (i % 9)))
+        return job(store, expenseType, time, i + s + monthsAgo, repairs[i])
+      }),
+    }
+  })
   const settlement = settlements.insert({
     number: nextNumber('FJ', asText(month)),
     year: month.year(),
@@ -76,7 +93,7 @@ function settle(header: Header, monthsAgo: number, expenseType: string, jobs?: n
     status: status.pending,
     ...{ header, expenseType, shares, createTime },
   })
-  if (expenseType === service && header.isDefaultHeader) bookBills(settlement, month.format('YYYY-MM'))
+  if (isMain) bookBills(settlement, month.format('YYYY-MM'))
   return settlement
 }
 
