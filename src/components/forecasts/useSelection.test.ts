@@ -78,6 +78,13 @@ test('a check that fails keeps the draft, also after the next quantity', async (
   expect(failure.claimed).toBe(true)
 })
 
+test('a check whose reply has no list keeps the draft', async () => {
+  const selection = selectionOf(row('L7'))
+  vi.mocked(fetchModelForecastPage).mockResolvedValue(reply(null as never))
+  await selection.dropWithdrawn()
+  expect(parts()).toEqual(['L7'])
+})
+
 test('a check reads every page, and drops only what it asked about in vain', async () => {
   const selection = selectionOf(row('L7', '02'), row('M5'), row('S9'))
   const pages = [[row('L7', '01'), row('M5')], [row('S9')]]

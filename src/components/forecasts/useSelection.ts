@@ -129,7 +129,14 @@ export function useSelection(forecastNo?: string) {
       const asked = chosen.value
       if (!asked.length) return
       try {
-        const rows = await allRows(page => fetchModelForecastPage({ ...page, ...narrowedTo(asked) }))
+        let isAnswered = true
+        const rows = await allRows(async page => {
+          const reply = await fetchModelForecastPage({ ...page, ...narrowedTo(asked) })
+          isAnswered &&= Array.isArray(reply.data?.records)
+          return reply
+        })
+        // a reply without a list does not say that nothing is offered
+        if (!isAnswered) return
         const offered = new Set(rows.map(rowKey))
         const gone = asked.filter(entry => !offered.has(rowKey(entry)))
         const dropped = gone.filter(entry => entries.delete(entryKey(entry.modelCode, entry.partCode)))
