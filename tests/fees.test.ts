@@ -193,18 +193,6 @@ test('the network is lost in a submit, and there is one approval', async () => {
   expect(submitted).toMatchObject([{ expenseNumber: number, reimbursementDescription: '网络不好' }])
 })
 
-test('an application of a batch whose answer is lost counts as gone through', async () => {
-  const number = await newApplication()
-  await openList('created')
-  await tick(rowOf(provider, number))
-  const submitted = sentTo(provider, '/submit-approval')
-  await loseAnswer(provider, '/submit-approval')
-  await button(provider, '提交审批').click()
-  await provider.getByText('提交审批成功').waitFor()
-  await rowOf(provider, number).waitFor({ state: 'detached' })
-  expect(submitted).toHaveLength(1)
-})
-
 test('after a generate without an answer, the settlement is found among the generated ones', async () => {
   await openList('pending')
   const settlement = await numberIn(rows(provider).first(), 'FJ')
@@ -217,6 +205,18 @@ test('after a generate without an answer, the settlement is found among the gene
   expect(await rowOf(provider, settlement).count()).toBe(0)
   await openTab(provider, '已生成费用支出单')
   await rowOf(provider, settlement).waitFor()
+})
+
+test('an application of a batch whose answer is lost counts as gone through', async () => {
+  await openList('created')
+  const number = await numberIn(rows(provider).first(), 'FY')
+  await tick(rows(provider).first())
+  const submitted = sentTo(provider, '/submit-approval')
+  await loseAnswer(provider, '/submit-approval')
+  await button(provider, '提交审批').click()
+  await provider.getByText('提交审批成功').waitFor()
+  await rowOf(provider, number).first().waitFor({ state: 'detached' })
+  expect(submitted).toHaveLength(1)
 })
 
 test('a settlement that somebody else has used meanwhile is refused with the reason, and leaves the list', async () => {
