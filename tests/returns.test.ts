@@ -260,3 +260,47 @@ test('a reverse purchase whose submit fails leaves one order, which goes out who
       .count(),
   ).toBe(0)
 })
+
+test('a store list or a supplier that does not arrive leaves the form in use', async () => {
+  const phone = await signIn('provider')
+  await loseCall(phone, '/dept/allStoreList')
+  await startOrder(phone, '逆向采购')
+  await tap(phone, '订单信息')
+  await tap(phone, '门店')
+  await sheet(phone, '门店').getByRole('radio', { name: '远途西湖文三路店' }).tap()
+
+  // the supplier of the first address must not stay with the second
+  await phone.goto(`${folder}/battery-return/detail/index`)
+  await see(phone, '浙江绿循再生资源有限公司')
+  await loseCall(phone, '/getPlanPickUpSupplier')
+  await tap(phone, /收货信息/)
+  await tap(phone, '编辑')
+  await sheet(phone, '收货地址').getByRole('radio', { name: '南京市' }).first().tap()
+  await Promise.all([phone.waitForEvent('requestfailed'), confirm(sheet(phone, '收货地址'))])
+  await tap(phone, '提交')
+  await see(phone, '请选择旧件返厂单！')
+  expect(await top(phone).getByText('浙江绿循再生资源有限公司').count()).toBe(0)
+})
+
+test('an order that was saved unheard is not overwritten with lines of another category', async () => {
+  const phone = await signIn('store')
+  const saved = sentTo(phone, '/returnOrder/createOrUpdate')
+  await startOrder(phone, '旧件返厂')
+  await add(phone, '电池')
+  await loseAnswer(phone, '/returnOrder/createOrUpdate')
+  await tap(phone, '提交')
+  await dismissNoAnswer(phone)
+
+  await tap(phone, '订单信息')
+  await choose(phone, '退货订单类型', '逆向采购')
+  await choose(phone, '退货类型分类', '质量问题')
+  await tap(phone, '订单信息')
+  await add(phone, '总成')
+  await tap(phone, '提交')
+  await confirm(phone.getByRole('dialog').filter({ hasText: '上一次提交已经成功，' }))
+  await submit(phone, '已发运')
+  expect(saved.map(({ id, returnCategory }) => [id, returnCategory])).toEqual([
+    [undefined, 1],
+    [undefined, 3],
+  ])
+})

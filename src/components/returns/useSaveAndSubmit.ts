@@ -14,6 +14,8 @@ interface Steps<Content> {
   drafts(): Promise<(Content & { id: string })[]>
   /** What a record has in common with its row in `drafts`. */
   likeness(record: Content): string
+  /** False where the user has since changed what a stored record cannot change. */
+  canSaveOver?(draft: Content, content: Content): boolean
 }
 
 /**
@@ -28,6 +30,7 @@ export function useSaveAndSubmit<Content>({
   isSubmitted,
   drafts,
   likeness,
+  canSaveOver = () => true,
 }: Steps<Content>) {
   const write = useWrite()
   const store = async (content: Content) => void (id.value = await save(content, id.value))
@@ -38,7 +41,7 @@ export function useSaveAndSubmit<Content>({
       before: async () => ({ known: (await drafts()).map(draft => draft.id), like: likeness(content) }),
       arrived: async ({ known, like }) =>
         (await drafts()).find(draft => !known.includes(draft.id) && likeness(draft) === like),
-      adopt: draft => !!(id.value = draft.id),
+      adopt: draft => canSaveOver(draft, content) && !!(id.value = draft.id),
     })
 
   return async (content: Content) => {

@@ -39,7 +39,8 @@ export function useNewDemand() {
   let findingSupplier: Promise<void> | undefined
   function deliverTo(chosen: DeliveryAddress) {
     address.value = chosen
-    findingSupplier = supplier.load(chosen.province)
+    // a demand can be submitted without a supplier
+    findingSupplier = supplier.load(chosen.province).then(() => supplier.error?.tellHere())
   }
 
   const demand = computed<BatteryReturnOrder>(() => ({

@@ -14,7 +14,12 @@ export function useOrderForm(order: ReturnOrderState) {
     dict.options(code).map(({ value, label }) => ({ value: Number(value), label }))
 
   const stores = useLatest(fetchAllStoreList)
-  void stores.load()
+  /** An order needs no store, so the form stays in use without them. */
+  async function loadStores() {
+    await stores.load()
+    stores.error?.tellHere()
+  }
+  void loadStores()
 
   function categoryChanged() {
     const { types, firstType = '' } = order.category
@@ -60,6 +65,7 @@ export function useOrderForm(order: ReturnOrderState) {
         options: (stores.data ?? []).map(({ storeId, storeName }) => ({ value: storeId, label: storeName })),
         text: draft.value.storeName ?? undefined,
         placeholder: 'returnOrders.baseInfo.selectStore',
+        onOpen: () => void (stores.error && loadStores()),
         changed: storeChanged,
       },
       {

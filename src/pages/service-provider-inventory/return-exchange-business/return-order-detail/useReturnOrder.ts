@@ -81,6 +81,7 @@ export function useReturnOrder(storedId?: string) {
       return dataOf(await fetchReturnOrderPage({ current: 1, size: 20, ...whose, items }))?.records ?? []
     },
     likeness: order => `${order.returnCategory} ${Number(order.orderAmount)}`,
+    canSaveOver: (draft, order) => sameCode(draft.returnCategory, order.returnCategory),
   })
   const send = () => saveAndSubmit(withTotals(draft.value))
 
