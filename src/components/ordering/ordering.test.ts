@@ -17,6 +17,7 @@ const api = vi.hoisted(() => ({
   getVehicleInfoByVin: vi.fn(),
   updateItemSnInfo: vi.fn(),
   fetchOrderHeaderList: vi.fn(),
+  setDefaultHeader: vi.fn(),
   fetchHeaderInfoPage: vi.fn(),
   fetchCustomerDeliveryAddressPage: vi.fn(),
   fetchStoreWarehouseAddressList: vi.fn(),
@@ -47,7 +48,7 @@ function draw<Exposed>(component: Component, props: object, zentrikType = '2') {
   } as never
   const app = createApp(() => h(component, { ref: instance, ...props }))
   app.use(i18n).use(pinia).mount(root)
-  return { root, exposed: instance.value! }
+  return { app, root, exposed: instance.value! }
 }
 
 const buttons = (root: Element) => [...root.querySelectorAll<HTMLButtonElement>('.quantity-box button')]
@@ -202,4 +203,21 @@ it('finds the default header also when the user has to try again', async () => {
   retry!.click()
   await vi.advanceTimersByTimeAsync(0)
   expect(onDefaultHeaderLoaded).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ id: '1' }))
+})
+
+it.each([
+  [true, 0],
+  [false, 1],
+])('takes a header for the default only if the backend did (success: %s)', async (success, offersLeft) => {
+  api.fetchHeaderInfoPage.mockResolvedValue({ data: { records: [{ id: '1' }], total: 1 } })
+  api.setDefaultHeader.mockResolvedValue({ code: 200, success, msg: '', data: null })
+  const { app, root } = draw(InvoicePopup, { visible: true })
+  const failures = (app.config.errorHandler = vi.fn())
+  const offers = () => root.querySelectorAll<HTMLElement>('.action button')
+  await vi.advanceTimersByTimeAsync(0)
+  offers()[0]!.click()
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(api.setDefaultHeader).toHaveBeenCalledExactlyOnceWith('1')
+  expect(offers()).toHaveLength(offersLeft)
+  expect(failures).toHaveBeenCalledTimes(success ? 0 : 1)
 })
