@@ -303,11 +303,9 @@ export const buttons: { area: string; codes: string[]; for: Kind[] }[] = [
   },
   { area: 'sparePartReview', codes: ['sparePart:processSpecialApproval'], for: maker },
   { area: 'taskOrder', codes: ['taskOrder:reply', 'taskOrder:complaint'], for: service },
-  {
-    area: 'storeRecord',
-    codes: ['take', 'call', 'arrange', 'next'].map(code => `storeRecord:${code}`),
-    for: allStores,
-  },
+  { area: 'storeRecord', codes: ['storeRecord:call', 'storeRecord:next'], for: allStores },
+  // agents' stores have no work orders
+  { area: 'storeRecordService', codes: ['storeRecord:take', 'storeRecord:arrange'], for: stores },
   {
     area: 'storeChange',
     codes: ['Decoration', 'Business', 'Express', 'Header'].map(code => `appStoreChange${code}`),

@@ -90,8 +90,12 @@ export type StoreEngineerRecord = { engineerCode: string } & Loose<{
   estimateDayWorkOrder: number
 }>
 
-export const fetchStoreEngineerList = (query: { current: number; size: number; storeCode?: string }) =>
-  post<PageResult<StoreEngineerRecord> | null>(`${path}/store/engineer/list`, query)
+export const fetchStoreEngineerList = (query: {
+  current: number
+  size: number
+  storeCode?: string
+  storeName?: string
+}) => post<PageResult<StoreEngineerRecord> | null>(`${path}/store/engineer/list`, query)
 
 export interface ServiceAdvisorRecord {
   userCode: string

@@ -1,0 +1,55 @@
+import dayjs from 'dayjs'
+import type { QueueRow } from '@/api/aftersaleQueue'
+import { fail } from '../../kit/calls'
+import { Collection } from '../../kit/collection'
+import { now } from '../../kit/sample'
+import type { Department, User } from '../../world/people'
+import type { WorkOrder } from '../workOrders/orders'
+
+/** A customer with a number in a store's queue. */
+export interface Visit {
+  id: string
+  store: Department
+  serviceCode: string
+  customerName?: string | null
+  /** None at an agent's store. */
+  order?: WorkOrder
+  queueStatus: string
+  arrivalTime: string
+  /** When they were handed over or passed over. */
+  waitedUntil?: string
+}
+
+export const status = { waiting: '0', called: '1', inService: '2', passedOver: '3', done: '4' }
+
+const visits = new Collection<Visit>([])
+
+export const today = () => now().slice(0, 10)
+
+export const storeOf = (user: User) => user.store ?? fail(500, '当前账号不属于任何门店')
+
+/** In the order of arrival. */
+export const visitsOf = (store: Department, day?: string) =>
+  visits.rows.filter(visit => visit.store === store && visit.arrivalTime.startsWith(day ?? '')).reverse()
+
+/** Gives the day's next number. */
+export function arrive(visit: Omit<Visit, 'id' | 'serviceCode'>) {
+  const place = visitsOf(visit.store, visit.arrivalTime.slice(0, 10)).length + 1
+  return visits.insert({ ...visit, serviceCode: `A${String(place).padStart(3, '0')}` })
+}
+
+export function rowOf(visit: Visit): QueueRow & { engineerCode?: string } {
+  const { id, serviceCode, customerName, queueStatus, order, store } = visit
+  const minutes = dayjs(visit.waitedUntil).diff(visit.arrivalTime, 'minute')
+  return {
+    id,
+    serviceCode,
+    customerName,
+    queueStatus,
+    svcOrderNo: order?.orderCode,
+    waitTime: `${minutes >= 60 ? `${Math.floor(minutes / 60)}小时` : ''}${minutes % 60}分钟`,
+    engineerCode: order?.engineer?.engineerCode,
+    engineerName: order?.engineer?.engineerName,
+    storeName: store.name,
+  }
+}
