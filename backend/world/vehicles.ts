@@ -1,3 +1,4 @@
+import { Collection } from '../kit/collection'
 import { hoursAgo, rows } from '../kit/sample'
 
 /** What the maker builds. */
@@ -64,3 +65,19 @@ export const notActivated: Vehicle[] = vehicles.slice(0, 3).map((vehicle, i) => 
   motorSn: `MOT1220000${i + 1}`,
   activateTime: '',
 }))
+
+/** What the lines of work orders have replaced. */
+export const replacedParts = new Collection<
+  Record<
+    | 'id'
+    | 'vin'
+    | 'orderNo'
+    | 'store'
+    | 'partCode'
+    | 'partName'
+    | 'measures'
+    | 'warrantyStatus'
+    | 'payedTime',
+    string
+  >
+>([])

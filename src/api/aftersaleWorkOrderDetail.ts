@@ -1,3 +1,4 @@
+import type { Figures, UsedRight } from './aftersalePartChange'
 import type { Booking, Loose, Texts, WorkOrderKeys, WorkOrderUser } from './aftersaleWorkOrder'
 import type { ServiceProvider, WorkOrderProduct } from './aftersaleWorkOrderSupport'
 import { get, post } from '@/signin/request'
@@ -101,10 +102,13 @@ export type ServiceEvent = Texts<'nodeName' | 'nodeTime' | 'nodeDetail'>
 export const fetchServiceProcess = (params: Rich) =>
   get<ServiceEvent[] | null>(`${path}/app/service/process`, params)
 
-export type NonRepairServiceLine = Texts<
-  'id' | 'detailCode' | 'itemName' | 'itemCode' | 'recordStatus' | 'warrantyStatus' | 'usedEquity'
-> &
-  Loose<{ homeRepairFeeTotal: number | string; userPay: number | string }>
+/** The fee is `homeRepairFeeTotal` on the line of a home visit or a towing, else `userStandardLaborCost`. */
+export type NonRepairServiceLine = UsedRight &
+  Texts<'id' | 'detailCode' | 'recordStatus' | 'nonRepairProductId' | 'itemName' | 'itemCode'> &
+  Texts<'warrantyStatusName' | 'matchingWarrantyPolicy' | 'usedEquity' | 'equityTypeName'> &
+  Texts<`${'approvalWarrantyStatus' | 'warrantyChangeType'}${'' | 'Name'}`> &
+  Figures<'warrantyStatus' | 'equityMileage'> &
+  Figures<'userStandardLaborCost' | 'homeRepairFeeTotal' | 'discount' | 'userPay'>
 
 /** The lines of a home visit or a towing. */
 export const fetchNonRepairDetail = (params: Rich) =>

@@ -66,6 +66,7 @@ const described = (part: Goods): SparePart => ({
   id: part.id,
   partCode: part.code,
   partName: part.name,
+  productAbbreviation: part.name.split(/[ （]/)[0],
   guidelinePrice: retailPrice(part) || undefined,
   isOffShelfMall: part.isOff ? '1' : '0',
   sparePartsRemarks: part.tip,
@@ -89,7 +90,7 @@ const category = (id: string, derivativeName: string) => ({ id, derivativeName, 
 // ---- what else there is to know of a part
 
 /** Parts of one category stand in for each other where they fit. */
-const replacements = spareParts.flatMap((part): ReplaceMaterial[] => {
+export const replacements = spareParts.flatMap((part): ReplaceMaterial[] => {
   const other = spareParts.find(
     one =>
       one !== part &&
@@ -110,7 +111,7 @@ const replacements = spareParts.flatMap((part): ReplaceMaterial[] => {
     }))
 })
 
-const warranties = spareParts.flatMap((part): PartWarranty[] =>
+export const warranties = spareParts.flatMap((part): PartWarranty[] =>
   [part.isBattery ? 24 : part.isSerial ? 36 : 6, 12].map((warrantyPeriod, i) => ({
     id: `${part.id}${i}`,
     partCode: part.code,

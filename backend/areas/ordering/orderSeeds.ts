@@ -68,13 +68,13 @@ function settle(order: Omit<Order, 'id'>, hours: number) {
   return placed
 }
 
-const linesFor = (buyer: Department, goods: Goods[], quantity: (goods: Goods, i: number) => number) =>
+export const linesFor = (buyer: Department, goods: Goods[], quantity: (goods: Goods, i: number) => number) =>
   goods.map((one, i) =>
     orderLine(one, quantity(one, i), i, buyer, one.isBattery ? { batteryWithCar: 0 } : {}),
   )
 
 /** An order for spare parts as it was submitted, so many hours ago. */
-function ordered(
+export function ordered(
   buyer: Department,
   hours: number,
   lines: OrderLine[],

@@ -4,7 +4,7 @@ import type { getVehicleArchive, VehicleArchive } from '@/api/productRecord'
 import { get, post } from '../../kit/calls'
 import { spareParts } from '../../world/goods'
 import { hoursAgo, rows } from '../../kit/sample'
-import { modelOf, newlyActivated, vehicles, type Vehicle } from '../../world/vehicles'
+import { modelOf, newlyActivated, replacedParts, vehicles, type Vehicle } from '../../world/vehicles'
 
 const classes: Record<string, string> = { T6: '电动三轮车', V2: '电动自行车', M3: '电动自行车' }
 const faults = [
@@ -12,6 +12,21 @@ const faults = [
   ['E07', '转把信号异常'],
   ['E11', '电池通信中断'],
 ]
+
+/** The parts that were replaced in it, the latest first. */
+export function replacedIn(vehicle: Vehicle) {
+  const i = vehicles.indexOf(vehicle)
+  const earlier = rows(i % 3, n => ({
+    orderNo: `GD25${String(60120 + i * 7 + n)}`,
+    store: '远途西湖文三路店',
+    partCode: spareParts[4 + n]!.code,
+    partName: spareParts[4 + n]!.name,
+    measures: '更换',
+    warrantyStatus: '1',
+    payedTime: hoursAgo(200 + n * 400),
+  }))
+  return [...replacedParts.rows.filter(({ vin }) => vin === vehicle.vin), ...earlier]
+}
 
 export function archiveOf(vehicle: Vehicle): VehicleArchive {
   const { vin, model, batterySn, motorSn, vehicleSn, activateTime } = vehicle
@@ -50,14 +65,7 @@ export function archiveOf(vehicle: Vehicle): VehicleArchive {
       const [faultCode = '', faultDetails = ''] = faults[n]!
       return { faultCode, faultDetails, faultTime: hoursAgo(6 + n * 31) }
     }),
-    payedList: rows(i % 3, n => ({
-      orderNo: `GD25${String(60120 + i * 7 + n)}`,
-      store: '远途西湖文三路店',
-      partCode: spareParts[4 + n]!.code,
-      partName: spareParts[4 + n]!.name,
-      measures: '更换',
-      payedTime: hoursAgo(200 + n * 400),
-    })),
+    payedList: replacedIn(vehicle),
     retailList: rows(i % 2, n => ({
       orderNo: `KT25${String(3310 + i + n)}`,
       workOrderCloseTime: activateTime,

@@ -12,7 +12,7 @@ import { pageOf } from '../../kit/query'
 import type { User } from '../../world/people'
 import { isOpen, readOrder, workOrdersOf } from './orders'
 import './seeds'
-import { billOf, detailOf, headOf, productInfoOf, rescueOf, rowOf, stepsOf } from './views'
+import { detailOf, headOf, productInfoOf, rescueOf, rowOf, stepsOf } from './views'
 
 const path = '/zentrik-aftersale/zentrik/workOrder'
 
@@ -74,12 +74,6 @@ export default [
   ),
   post<typeof detail.fetchWorkOrderProduct>(`${path}/detail/orderProduct`)(({ user, body }) =>
     productInfoOf(readOrder(user, body.richOrderCode)),
-  ),
-  get<typeof detail.fetchNonRepairDetail>(`${path}/detail/nonRepairDetail`)(
-    ({ user, query }) => readOrder(user, query.richOrderCode).tripLines,
-  ),
-  get<typeof detail.fetchConsumerBillDetail>(`${path}/consumerbilldetail/detail`)(({ user, query }) =>
-    billOf(readOrder(user, query.orderNo)),
   ),
   get<typeof detail.fetchServiceStatus>(`${path}/app/service/status`)(({ user, query }) =>
     stepsOf(readOrder(user, query.richOrderCode)),

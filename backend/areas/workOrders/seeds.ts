@@ -44,7 +44,7 @@ interface Story {
 
 let count = 0
 
-function tell(story: Story) {
+export function tell(story: Story) {
   const i = count++
   const { until, mode = '2', type = '1', store = wensan, time = hoursAgo(4 + i * 6) } = story
   const after = (minutes: number) => dayjs(time).add(minutes, 'minute').format('YYYY-MM-DD HH:mm:ss')

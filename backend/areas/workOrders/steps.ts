@@ -71,17 +71,15 @@ export function arrive(order: WorkOrder, location: string, time = now()) {
     maintenanceMileage: '4.6 km',
   })
   const id = nextId()
-  const fee = isTowed ? 80 : 30
   order.tripLines.push({
     id,
     detailCode: `FW${id}`,
     itemName: isTowed ? '拉修服务' : '上门服务',
     itemCode: isTowed ? 'NR-TOW' : 'NR-HOME',
-    recordStatus: '0',
-    warrantyStatus: '2',
-    usedEquity: '0',
-    homeRepairFeeTotal: fee,
-    userPay: fee,
+    recordStatus: '1',
+    warrantyStatus: 2,
+    approvalWarrantyStatus: '2',
+    homeRepairFeeTotal: isTowed ? 80 : 30,
   })
   log(order, isTowed ? '已接车/救援' : '工程师已上门', location, time)
 }

@@ -1,7 +1,6 @@
 import type { RoadRescueDetail } from '@/api/aftersaleRescue'
 import type { WorkOrderListRow } from '@/api/aftersaleWorkOrder'
 import type {
-  ConsumerBillSummary,
   ProductInfo,
   ServiceStep,
   WorkOrderBase,
@@ -10,7 +9,7 @@ import type {
 } from '@/api/aftersaleWorkOrderDetail'
 import type { WorkOrderProduct } from '@/api/aftersaleWorkOrderSupport'
 import { vehicles, type Vehicle } from '../../world/vehicles'
-import { archiveOf } from '../ordering/vehicles.calls'
+import { archiveOf, replacedIn } from '../ordering/vehicles.calls'
 import { faultTypes, modesOf } from './codes'
 import { feeOf, filesOf, type WorkOrder } from './orders'
 import { addressOf, providerFields } from './stores'
@@ -34,7 +33,7 @@ export function productOf(vehicle: Vehicle): WorkOrderProduct {
 }
 
 export function productInfoOf({ vehicle }: WorkOrder): ProductInfo {
-  const { info, faultList, payedList } = archiveOf(vehicle)
+  const { info, faultList } = archiveOf(vehicle)
   const hasPast = vehicles.includes(vehicle)
   return {
     productVin: vehicle.vin,
@@ -51,12 +50,12 @@ export function productInfoOf({ vehicle }: WorkOrder): ProductInfo {
       faultDesc: faultDetails,
       faultTime,
     })),
-    partChangeRecords: (hasPast ? payedList : [])?.map(change => ({
+    partChangeRecords: replacedIn(vehicle).map(change => ({
       orderCode: change.orderNo,
       storeName: change.store,
       oldPartCode: change.partCode,
       oldPartName: change.partName,
-      warrantyStatus: '1',
+      warrantyStatus: change.warrantyStatus,
       repairAction: change.measures,
       partChangeTime: change.payedTime,
     })),
@@ -160,18 +159,6 @@ export const rescueOf = (order: WorkOrder): RoadRescueDetail => ({
   orderCancelVO: order.cancellation ?? null,
   cancelAttachmentList: filesOf(order, 'CANCEL_ORDER'),
 })
-
-export function billOf({ id, tripLines, storeDiscountFee = 0 }: WorkOrder): ConsumerBillSummary {
-  const total = tripLines.reduce((sum, line) => sum + Number(line.userPay), 0)
-  return {
-    id: `B${id}`,
-    serviceTotalFee: total,
-    userDiscountTotalFee: 0,
-    storeDiscountFee,
-    userPayableTotalFee: total,
-    userPayment: Math.max(0, total - storeDiscountFee),
-  }
-}
 
 const step = { waiting: 1, rescuing: 2, arrived: 3, working: 4, served: 7, advised: 8 }
 

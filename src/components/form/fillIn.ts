@@ -12,6 +12,8 @@ export interface FormQuestion<T extends object> extends FormOptions {
   /** Sends the record; the form stays open while that fails. */
   save?: (record: T) => Promise<unknown>
   confirmText?: string
+  /** A third button, for another way to the same end. It closes the form unanswered. */
+  instead?: { text: string; chosen: () => void }
   /** Only to be read: there is nothing to confirm. */
   view?: boolean
   /** Tabs, each with the rows of its `part`. */

@@ -1,10 +1,13 @@
 import { computed, reactive } from 'vue'
 import { barActions, menuActions, type Action } from './rules'
+import RightsSheet from './service/RightsSheet.vue'
 import { useCompletion } from './useCompletion'
 import { useSteps } from './useSteps'
 import type { WorkOrder } from './useWorkOrder'
 import { t } from '@/locale'
 import { toastSuccess } from '@/shell/message'
+import { openSheet } from '@/shell/sheets'
+import { sameCode } from '@/utils/sameCode'
 import { useSubmit } from '@/utils/useSubmit'
 
 export interface ActionButton {
@@ -58,9 +61,19 @@ export function useActions(order: WorkOrder, page: { showPlate(): void; askToCan
   }
   const buttonFor = (action: Action): ActionButton => ({ ...buttons[action], handler: handlers[action] })
 
+  const forRights = (name: string, redeemOnly: boolean): ActionButton => ({
+    ...button(`ticketDetail.${name}`, name, redeemOnly ? 'cancel' : 'done'),
+    handler: () => openSheet(RightsSheet, { order, redeemOnly }),
+  })
+  const rights = computed(() =>
+    order.usages.data?.some(({ recordStatus }) => sameCode(recordStatus, 1))
+      ? [forRights('rightsConfirm', false), forRights('rightsUsage', true)]
+      : [],
+  )
+
   return reactive({
     save,
-    bar: computed(() => barActions(order.standing).map(buttonFor)),
+    bar: computed(() => [...barActions(order.standing).map(buttonFor), ...rights.value]),
     menu: computed(() => menuActions(order.standing).map(buttonFor)),
   })
 }

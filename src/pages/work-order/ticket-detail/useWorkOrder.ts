@@ -11,6 +11,7 @@ import {
   fetchWorkOrderHead,
   saveWorkOrderProcess,
 } from '@/api/aftersaleWorkOrderDetail'
+import { fetchEquityUsageList } from '@/api/aftersaleWorkOrderItems'
 import { knownIds } from '@/components/workOrder/ticketLink'
 import { useFailures } from '@/components/workOrder/useFailures'
 import { t } from '@/locale'
@@ -37,10 +38,12 @@ export function useWorkOrder(keys: WorkOrderKeys) {
   })
   const invoices = useLatest(() => fetchThirdPartyInvoiceList({ orderNo }))
   const tripLines = useLatest(() => fetchNonRepairDetail({ richOrderCode }))
+  /** The customer's rights that the order uses. */
+  const usages = useLatest(() => fetchEquityUsageList({ orderNo }))
   const bill = useLatest(() => fetchConsumerBillDetail({ orderNo }))
 
   /** What the bar or more than one tab needs. They are loaded side by side, and renewed together. */
-  const parts = [head, detail, rescue, invoices, tripLines, bill]
+  const parts = [head, detail, rescue, invoices, tripLines, usages, bill]
   const failures = useFailures(parts)
 
   /** Counts the reloads, for what a tab loads itself. */
@@ -161,7 +164,7 @@ export function useWorkOrder(keys: WorkOrderKeys) {
 
   return reactive({
     ...keys,
-    ...{ head, detail, rescue, invoices, tripLines, bill },
+    ...{ head, detail, rescue, invoices, tripLines, usages, bill },
     ...{ base, info, trip, proof, fee, plate, standing, can },
     error: computed(() => failures.error),
     stayHere,

@@ -1,0 +1,116 @@
+// The services and gifts of a work order, its internal judgement, and the bill of all its lines.
+import type { ConsumerBillSummary, NonRepairServiceLine } from '@/api/aftersaleWorkOrderDetail'
+import type { GiftLine, PartJudgment } from '@/api/aftersaleWorkOrderItems'
+import { fail } from '../../kit/calls'
+import { Collection } from '../../kit/collection'
+import { labelIn } from '../workOrders/codes'
+import { filesOf, nextId, type WorkOrder } from '../workOrders/orders'
+import { judgeService, tripItems, workshopItems } from './catalogue'
+import { isSubmitted, partsOf, partView } from './parts'
+import { cents, paymentOf, rightFields, rightFor, usageOf, useRight } from './rights'
+
+export const serviceLines = new Collection<{ id: string; order: WorkOrder; fields: NonRepairServiceLine }>([])
+export const gifts = new Collection<GiftLine & { id: string; order: WorkOrder }>([])
+
+const feeOf = (line: NonRepairServiceLine) => Number(line.homeRepairFeeTotal ?? line.userStandardLaborCost)
+const isCovered = (line: NonRepairServiceLine) =>
+  Number(line.approvalWarrantyStatus ?? line.warrantyStatus) === 1
+
+export function serviceView(line: NonRepairServiceLine): NonRepairServiceLine {
+  const usage = usageOf(line.id)
+  const payment = paymentOf(line.id, feeOf(line), isCovered(line))
+  return {
+    ...line,
+    ...payment,
+    discount: cents(feeOf(line) - payment.userPay),
+    ...(usage && {
+      ...rightFields(usage),
+      equityMileage: usage.right.mileage,
+      equityTypeName: labelIn('benefits_type', String(usage.right.benefitsType)),
+    }),
+  }
+}
+
+export const servicesOf = (order: WorkOrder) =>
+  serviceLines.rows
+    .filter(line => line.order === order)
+    .map(({ id, fields }) => serviceView({ ...fields, id }))
+    .reverse()
+
+/** Checks item and right, and gives the line's fields and a function that reserves the right for it. */
+function prepare(order: WorkOrder, body: NonRepairServiceLine, usageType: '2' | '3') {
+  const item =
+    (usageType === '3' ? tripItems : workshopItems).find(one => one.nonRepairCode === body.itemCode) ??
+    fail(500, '请选择非维修服务项')
+  const { status, warrantyPolicy } = judgeService(order.vehicle, order.createTime, item.nonRepairCode)
+  const right = rightFor(order, body.id, body.usedEquity === '1' && status === 2 ? body.equityId : undefined)
+  const fee = item.userLaborCost
+  return {
+    fields: {
+      ...{ nonRepairProductId: item.id, itemName: item.itemName, itemCode: item.nonRepairCode },
+      ...{ warrantyStatus: status, matchingWarrantyPolicy: warrantyPolicy, recordStatus: '1' },
+      [usageType === '3' ? 'homeRepairFeeTotal' : 'userStandardLaborCost']: fee,
+    },
+    reserve: (lineId: string, relatedCode?: string | null) =>
+      useRight(order, right, { lineId, relatedCode, usageType, fee, isSubmitted: true }),
+  }
+}
+
+export function addService(order: WorkOrder, body: NonRepairServiceLine) {
+  if (body.id) fail(500, '该明细已提交，不能修改')
+  const { fields, reserve } = prepare(order, body, '2')
+  const line = serviceLines.insert({ order, fields: { ...fields, detailCode: `FW${nextId()}` } })
+  reserve(line.id, line.fields.detailCode)
+  return line
+}
+
+export function saveTrip(order: WorkOrder, body: NonRepairServiceLine) {
+  const line = order.tripLines.find(({ id }) => id === body.id) ?? fail(500, '记录不存在或已删除')
+  const { fields, reserve } = prepare(order, body, '3')
+  Object.assign(line, fields)
+  reserve(line.id!, line.detailCode)
+}
+
+/** What the maker's engineers have said so far. */
+export const judgements = new Map<WorkOrder, PartJudgment>()
+export const judgementFiles = 'PART_JUDGMENT'
+
+export const judgementOf = (order: WorkOrder): PartJudgment => ({
+  judgmentStatus: partsOf(order).some(({ fields }) => fields.isNeedInnerDetermine === '1') ? 2 : null,
+  ...judgements.get(order),
+  judgmentAttachmentList: filesOf(order, judgementFiles),
+})
+
+/** The submitted lines, each with its fee and what the customer pays of it. */
+export const chargesOf = (order: WorkOrder) =>
+  [
+    ...partsOf(order)
+      .filter(isSubmitted)
+      .map(partView)
+      .map(line => ({ ...line, name: line.newPartName, fee: Number(line.userCost) })),
+    ...[...servicesOf(order), ...order.tripLines.map(serviceView)].map(line => ({
+      ...line,
+      name: line.itemName,
+      fee: feeOf(line),
+    })),
+  ].map(({ id, name, fee, userPay }) => ({
+    name,
+    fee,
+    paid: Number(userPay),
+    byRight: usageOf(id)?.equityDiscount ?? 0,
+  }))
+
+export function billOf(order: WorkOrder): ConsumerBillSummary {
+  const { id, storeDiscountFee = 0 } = order
+  const charges = chargesOf(order)
+  const total = (field: 'fee' | 'paid' | 'byRight') =>
+    cents(charges.reduce((sum, one) => sum + one[field], 0))
+  return {
+    id: `B${id}`,
+    serviceTotalFee: total('fee'),
+    userDiscountTotalFee: total('byRight'),
+    storeDiscountFee,
+    userPayableTotalFee: total('paid'),
+    userPayment: Math.max(0, cents(total('paid') - storeDiscountFee)),
+  }
+}

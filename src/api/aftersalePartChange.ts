@@ -1,0 +1,143 @@
+import type { Loose, Texts } from './aftersaleWorkOrder'
+import type { EquityUsage } from './aftersaleWorkOrderItems'
+import { get, post, type PageResult } from '@/signin/request'
+
+const lines = '/zentrik-aftersale/zentrik/workOrder/partChange'
+const support = '/zentrik-aftersale/zentrik/workOrder/partChangeSupport'
+
+/** Numbers that may also come as text, and are an empty text once cleared. */
+export type Figures<Field extends string> = Loose<Record<Field, number | string>>
+
+/** How the calls about lines name their work order. */
+export type OrderNumbers = { orderNo: string; richOrderNo: string }
+
+/** The customer's right that pays for a part. */
+export type UsedRight = Texts<'equityType' | 'equityId' | 'equityName' | 'equitySource'> &
+  Figures<'equityFaceValue' | 'equityDiscount' | 'storeSettleFactor'>
+
+type Sides = Texts<
+  | `${'new' | 'old'}Part${'Sn' | 'SnMatch' | 'Code' | 'Name' | 'ComponentType'}`
+  | `${'new' | 'old'}ProductModelCode`
+  | `is${'New' | 'Old'}SerialControl`
+  | 'newPartStock'
+  | 'newPartStockCheck'
+  | 'isNeedInnerDetermine'
+>
+type Repair = Texts<
+  'repairActionName' | 'repairActionCode' | 'repairGrade' | 'faultyReasonName' | 'faultyReason'
+>
+type Warranty = Figures<'warrantyPeriodMonth' | 'warrantyExtendPeriod'> &
+  Texts<
+    | `${'warranty' | 'approvalWarranty' | 'approval'}Status${'' | 'Name'}`
+    | `warranty${'StartDate' | 'EndDate' | 'Policy' | 'Source' | 'ChangeType'}`
+    | 'approvalReason'
+    | 'approvalTime'
+    | 'rejectReason'
+  >
+
+/** One part that was replaced. `…SnMatch`: "1" the number is the part's, "0" it is not, "-1" not checked. */
+export type PartChangeLine = Sides &
+  Repair &
+  Warranty &
+  UsedRight &
+  Texts<'id' | 'partChangeCode' | 'detailLineStatus' | 'partOrderStatus' | 'usedEquity' | 'equityUsageId'> &
+  Texts<'faultCardId' | 'faultCardCreateTime' | 'faultCardCreateUser'> &
+  Figures<
+    'newPartQuantity' | 'standardPartFee' | 'userLaborCost' | 'storeLaborCost' | 'userCost' | 'userPay'
+  > &
+  Loose<{ hasNoAmount: boolean; equityUsageDetailVO: EquityUsage }>
+
+export type PartChangeBody = PartChangeLine &
+  OrderNumbers & { storeCode: string; equityUsageDTO?: UsedRight & Texts<'id'> }
+
+export const fetchPartChangeList = (params: { orderNo: string }) =>
+  get<PartChangeLine[] | null>(`${lines}/list`, params)
+
+export const fetchPartChangeDetail = (params: { id: string }) =>
+  get<PartChangeLine | null>(`${lines}/detail`, params)
+
+export const savePartChange = (line: PartChangeBody) => post(`${lines}/save`, line)
+
+/** May answer with words for the user. */
+export const submitPartChange = (line: PartChangeBody) => post<string | null>(`${lines}/submit`, line)
+
+export const removePartChange = (which: OrderNumbers & { idList: string[] }) => post(`${lines}/remove`, which)
+
+/** Orders the parts that are out of stock. */
+export const convertPartChangeToOrder = (order: OrderNumbers & Texts<'storeCode'>) =>
+  post(`${lines}/toPartOrder`, order)
+
+export const markPartOutOfWarranty = (line: PartChangeBody) => post(`${lines}/toOutWarranty`, line)
+
+export const requestInWarranty = (line: PartChangeBody) => post(`${lines}/toInWarranty`, line)
+
+export const requestInWarrantyApproval = (
+  decision: OrderNumbers & { id: string; approvalStatus: string; rejectReason?: string },
+) => post(`${lines}/toInWarrantyApprove`, decision)
+
+// ---- the card that goes back to the factory with an old part
+
+export type FaultCardInfo = Texts<
+  'orderCode' | 'oldPartName' | 'oldPartCode' | 'faultCardCreateTime' | 'faultCardCreateUser'
+>
+type Binding = { faultCardId: string; id: string }
+
+/** Nothing for a free card, else where it is in use. What is no card is refused. */
+export const validateFaultCardBinding = (binding: Binding) =>
+  post<FaultCardInfo | null>(`${lines}/bindFaultCard/validate`, binding)
+
+export const bindFaultCard = (binding: Binding) =>
+  post<FaultCardInfo | null>(`${lines}/bindFaultCard`, binding)
+
+// ---- what a line is filled from
+
+export type ReplacementPart = Texts<
+  | 'id'
+  | 'productName'
+  | 'productCode'
+  | 'isSerialControl'
+  | 'productModelCode'
+  | 'stockStatus'
+  | 'componentType'
+  | 'newPartStockCheck'
+  | 'isNeedJudgment'
+>
+
+export interface PartQuery extends Texts<'partCode' | 'productModel'> {
+  keyword: string
+  hasStock: boolean
+  productModelCode: string
+  storeCode: string
+  /** Whether `partCode` is the new part's. */
+  isNewPart?: '0' | '1'
+}
+
+/** All of them at once, whatever its name says. */
+export const fetchNewPartStockPage = (query: PartQuery) =>
+  post<PageResult<ReplacementPart> | null>(`${support}/pageNewPartStock`, query)
+
+export const fetchSubstitutePartList = (query: PartQuery) =>
+  post<ReplacementPart[] | null>(`${support}/substitute/list`, query)
+
+export type RepairAction = Texts<'id' | 'name' | 'code' | 'repairGrade'>
+
+export const fetchRepairActionList = (
+  query: { current: number; size: number; repairActionName: string } & Texts<'oldPartCode' | 'productModel'>,
+) => post<PageResult<RepairAction>>(`${support}/repairAction/list`, query)
+
+export type FaultReason = Texts<'id' | 'faultReasonId' | 'faultReasonName' | 'faultCode'>
+
+export const fetchFaultReasonList = (query: Texts<'repairActionCode'>) =>
+  post<FaultReason[] | null>(`${support}/faultReason/list`, query)
+
+export const fetchPartPrice = (query: OrderNumbers & Texts<'partCode'>) =>
+  post<number | string | null>(`${support}/partPrice`, query)
+
+/** `isChecked`: the unit fits the vehicle. */
+export type ValidatedSerial = ReplacementPart & { isChecked?: boolean | null }
+
+export const validatePartSn = (query: { productSn: string; storeCode: string; productModelCode: string }) =>
+  post<ValidatedSerial | null>(`${support}/snValidate`, query)
+
+export const matchPartSnCode = (query: { productSn: string; productCode: string }) =>
+  post<boolean | null>(`${support}/snCode/match`, query)

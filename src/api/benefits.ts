@@ -1,0 +1,25 @@
+import type { Figures } from './aftersalePartChange'
+import type { Texts } from './aftersaleWorkOrder'
+import type { PageQuery } from './query'
+import { post, type PageResult } from '@/signin/request'
+
+const path = '/zentrik-benefits/zentrik/benefits'
+
+/** One of a customer's rights. Without an `amount` it pays the whole fee. `status` 5: an order has reserved it. */
+export type BenefitRecord = Figures<'benefitsType' | 'status' | 'amount' | 'mileage' | 'proportion'> &
+  Texts<
+    | 'id'
+    | `benefits${'Name' | 'Code' | 'Source'}`
+    | 'eventsName'
+    | 'endTime'
+    | 'occupiedItemNo'
+    | 'whetherToUse'
+  >
+
+/** For a part. */
+export const fetchAvailableBenefitsPage = (query: PageQuery) =>
+  post<PageResult<BenefitRecord>>(`${path}/pageAvailableBenefits`, query)
+
+/** For a service, whatever its name says. */
+export const fetchUnavailableBenefitsPage = (query: PageQuery) =>
+  post<PageResult<BenefitRecord>>(`${path}/pageUnAvailableBenefits`, query)

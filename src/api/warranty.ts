@@ -1,0 +1,24 @@
+import type { Figures } from './aftersalePartChange'
+import type { Texts } from './aftersaleWorkOrder'
+import { get, post } from '@/signin/request'
+
+const path = '/zentrik-product-record/zentrik/judgeVehicleRule'
+
+/** `status`: 1 in warranty, 2 out of it. What is missing may come as the text "null". */
+export type Verdict = Figures<'status' | 'warrantyPeriod' | 'extendWarrantyPeriod'> &
+  Texts<'warrantyStartTime' | 'warrantyEndTime' | 'warrantyPolicy'>
+
+type Case = Texts<'vin' | 'wordOrderCreateTime' | 'workOrderServiceType'>
+
+export const judgeVehiclePartRule = (part: Case & Texts<'firstCarOwner' | 'sn' | 'partCode'>) =>
+  post<Verdict | null>(`${path}/judgeVehiclePartRule`, part)
+
+export const judgeVehicleServiceRule = (service: Case & Texts<'svcCode'>) =>
+  post<Verdict | null>(`${path}/judgeVehicleSvcRule`, service)
+
+/** What the work costs the customer (`paonePrice`), and what the store gets for it. */
+export type LabourPrice = Figures<'paonePrice' | 'releaseBailPrice'>
+
+export const fetchMaintainPriceDetail = (
+  params: Texts<'serviceType' | 'maintenanceLevel' | 'classifyCode'>,
+) => get<LabourPrice | null>('/zentrik-goods-price/maintainpricedetail/detail', params)

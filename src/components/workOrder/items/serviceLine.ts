@@ -1,0 +1,98 @@
+// The rules of a service line. A "service" is chosen from the catalogue; a "trip" is the home visit or the towing.
+import { share } from './amounts'
+import { noRight, usedRight } from './usedRight'
+import type { NonRepairServiceLine } from '@/api/aftersaleWorkOrderDetail'
+import type { ServiceItem } from '@/api/aftersaleWorkOrderItems'
+import type { BenefitRecord } from '@/api/benefits'
+import type { Verdict } from '@/api/warranty'
+import { roundToCents } from '@/utils/decimal'
+import { sameCode } from '@/utils/sameCode'
+
+export type Kind = 'service' | 'trip'
+
+/** `equityFaceValueWasNull`: the right has no amount, and the fee is shown in its place. */
+export type ServiceLine = NonRepairServiceLine & { equityFaceValueWasNull?: boolean }
+
+export const feeField = { service: 'userStandardLaborCost', trip: 'homeRepairFeeTotal' } as const
+
+const withoutRight = { ...noRight, equityTypeName: '', equityMileage: '', equityFaceValueWasNull: false }
+
+export const newServiceLine = (): ServiceLine => ({
+  ...{ nonRepairProductId: '', itemName: '', itemCode: '', warrantyStatus: '', matchingWarrantyPolicy: '' },
+  ...{ equityName: '', equityType: '', equityFaceValue: '', usedEquity: '0' },
+  ...{ userStandardLaborCost: 0, equityDiscount: 0, discount: 0, userPay: 0 },
+})
+
+/** The line that a link brings; none where the text is not one. */
+export function readItem(text = ''): ServiceLine | undefined {
+  try {
+    const line = JSON.parse(text) as ServiceLine | null
+    return line?.id ? line : undefined
+  } catch {
+    return undefined
+  }
+}
+
+function isFree(kind: Kind, { warrantyStatus, approvalWarrantyStatus }: ServiceLine) {
+  if (kind === 'service') return sameCode(warrantyStatus, 1)
+  return sameCode(approvalWarrantyStatus, 1) && ['1', '2'].includes(String(warrantyStatus))
+}
+
+export function withAmounts(kind: Kind, line: ServiceLine): ServiceLine {
+  const fee = line[feeField[kind]]
+  // what a trip's right is worth came from the backend when it was chosen
+  const worth = kind === 'trip' ? line.equityDiscount : line.equityFaceValue
+  const equityDiscount = share(fee, sameCode(line.usedEquity, 1) ? worth : 0).discount
+  return { ...line, equityDiscount, ...share(fee, isFree(kind, line) ? fee : equityDiscount) }
+}
+
+export const takeItem = (kind: Kind, line: ServiceLine, item: ServiceItem) =>
+  withAmounts(kind, {
+    ...line,
+    ...(kind === 'service' && withoutRight),
+    itemName: item.itemName,
+    itemCode: item.nonRepairCode,
+    nonRepairProductId: item.id,
+    [feeField[kind]]: roundToCents(item.userLaborCost),
+    warrantyStatus: '',
+    matchingWarrantyPolicy: '',
+  })
+
+export const takeVerdict = (kind: Kind, line: ServiceLine, { status, warrantyPolicy }: Verdict) =>
+  withAmounts(kind, { ...line, warrantyStatus: status, matchingWarrantyPolicy: warrantyPolicy })
+
+/** A service notes the name of the right's type; a trip what its mileage is worth. */
+export const takeRight = (
+  kind: Kind,
+  line: ServiceLine,
+  right: BenefitRecord,
+  more: Pick<ServiceLine, 'equityTypeName' | 'equityDiscount'>,
+) =>
+  withAmounts(kind, {
+    ...line,
+    ...usedRight(right),
+    equityFaceValue: right.amount ?? line.userStandardLaborCost,
+    equityFaceValueWasNull: (right.amount ?? null) === null,
+    equityMileage: right.mileage,
+    ...more,
+  })
+
+export const toggleRight = (kind: Kind, line: ServiceLine) =>
+  withAmounts(kind, { ...line, ...(sameCode(line.usedEquity, 1) ? withoutRight : { usedEquity: '1' }) })
+
+export function allowed(kind: Kind, line: ServiceLine, isClosed: boolean) {
+  const isTrip = kind === 'trip'
+  const edit = isTrip || !line.id
+  const isPaid = edit && sameCode(line.warrantyStatus, 2)
+  return {
+    item: edit,
+    toggleRight: isPaid && !!line.equityName,
+    chooseRight: isPaid && (isTrip ? sameCode(line.approvalWarrantyStatus, 2) && !isClosed : !!line.itemCode),
+    submit: isTrip ? !isClosed : edit,
+  }
+}
+
+export function serviceBody({ equityFaceValueWasNull, ...line }: ServiceLine): NonRepairServiceLine {
+  delete line.warrantyStatusName
+  return equityFaceValueWasNull ? { ...line, equityFaceValue: null } : line
+}

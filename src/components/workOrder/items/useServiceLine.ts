@@ -1,0 +1,131 @@
+import { computed, reactive, ref } from 'vue'
+import { isClosedStatus, newLineIn, unreadable, useLeave } from './itemPages'
+import { conditions, pickRight } from './rights'
+import * as rules from './serviceLine'
+import * as api from '@/api/aftersaleWorkOrderItems'
+import { fetchWorkOrderHead } from '@/api/aftersaleWorkOrderDetail'
+import { fetchUnavailableBenefitsPage, type BenefitRecord } from '@/api/benefits'
+import { judgeVehicleServiceRule } from '@/api/warranty'
+import { useLookup } from '@/components/form/useLookup'
+import { pick } from '@/components/picker/pick'
+import { t } from '@/locale'
+import { Cancelled, toast, toastSuccess } from '@/shell/message'
+import { usePage } from '@/shell/page'
+import { dataOf } from '@/signin/reply'
+import { roundToCents } from '@/utils/decimal'
+import { useDict } from '@/utils/useDict'
+import { useLatest } from '@/utils/useLatest'
+import { useSubmit } from '@/utils/useSubmit'
+import { useWrite } from '@/utils/useWrite'
+
+/** Home visits and towings stand in the catalogue under a model of their own. */
+const tripModel = 'A001'
+
+async function worthOf({ mileage }: BenefitRecord) {
+  if (!Number(mileage)) return 0
+  const fee = dataOf(await api.calcRescueFeeByDistance({ equityMileage: mileage }))?.userStandardRepairFee
+  if (Number.isFinite(parseFloat(String(fee)))) return roundToCents(fee)
+  toast(t('repair.service.noFee'))
+  throw new Cancelled()
+}
+
+/** The service line of the page's address, and what can be done with it. */
+export function useServiceLine(kind: rules.Kind) {
+  const query = usePage()?.query ?? {}
+  const { svcCode: orderNo = '', richOrderCode = '', vin, serviceType } = query
+  const isTrip = kind === 'trip'
+  const leave = useLeave(orderNo, richOrderCode, isTrip ? undefined : 'sparePart')
+  const dict = useDict(['benefits_type', 'warranty_status', 'warranty_change_type'])
+
+  const line = ref(rules.newServiceLine())
+  const source = useLatest(
+    async () => {
+      if (!orderNo || !richOrderCode) unreadable('workOrder.missingLink')
+      if (!isTrip && !query.item) return rules.newServiceLine()
+      return rules.readItem(query.item) ?? unreadable('repair.unreadable')
+    },
+    stored => (line.value = isTrip ? rules.withAmounts(kind, stored) : stored),
+  )
+  void source.load()
+  const can = computed(() => rules.allowed(kind, line.value, isClosedStatus(query.orderStatus)))
+
+  const verdict = useLookup(
+    () => line.value.itemCode,
+    svcCode =>
+      judgeVehicleServiceRule({
+        vin,
+        svcCode,
+        wordOrderCreateTime: query.createTime,
+        workOrderServiceType: serviceType,
+      }).then(dataOf),
+    { found: found => found && (line.value = rules.takeVerdict(kind, line.value, found)) },
+  )
+
+  async function chooseItem() {
+    const productModelCode = isTrip ? tripModel : query.productModelCode
+    const item = await pick<api.ServiceItem>({
+      title: t('repair.service.choose'),
+      code: 'nonRepairCode',
+      label: 'itemName',
+      chosen: [line.value.itemCode],
+      search: t('ticketDetail.searchServiceItemPlaceholder'),
+      size: isTrip ? 10 : 20,
+      load: (page, keyWord) =>
+        api.fetchNonRepairProductPage({
+          ...page,
+          items: conditions({ productModelCode, serviceType, keyWord }),
+        }),
+    })
+    line.value = rules.takeItem(kind, line.value, item)
+    await verdict.run()
+  }
+
+  const chooseRight = useSubmit(async () => {
+    const { equityId, itemCode: repairCode } = line.value
+    const right = await pickRight(equityId, {
+      search: t('ticketDetail.searchEntitlementPlaceholder'),
+      size: 20,
+      load: (page, keyword) =>
+        fetchUnavailableBenefitsPage({
+          ...page,
+          items: conditions({ keyword, repairCode, vin, uid: query.submitterUid }),
+        }),
+    })
+    const more = isTrip
+      ? { equityDiscount: await worthOf(right) }
+      : { equityTypeName: dict.label('benefits_type', right.benefitsType) }
+    line.value = rules.takeRight(kind, line.value, right, more)
+  })
+
+  async function storedServices() {
+    const orderId = dataOf(await fetchWorkOrderHead({ orderCode: richOrderCode }))?.id
+    return dataOf(await api.fetchNonRepairOtherDetail({ orderId, richOrderCode }))
+  }
+
+  const write = useWrite()
+  const once = newLineIn(
+    `service of ${orderNo}`,
+    storedServices,
+    one => one.itemCode,
+    () => line.value.itemCode,
+  )
+
+  const submit = useSubmit(
+    async () => {
+      if (!line.value.itemCode) return toast(t('repair.service.choose'))
+      await verdict.settled()
+      const body = { orderNo, richOrderCode, ...rules.serviceBody(line.value) }
+      if (isTrip) {
+        body.approvalWarrantyStatusName = dict.label('warranty_status', body.approvalWarrantyStatus)
+        body.warrantyChangeTypeName = dict.label('warranty_change_type', body.warrantyChangeType)
+        await write(api.saveNonRepairDetail, body, { repeatable: true })
+      } else await write(api.saveNonRepairOtherDetail, body, once)
+      toastSuccess(t('common.subSuccess'))
+      await leave()
+    },
+    { loading: t('common.processing') },
+  )
+
+  const toggleRight = () => (line.value = rules.toggleRight(kind, line.value))
+  return reactive({ source, line, can, leave, chooseItem, chooseRight, toggleRight, submit })
+}

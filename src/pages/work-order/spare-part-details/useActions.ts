@@ -1,0 +1,149 @@
+import { change, isSubmitted } from './line'
+import { bodyOf, uncheckedSide, type Action } from './rules'
+import type { PartLine } from './usePartLine'
+import * as api from '@/api/aftersalePartChange'
+import { fillIn } from '@/components/form/fillIn'
+import type { Form } from '@/components/form/useForm'
+import { newLineIn } from '@/components/workOrder/items/itemPages'
+import { t } from '@/locale'
+import { Cancelled, toast, toastSuccess } from '@/shell/message'
+import { dataOf } from '@/signin/reply'
+import { sameCode } from '@/utils/sameCode'
+import { useDict } from '@/utils/useDict'
+import { useSubmit } from '@/utils/useSubmit'
+import { useWrite } from '@/utils/useWrite'
+
+const calls = {
+  save: api.savePartChange,
+  submit: api.submitPartChange,
+  specialApproval: api.requestInWarranty,
+  manMadeDamage: api.markPartOutOfWarranty,
+}
+
+/** Runs one of the footer's buttons. Each of them ends on the work order. */
+export function useActions(page: PartLine, form: Form) {
+  const { orderNo, richOrderNo } = page.order
+  const dict = useDict(['warranty_status', 'warranty_change_approve_status'])
+  const write = useWrite()
+
+  /** The backend gets the codes' names with them. */
+  const named = (line: api.PartChangeLine) => ({
+    ...line,
+    warrantyStatusName: dict.label('warranty_status', line.warrantyStatus),
+    approvalWarrantyStatusName: dict.label('warranty_status', line.approvalWarrantyStatus),
+    approvalStatusName: dict.label('warranty_change_approve_status', line.approvalStatus),
+  })
+
+  const once = {
+    ...newLineIn(
+      `part of ${orderNo}`,
+      () => api.fetchPartChangeList({ orderNo }).then(dataOf),
+      ({ newPartCode }) => newPartCode,
+      () => page.line.newPartCode,
+    ),
+    adopt(found: api.PartChangeLine) {
+      page.apply(change, { id: found.id })
+      return !isSubmitted(found) && !found.warrantyChangeType
+    },
+  }
+
+  const send = (action: keyof typeof calls, more?: api.PartChangeLine) =>
+    write(
+      calls[action],
+      () => ({ ...bodyOf(action, named(page.line), page.order), ...more }),
+      page.line.id ? { repeatable: true } : once,
+    )
+
+  function checkSerials() {
+    const side = uncheckedSide(page.line)
+    if (!side) return
+    toast(t(`repair.part.unchecked.${side}`))
+    throw new Cancelled()
+  }
+
+  /** Each gives the words for its success. */
+  const actions: Record<Action, () => Promise<string>> = {
+    async save() {
+      checkSerials()
+      await send('save')
+      return t('ticketDetail.saveSuccess')
+    },
+    async submit() {
+      await form.validate()
+      checkSerials()
+      const words = await send('submit')
+      return (typeof words === 'string' && words) || t('common.subSuccess')
+    },
+    async manMadeDamage() {
+      await send('manMadeDamage')
+      return t('repair.approval.damaged')
+    },
+    async specialApproval() {
+      await fillIn({
+        title: t('ticketDetail.applySpecialApproval'),
+        record: { approvalReason: '' },
+        fields: () => [
+          {
+            name: 'approvalReason',
+            label: 'ticketDetail.specialApprovalDescription',
+            multiline: true,
+            maxlength: 250,
+            required: 'repair.approval.noReason',
+            star: false,
+          },
+        ],
+        confirmText: t('ticketDetail.submit'),
+        save: reason => send('specialApproval', reason),
+      })
+      return t('repair.approval.applied')
+    },
+    async processSpecialApproval() {
+      const { approvalStatus } = await fillIn({
+        title: t('ticketDetail.selectSpecialApprovalResult'),
+        record: { approvalStatus: '', rejectReason: '' },
+        fields: ({ approvalStatus }) => [
+          {
+            name: 'approvalStatus',
+            label: 'ticketDetail.sparePart.specialApprovalStatusLabel',
+            kind: 'select',
+            options: dict
+              .options('warranty_change_approve_status')
+              .filter(({ value }) => !sameCode(value, 0)),
+            placeholder: 'repair.approval.choose',
+            required: 'repair.approval.noResult',
+          },
+          sameCode(approvalStatus, 2) && {
+            name: 'rejectReason',
+            label: 'ticketDetail.rejectionReason',
+            multiline: true,
+          },
+        ],
+        confirmText: t('ticketDetail.confirm'),
+        save: ({ approvalStatus, rejectReason }) =>
+          write(
+            api.requestInWarrantyApproval,
+            {
+              id: page.line.id!,
+              orderNo,
+              richOrderNo,
+              approvalStatus,
+              ...(sameCode(approvalStatus, 2) && { rejectReason }),
+            },
+            { repeatable: true },
+          ),
+      })
+      return t(sameCode(approvalStatus, 1) ? 'repair.approval.approved' : 'repair.approval.rejected')
+    },
+  }
+
+  return useSubmit(
+    async (action: Action) => {
+      await page.settled()
+      // what came in meanwhile may have taken the button away
+      if (!page.can.buttons.some(button => button.action === action)) return
+      toastSuccess(await actions[action]())
+      await page.leave()
+    },
+    { loading: t('common.processing') },
+  )
+}

@@ -1,0 +1,90 @@
+import { computed, reactive, ref } from 'vue'
+import * as events from './line'
+import { allowed } from './rules'
+import { fetchPartChangeDetail, fetchPartPrice } from '@/api/aftersalePartChange'
+import { fetchMaintainPriceDetail, judgeVehiclePartRule } from '@/api/warranty'
+import { useLookup } from '@/components/form/useLookup'
+import { isClosedStatus, unreadable, useLeave } from '@/components/workOrder/items/itemPages'
+import { usePage } from '@/shell/page'
+import { dataOf } from '@/signin/reply'
+import { useLatest } from '@/utils/useLatest'
+
+/** The spare-part line of the page's address, and what the backend adds to it: price, verdict and work-hour fees. */
+export function usePartLine() {
+  const query = usePage()?.query ?? {}
+  const { id, orderCode: orderNo = '', richOrderCode: richOrderNo = '' } = query
+
+  const draft = ref(events.newDraft())
+  const line = computed(() => draft.value.line)
+  const apply = <Args extends unknown[]>(
+    event: (draft: events.Draft, ...args: Args) => events.Draft,
+    ...args: Args
+  ) => void (draft.value = event(draft.value, ...args))
+
+  // A look-up drops its reply once its text has changed: nothing arrives for a part that has left the line.
+  const price = useLookup(
+    () => line.value.oldPartCode && line.value.newPartCode,
+    partCode => fetchPartPrice({ orderNo, partCode, richOrderNo }).then(dataOf),
+    { found: standardPartFee => apply(events.change, { standardPartFee }) },
+  )
+  const repair = () =>
+    line.value.repairActionCode && `${line.value.oldPartCode} ${line.value.repairActionCode}`
+  const verdict = useLookup(
+    repair,
+    () =>
+      judgeVehiclePartRule({
+        vin: query.vin,
+        firstCarOwner: query.firstOwnerWarranty,
+        wordOrderCreateTime: query.createTime,
+        sn: line.value.newPartSn,
+        workOrderServiceType: query.serviceType,
+        partCode: line.value.oldPartCode,
+      }).then(dataOf),
+    { found: found => found && apply(events.takeVerdict, found) },
+  )
+  const labour = useLookup(
+    repair,
+    () =>
+      fetchMaintainPriceDetail({
+        serviceType: query.serviceType,
+        maintenanceLevel: line.value.repairGrade,
+        classifyCode: query.productCategoryCode,
+      }).then(dataOf),
+    {
+      found: fees =>
+        apply(events.change, { storeLaborCost: fees?.releaseBailPrice, userLaborCost: fees?.paonePrice }),
+    },
+  )
+
+  /** Asks for the part's price, unless the line has it. */
+  async function findPrice() {
+    if ((line.value.standardPartFee ?? '') === '' && !events.isSubmitted(line.value)) await price.run()
+  }
+
+  const source = useLatest(
+    async () => {
+      if (!orderNo || !richOrderNo) unreadable('workOrder.missingLink')
+      if (!id) return events.newDraft()
+      return events.storedDraft(
+        dataOf(await fetchPartChangeDetail({ id })) ?? unreadable('repair.unreadable'),
+      )
+    },
+    loaded => {
+      draft.value = loaded
+      void findPrice()
+    },
+  )
+  void source.load()
+
+  return reactive({
+    ...{ query, source, draft, line, apply, findPrice },
+    order: { orderNo, richOrderNo, storeCode: query.storeCode ?? '' },
+    productModelCode: query.productModelCode ?? '',
+    can: computed(() => allowed(line.value, isClosedStatus(query.orderStatus))),
+    judge: () => Promise.all([verdict.run(), labour.run(), findPrice()]),
+    settled: () => Promise.all([price, verdict, labour].map(lookup => lookup.settled())),
+    leave: useLeave(orderNo, richOrderNo, 'sparePart'),
+  })
+}
+
+export type PartLine = ReturnType<typeof usePartLine>

@@ -1,0 +1,54 @@
+import { confirmTowingFee } from '../towingFee'
+import type { WorkOrder } from '../useWorkOrder'
+import type { NonRepairServiceLine } from '@/api/aftersaleWorkOrderDetail'
+import { t } from '@/locale'
+import type { QueryInput } from '@/shell/address'
+import { toast } from '@/shell/message'
+import { openPage } from '@/shell/pages'
+import { useSubmit } from '@/utils/useSubmit'
+
+/** Opens the pages of an order's lines, each with all that it has to know of the order. */
+export function useItemLinks(order: WorkOrder) {
+  const { orderCode, richOrderCode } = order
+
+  const open = (name: string, query: QueryInput) =>
+    openPage(`/pages/work-order/${name}/index`, {
+      richOrderCode,
+      ...Object.fromEntries(Object.entries(query).map(([key, value]) => [key, value ?? ''])),
+    })
+
+  function ofOrder() {
+    const { createTime, submitterUid, orderStatus, serviceType, productVin } = order.head.data!
+    return { createTime, submitterUid, orderStatus, serviceType, vin: productVin }
+  }
+
+  function part(id?: string | null) {
+    const { productCategory, productCategoryCode, productModelCode, firstOwnerWarranty, storeCode } =
+      order.head.data!
+    if (!productCategoryCode || !productModelCode) return toast(t('ticketDetail.unknownModel'))
+    const vehicle = { productCategory, productCategoryCode, productModelCode, firstOwnerWarranty }
+    return open('spare-part-details', { orderCode, id, storeCode, ...ofOrder(), ...vehicle })
+  }
+
+  const serviceQuery = (line?: NonRepairServiceLine) => ({
+    ...ofOrder(),
+    svcCode: orderCode,
+    ...(line ? { item: JSON.stringify(line) } : { productModelCode: order.head.data!.productModelCode }),
+  })
+
+  const trip = useSubmit(async (line: NonRepairServiceLine) => {
+    if (order.standing.method === '1') await confirmTowingFee(order)
+    // confirming the fee has renewed the lines
+    const renewed = order.tripLines.data?.find(({ id }) => id === line.id) ?? line
+    order.stayHere()
+    await open('non-repair-service-entitlement-selector', serviceQuery(renewed))
+  })
+
+  return {
+    part,
+    trip,
+    service: (line?: NonRepairServiceLine) => open('non-repair-service-item', serviceQuery(line)),
+    gifts: () => open('gift-Detail', { orderCode }),
+    usage: (id?: string | null) => open('rights-usage-details', { id, orderCode }),
+  }
+}
