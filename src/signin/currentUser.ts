@@ -17,6 +17,8 @@ export function useCurrentUser() {
   return {
     avatar: computed(() => safePicture(user.userInfo.avatar)),
     userId: computed(() => String(user.userInfo.user_id ?? '')),
+    /** The name that they sign in with. */
+    account: computed(() => user.userInfo.account ?? ''),
     /** "1" maker's staff, "2" merchant, "3" store. */
     zentrikType: extra('zentrikType'),
     /** Whether the maker supplies the user's store directly. */

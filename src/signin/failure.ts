@@ -53,6 +53,12 @@ export const failsWith =
     throw error
   }
 
+/** For `.catch`, on a call that the screen can do without: a toast tells of the failure, and the user stays. */
+export function failsHere(error: unknown): never {
+  if (error instanceof RequestError) error.tellHere()
+  throw error
+}
+
 interface Wording {
   /** The caller has words of its own. Not for 400: what is wrong with the input, only the server knows. */
   noToast?: boolean
