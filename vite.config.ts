@@ -57,13 +57,8 @@ export default defineConfig({
     bridgeTestPage(),
   ],
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
-  // parts of Vue and vue-i18n that nobody here uses
-  define: {
-    __VUE_OPTIONS_API__: false,
-    __VUE_I18N_LEGACY_API__: false,
-    __VUE_I18N_FULL_INSTALL__: false,
-    __INTLIFY_PROD_DEVTOOLS__: false,
-  },
+  // a part of Vue that nobody here uses
+  define: { __VUE_OPTIONS_API__: false },
   // found only while pages are opened, which would have the dev server start anew each time
   optimizeDeps: { include: ['vant/es', ...vantStyles] },
   build: {

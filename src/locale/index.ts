@@ -1,4 +1,4 @@
-import { createI18n } from 'vue-i18n'
+import { ref, shallowReactive, type App } from 'vue'
 
 export const locales = ['zh-CN', 'en-US'] as const
 export type Locale = (typeof locales)[number]
@@ -18,19 +18,38 @@ const allTexts = { 'zh-CN': () => import('./zh-CN'), 'en-US': () => import('./en
 const byNamespace = (files: Record<string, Messages>): Messages =>
   Object.fromEntries(Object.entries(files).map(([file, texts]) => [file.replace(/.*\/|\.json$/g, ''), texts]))
 
-export const i18n = createI18n({
-  legacy: false,
-  globalInjection: true,
-  locale: 'zh-CN' as Locale,
-  fallbackLocale: 'zh-CN',
-  messages: { 'zh-CN': byNamespace(firstTexts), 'en-US': {} as Messages },
-  // a missing key shows itself, which is enough to find it
-  missingWarn: false,
-  fallbackWarn: false,
-})
+const catalogue = shallowReactive<Record<Locale, Messages>>({ 'zh-CN': byNamespace(firstTexts), 'en-US': {} })
+export const locale = ref<Locale>('zh-CN')
 
-export const t = i18n.global.t
-export const locale = i18n.global.locale
+function addTexts(language: Locale, files: Record<string, Messages>) {
+  catalogue[language] = { ...catalogue[language], ...byNamespace(files) }
+}
+
+function lookUp(language: Locale, key: string) {
+  let found: string | Messages | undefined = catalogue[language]
+  for (const name of key.split('.')) found = typeof found === 'object' ? found[name] : undefined
+  return typeof found === 'string' ? found : undefined
+}
+
+/**
+ * The text of a dotted key, with the values put in for its `{name}` or `{0}`. What is no key stands as it is. This is
+ * all that the app asks of a catalogue, and a library for it would be a fifth of what the sign-in page waits for.
+ */
+export function t(key: string, values: object = {}): string {
+  const text = lookUp(locale.value, key) ?? lookUp('zh-CN', key) ?? key
+  return text.replace(/\{(\w+)\}/g, (marker, name: string) =>
+    name in values ? String((values as Record<string, unknown>)[name] ?? '') : marker,
+  )
+}
+
+/** Gives templates their `$t`. */
+export const i18n = { install: (app: App) => void (app.config.globalProperties.$t = t) }
+
+declare module 'vue' {
+  interface ComponentCustomProperties {
+    $t: typeof t
+  }
+}
 
 const loaded = new Map<Locale, Promise<void>>()
 
@@ -44,7 +63,7 @@ export function loadTexts(language: Locale): Promise<void> {
 
 async function fetchTexts(language: Locale) {
   const { texts } = await allTexts[language]()
-  i18n.global.setLocaleMessage(language, byNamespace(texts))
+  addTexts(language, texts)
 }
 
 /** The language to start in. Without a network, Chinese stands in. */
@@ -53,8 +72,7 @@ export async function startLocale(language: Locale) {
   document.documentElement.lang = language
   if (language === 'zh-CN') return
   const { texts } = await import('./en-US.first')
-  // all texts may have come before
-  i18n.global.mergeLocaleMessage(language, byNamespace(texts))
+  addTexts(language, texts)
 }
 
 /** Every text on the screen follows at once. */
