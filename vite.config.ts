@@ -8,6 +8,7 @@ import { defineConfig } from 'vitest/config'
 import { sampleBackend } from './backend/server.ts'
 import { areaFiles } from './scripts/areaFiles.ts'
 import { bridgeTestPage } from './scripts/bridgeTestPage.ts'
+import { brotliFiles } from './scripts/brotliFiles.ts'
 
 /** The splash stands in index.html and is not to wait for the app's styles: they follow below it. */
 const splashFirst: Plugin = {
@@ -55,6 +56,7 @@ export default defineConfig({
     ownSigns,
     areas.plugin,
     bridgeTestPage(),
+    brotliFiles(),
   ],
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   // a part of Vue that nobody here uses

@@ -6,12 +6,13 @@ const parts = (area: string) => [1, 2, 3, 4, 5].map(n => `/src/components/${area
 
 test('an area gets a file without being listed, and what another page borrows stays out of it', () => {
   const imports: Record<string, string[]> = {
-    '/src/pages/provider/orders.vue': [...parts('ordering'), '/src/components/list/ListPage.vue'],
+    '/src/pages/provider/orders.vue': [...parts('ordering'), '/src/components/list/Rare.vue'],
     '/src/pages/store/orders.vue': parts('ordering'),
     '/src/pages/store/repair.vue': [...parts('repair'), '/src/components/ordering/Part1.vue'],
-    '/src/pages/search/index.vue': ['/src/components/repair/Part1.vue'],
+    '/src/pages/search/index.vue': ['/src/components/repair/Part1.vue', '/src/api/goods.ts'],
+    '/src/components/repair/Part1.vue': ['/src/components/list/ListPage.vue'],
     '/src/components/ordering/Part1.vue': ['/src/api/goods.ts'],
-    '/src/components/ordering/Part2.vue': ['/src/api/orders.ts'],
+    '/src/components/ordering/Part2.vue': ['/src/api/orders.ts', '/src/components/list/ListPage.vue'],
   }
   const pages = Object.keys(imports).filter(id => id.includes('/pages/'))
   const files = sortIntoFiles(pages, id => imports[id] ?? [])
@@ -21,6 +22,7 @@ test('an area gets a file without being listed, and what another page borrows st
     'components/repair/Part1.vue': undefined,
     'components/repair/Part2.vue': 'repair',
     'components/list/ListPage.vue': 'pieces',
+    'components/list/Rare.vue': 'ordering',
     'api/goods.ts': 'pieces',
     'api/orders.ts': 'ordering',
     'pages/store/orders.vue': undefined,

@@ -1,12 +1,18 @@
 import type { Plugin } from 'vite'
 
-/** What pages of every area are made of: the general components, and the frame of a business form. */
+/** Vant's styles count in the order in which they arrive, so all of it comes together and before our own. */
+const isVant = (id: string) => /\/node_modules\/@?vant\//.test(id)
+
+/** What pages of any area may be made of: the general components, and the frame of a business form. */
 const piecePaths = [
   /\/node_modules\/(vant|@vant|dayjs|@tabler)\//,
   /\/src\/(components\/(list|form|page|picker|record)|utils|shell)\//,
   /\/src\/components\/approval\/(businessForm|FormFrame|useRecordForm|Record)/,
 ]
 const isPiece = (id: string) => piecePaths.some(path => path.test(id))
+
+/** Every page waits for the common file, so what fewer areas use stays out of it. */
+const enoughToBeCommon = 3
 
 /** A page that uses fewer of an area's modules only borrows from it, and is not to fetch the whole area for them. */
 const enoughToBelong = 5
@@ -30,8 +36,8 @@ const isBundled = (area: string) => !area.startsWith('pages/')
 
 /**
  * The file that each component and each module of endpoints goes into: that of its area, where only the pages of one
- * area use it. Endpoints of several areas join the pieces. Of a component that several use the bundler makes a small
- * file, so the file of one area never imports that of another.
+ * area use it. The pieces and endpoints that many use make the common file. Of the rest the bundler makes small
+ * files, so the file of one area never imports that of another.
  */
 export function sortIntoFiles(pages: string[], importsOf: (id: string) => readonly string[]) {
   const users = new Map<string, Set<string>>()
@@ -43,9 +49,12 @@ export function sortIntoFiles(pages: string[], importsOf: (id: string) => readon
   }
 
   const files = new Map<string, string>()
-  for (const [id, [area, another]] of users) {
-    if (isPiece(id) || (another && id.includes('/src/api/'))) files.set(id, 'pieces')
-    else if (!another && isBundled(area!) && /\/src\/(components|api)\//.test(id)) files.set(id, area!)
+  for (const [id, areas] of users) {
+    const [area, another] = areas
+    const isCommon = areas.size >= enoughToBeCommon && (isPiece(id) || id.includes('/src/api/'))
+    if (isCommon || isVant(id)) files.set(id, 'pieces')
+    else if (!another && isBundled(area!) && /\/src\/(components|api)\/|@tabler/.test(id))
+      files.set(id, area!)
   }
   return files
 }
