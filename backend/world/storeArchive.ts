@@ -25,6 +25,7 @@ export const archive = {
   /** The very addresses that the checkout offers. */
   warehouse: addresses.where(({ storeCode }) => !!storeCode),
   bank: section<'bank'>(),
+  head: section<'head'>(),
   'online/account': section<'online/account'>(),
   'online/info': section<'online/info'>(),
   'min/program': section<'min/program'>(),
@@ -85,7 +86,9 @@ export function storeRow(store: Stored<StoreArchiveUserRecord>): Stored<StoreArc
     isExpressStore: !!service?.isExpressStore,
     acreage: sectionOf('basic', storeCode).rows[0]?.declarationArea,
     actualBusinessAddress: licence?.actualBusinessAddress,
-    cooperationYear: store.cooperationYear ?? dayjs().diff(store.storeCreateTime, 'year'),
+    cooperationYear: sectionOf('decoration', storeCode).rows.length
+      ? (store.cooperationYear ?? dayjs().diff(store.storeCreateTime, 'year'))
+      : undefined,
     actualControllerName: controller?.actualControllerName,
     controllerPhone: controller?.controllerPhone,
   }

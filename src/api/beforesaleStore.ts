@@ -160,6 +160,16 @@ export interface StoreBankAccount extends OfStore {
   bankCardTab?: number
 }
 
+/** The customer that heads an express-train store. Its further fields: pages/store-change/records/express.ts. */
+export interface ExpressHead extends OfStore {
+  customerCode?: string
+  customerName?: string
+  sapCode?: string
+  businessLicenseName?: string
+  createTime?: string
+  [field: string]: unknown
+}
+
 export interface StorePlatformAccount extends OfStore {
   serviceRange?: Several
   platformName?: string
@@ -180,6 +190,7 @@ export interface StoreSections extends Record<Platform | 'online/info' | 'min/pr
   business: StoreLicence
   warehouse: StoreWarehouse
   bank: StoreBankAccount
+  head: ExpressHead
   'online/account': StorePlatformAccount
 }
 export type StoreModule = keyof StoreSections
@@ -233,8 +244,8 @@ export const fetchHeads = (merchantCode: string) =>
     merchantCode,
   })
 
-export const fetchHeaderInfoList = (body: { merchantCode: string }) =>
-  post<GroupHeader[] | null>('/zentrik-beforesale/headerinfo/list', body)
+export const fetchHeaderInfoList = (body: { merchantCode?: string; search?: string }, quiet = false) =>
+  post<GroupHeader[] | null>('/zentrik-beforesale/headerinfo/list', body, told(quiet))
 
 export const geocodeAddress = (params: { address: string }) =>
   get<{ lng?: Figure; lat?: Figure; longitude?: Figure; latitude?: Figure } | null>(

@@ -11,10 +11,14 @@ export interface DepositParams {
   storeDecorationLevel?: string
   decorationVersion?: string
   decorationMode?: string
-  /** "1" yes, "0" no; so too the next. */
-  forceMajeure?: string
-  specialApproval?: string
+  /** 1 yes, 0 no; so too the next. */
+  forceMajeure?: Figure
+  specialApproval?: Figure
   specialApprovalActualPaymentAmount?: Figure
+  // as the form shows them
+  deductionRequired?: Figure
+  refundAmount?: Figure
+  decorationDeposit?: Figure
 }
 
 /** In yuan. */

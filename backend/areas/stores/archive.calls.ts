@@ -9,6 +9,7 @@ import type {
 import type { PageResult } from '@/signin/request'
 import { get, post } from '../../kit/calls'
 import { pageOf, type PageQuery } from '../../kit/query'
+import { mayRead } from '../../world/approvals'
 import { headers } from '../../world/buyers'
 import { customersOf } from '../../world/customers'
 import type { User } from '../../world/people'
@@ -22,11 +23,12 @@ function readable<Row extends { storeCode?: string }>(user: User, rows: Row[]) {
   return rows.filter(({ storeCode }) => codes.has(storeCode))
 }
 
-/** Of the user's own group, or of the group of a store that they may read. */
+/** Of the user's own group, of a group that one of their approvals names, or of a store's that they may read. */
 function headersOfGroup(user: User, merchantCode?: string) {
   const isOpen =
     user.kind === 'maker' ||
     user.merchant?.code === merchantCode ||
+    mayRead(user, merchantCode) ||
     readableStores(user).rows.some(store => store.belongCustomerGroupCode === merchantCode)
   return isOpen ? headers.rows.filter(header => header.merchantCode === merchantCode) : []
 }
@@ -66,10 +68,10 @@ export default [
     })),
   ),
   post<typeof fetchHeaderInfoList>('/zentrik-beforesale/headerinfo/list')(({ user, body }) =>
-    headersOfGroup(user, body.merchantCode).map(header => ({
-      ...named(header),
-      serviceCategoryList: header.customerCategoryList,
-    })),
+    (body.merchantCode ? [body] : customersOf(user).rows)
+      .flatMap(({ merchantCode }) => headersOfGroup(user, merchantCode))
+      .filter(header => `${header.customerName} ${header.sapCustomerCode}`.includes(body.search ?? ''))
+      .map(header => ({ ...named(header), serviceCategoryList: header.customerCategoryList })),
   ),
   get<typeof geocodeAddress>(`${path}/external/geocoding`)(({ query: { address = '' } }) =>
     address.trim().length < 6 ? null : coordinatesOf(address.trim()),

@@ -15,9 +15,9 @@ export default [
       const decorationDeposit = Math.round((Number(body.declarationArea) || 0) * rate)
       // a decoration is written off in five years
       const yearsLeft = Math.max(0, 5 - (Number(body.cooperationYear) || 0))
-      const deductionRequired = body.forceMajeure === '1' ? 0 : yearsLeft * 1000
+      const deductionRequired = Number(body.forceMajeure) === 1 ? 0 : yearsLeft * 1000
       const due =
-        body.specialApproval === '1'
+        Number(body.specialApproval) === 1
           ? Number(body.specialApprovalActualPaymentAmount) || 0
           : decorationDeposit + deductionRequired - refundAmount
       return {

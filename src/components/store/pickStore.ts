@@ -1,14 +1,16 @@
 import { fetchStoreArchiveUserPage, type StoreArchiveUserRecord } from '@/api/beforesaleStore'
 import { pick } from '@/components/picker/pick'
+import type { Words } from '@/components/picker/question'
 import { t } from '@/locale'
 import { failsWith } from '@/signin/failure'
 import { queryItem } from '@/utils/query'
 
-/** One of the stores that the user has; `chosen` is the code of the one that is marked. */
-export const pickStore = (chosen?: string | null) =>
+/** One of the stores that the user has; `chosen` is the code of the one that is marked. `kept` keeps the keyword. */
+export const pickStore = (chosen?: string | null, kept?: Words) =>
   pick<StoreArchiveUserRecord>({
     title: t('storePopup.title'),
     search: t('storePopup.searchPlaceholder'),
+    kept,
     code: 'storeCode',
     label: 'storeName',
     note: 'storeCode',

@@ -52,7 +52,7 @@ export function ocrResultMapper(document: Recognised, target: Target): Applicati
 
 /** As a change reads them: a document that names no end has none. */
 export function changeRead(document: Recognised, target: Target) {
-  const endless = { longTerm: true, lastDay: document.creditCode ? undefined : longTermDay }
+  const endless = { longTerm: true, lastDay: longTermDay }
   return ocrResultMapper(document.lastDay ? document : { ...document, ...endless }, target)
 }
 

@@ -75,6 +75,7 @@ describe('recognised documents', () => {
       taxIdentificationNumber: '9133',
       taxpayerIdentificationNumber: '9133',
       businessLicenseType: '1',
+      businessLicenseEndDate: '9999-12-31',
     })
     expect(read({ type: 'back', startDate: '20180316' }, 'actual')).toMatchObject({
       legalPersonIdcardType: '1',
