@@ -45,6 +45,8 @@ type Control =
       single?: boolean
       onStored?: (file: StoredFile) => void
       onRemove?: (file: FileEntry) => void
+      /** With `upload` false: what the user chose. */
+      onChosen?: (files: File[]) => void
     } & FilesProps &
       Joined)
   /** Chosen in a sheet of the screen's own: `onOpen` asks, and writes the record. Shows `text`, else the value. */

@@ -46,6 +46,8 @@ export interface PeriodSection<Values = never> {
   type: 'period'
   /** How many months back can be had with one tap; 1, 3 and 6 if not said. */
   months?: { value: number; label: string }[]
+  /** What the two days are called while they are empty. */
+  placeholders?: { from: string; to: string }
   min?: string
   max?: string
   /** Asks for the time of day as well. */
