@@ -1,0 +1,33 @@
+import { gallery, median, report, takePhone } from '../phone.mjs'
+
+/** From a tap on the button with this name to the frame after `awaited` is in the document. */
+const timeTap = (page, name, awaited) =>
+  page.evaluate(
+    async ([name, awaited]) => {
+      const buttons = [...document.querySelectorAll('button')]
+      const button = buttons.find(one => (one.ariaLabel ?? one.textContent.trim()) === name)
+      const start = performance.now()
+      button.click()
+      while (!document.querySelector(awaited)) await new Promise(requestAnimationFrame)
+      await new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)))
+      return performance.now() - start
+    },
+    [name, awaited],
+  )
+
+export async function tree() {
+  const { page, top } = await takePhone()
+  await page.goto(gallery('Choosing'))
+  await top().getByText('3000 家门店').waitFor()
+  const [opening, ticking] = [[], []]
+  for (let run = 0; run < 7; run++) {
+    opening.push(await timeTap(page, '3000 家门店', '.tree-row'))
+    await page.waitForTimeout(600)
+    ticking.push(await timeTap(page, '全部', '.tree-row .leaf[aria-checked=true]'))
+    await page.goBack()
+    await page.locator('.tree-row').first().waitFor({ state: 'detached' })
+  }
+  report('a tree of 3,000 stores opens unfolded', `${Math.round(median(opening))} ms`, '200 ms')
+  report('its root is ticked', `${Math.round(median(ticking))} ms`, '100 ms')
+  await page.context().close()
+}

@@ -1,0 +1,143 @@
+import { toRaw } from 'vue'
+
+/** What a `TreePicker` offers, and by which rules. */
+export interface TreeQuestion<Node> {
+  title?: string
+  nodes: Node[] | null | undefined
+  /** The names of a node's fields. */
+  id: keyof Node
+  label: keyof Node
+  children: keyof Node
+  /** The ids that are ticked at first; if not said, the nodes that come as `checked`. */
+  chosen?: unknown[]
+  /** One tick, which moves. */
+  single?: boolean
+  /** Parents can be ticked too. */
+  parents?: boolean
+  /** A parent's tick stands for all below it. */
+  spread?: boolean
+  unfolded?: boolean
+  /** The answer leaves out ticked parents. */
+  leavesOnly?: boolean
+  /** A node that fails this is grey, and stays as it came. */
+  checkable?: (node: Node) => unknown
+  /** Sends the answer; the sheet stays open while that fails. */
+  save?: (answer: TreeAnswer<Node>) => Promise<unknown>
+}
+
+export interface TreeAnswer<Node> {
+  ids: string[]
+  /** The names, joined by " | ". */
+  labels: string
+  items: Node[]
+}
+
+/** A node in the flat list, where each parent is followed by all that is below it. */
+export interface TreeEntry<Node> {
+  node: Node
+  name: string
+  depth: number
+  place: number
+  /** The place after its last descendant. */
+  end: number
+  isLeaf: boolean
+  checkable: boolean
+}
+
+/** The places of some entries: the ticked ones, or the unfolded ones. */
+export type Places = ReadonlySet<number>
+
+function flatten<Node>(ask: TreeQuestion<Node>) {
+  const entries: TreeEntry<Node>[] = []
+  function walk(nodes: unknown, depth: number) {
+    for (const node of Array.isArray(nodes) ? (nodes as Node[]).filter(Boolean) : []) {
+      const place = entries.length
+      const checkable = !ask.checkable || !!ask.checkable(node)
+      const entry = {
+        node,
+        name: String(node[ask.label] ?? ''),
+        depth,
+        place,
+        end: 0,
+        isLeaf: true,
+        checkable,
+      }
+      entries.push(entry)
+      walk(node[ask.children], depth + 1)
+      entry.end = entries.length
+      entry.isLeaf = entry.end === place + 1
+    }
+  }
+  // reading thousands of nodes through proxies would take longer than all the rest
+  walk(toRaw(ask.nodes), 0)
+  return entries
+}
+
+/** The rules of a tree. Ticks and folds are the caller's: these functions give new ones and change nothing. */
+export function treeOf<Node>(ask: TreeQuestion<Node>) {
+  const entries = flatten(ask)
+  const below = ({ place, end }: TreeEntry<Node>) => entries.slice(place + 1, end)
+  const freeLeaves = (parent: TreeEntry<Node>) => below(parent).filter(one => one.isLeaf && one.checkable)
+  const hasMark = (entry: TreeEntry<Node>) => entry.isLeaf || !!ask.parents
+
+  /** Parents follow their leaves. One without a mark can lose the tick that it came with, but never gets one. */
+  function settle(ticks: Set<number>): Places {
+    for (const parent of ask.spread ? entries.filter(({ isLeaf }) => !isLeaf) : []) {
+      const leaves = freeLeaves(parent)
+      if (!leaves.length || leaves.some(({ place }) => !ticks.has(place))) ticks.delete(parent.place)
+      else if (ask.parents) ticks.add(parent.place)
+    }
+    return ticks
+  }
+
+  /** A parent's id stands for all below it only where the list does not say which of those it means. */
+  function firstTicks(): Places {
+    const ids = ask.chosen && new Set(ask.chosen.map(String))
+    const isNamed = ({ node }: TreeEntry<Node>) =>
+      ids ? ids.has(String(node[ask.id])) : !!(node as { checked?: unknown }).checked
+    const named = entries.filter(isNamed)
+    const whole = ask.spread ? named.filter(entry => !below(entry).some(isNamed)) : []
+    return settle(new Set([...named, ...whole.flatMap(freeLeaves)].map(({ place }) => place)))
+  }
+
+  function afterTap(before: Places, entry: TreeEntry<Node>): Places {
+    if (!entry.checkable || !hasMark(entry)) return before
+    const ticks = new Set(ask.single ? [] : before)
+    const ticking = !ticks.has(entry.place)
+    for (const { place } of [entry, ...(ask.spread ? freeLeaves(entry) : [])]) {
+      if (ticking) ticks.add(place)
+      else ticks.delete(place)
+    }
+    return ask.single ? ticks : settle(ticks)
+  }
+
+  /** `turned`: the parents that the user has folded or unfolded, against how the tree opens. */
+  const isOpen = (turned: Places, { place }: TreeEntry<Node>) => turned.has(place) !== !!ask.unfolded
+
+  function visible(turned: Places) {
+    const rows: TreeEntry<Node>[] = []
+    for (let entry = entries[0]; entry; entry = entries[isOpen(turned, entry) ? entry.place + 1 : entry.end])
+      rows.push(entry)
+    return rows
+  }
+
+  const ticksBelow = (ticks: Places, parent: TreeEntry<Node>) =>
+    below(parent).filter(one => ticks.has(one.place) && (one.isLeaf || !ask.spread)).length
+
+  function answer(ticks: Places): TreeAnswer<Node> {
+    const ticked = entries.filter(({ place, isLeaf }) => ticks.has(place) && (isLeaf || !ask.leavesOnly))
+    return {
+      ids: [...new Set(ticked.map(({ node }) => node[ask.id] as string))],
+      labels: ticked.map(({ name }) => name).join(' | '),
+      items: ticked.map(({ node }) => node),
+    }
+  }
+
+  return { entries, hasMark, firstTicks, afterTap, isOpen, visible, ticksBelow, answer }
+}
+
+/** The names of all that the chosen ids tick, parents included. */
+export function getCheckedLabel<Node>(ask: TreeQuestion<Node>) {
+  const tree = treeOf({ ...ask, leavesOnly: false })
+  return tree.answer(tree.firstTicks()).labels
+}
