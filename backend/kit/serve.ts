@@ -1,6 +1,7 @@
 import { Hono, type Context } from 'hono'
 import { failed, ok, post, Refusal, type Call, type Route } from './calls'
-import { asUser, people, type User } from '../world/people'
+import { personWith } from '../world/accounts'
+import { asUser, type User } from '../world/people'
 import { client } from './settings'
 import { setTrouble, withTrouble, type Trouble } from './switches'
 import { read } from './tokens'
@@ -10,7 +11,7 @@ const tokenOf = (c: Context) => c.req.header('vexor-auth')?.replace(/^bearer /i,
 
 function userOf(c: Context): User {
   const claims = read(tokenOf(c), 'access')
-  const person = people.find(({ id }) => id === claims?.person)
+  const person = personWith('id', claims?.person)
   const department = person?.departments.find(({ id }) => id === claims?.department)
   if (!claims || !person || !department) throw new Refusal(401, '登录状态已过期，请重新登录')
   return asUser(person, department, claims.session)

@@ -106,7 +106,8 @@ export function asUser(person: Person, department: Department, session: string):
 }
 
 export const digest = (password: string) => createHash('sha256').update(password).digest('hex')
-const passwords = new Map(people.map(({ id }) => [id, digest('zentrik2026')]))
+export const samplePassword = 'zentrik2026'
+const passwords = new Map(people.map(({ id }) => [id, digest(samplePassword)]))
 
 export const setPassword = (person: Person, password: string) => passwords.set(person.id, digest(password))
 

@@ -8,16 +8,9 @@ import type {
   UserProfile,
 } from '@/api/profile'
 import { fail, get, ok, post, put } from '../../kit/calls'
+import { checkPhoneIsFree, personWith } from '../../world/accounts'
 import { posts } from '../../world/fieldStaff'
-import {
-  digest,
-  hasPassword,
-  people,
-  setPassword,
-  type Kind,
-  type Person,
-  type User,
-} from '../../world/people'
+import { digest, hasPassword, setPassword, type Kind, type Person, type User } from '../../world/people'
 import { storeFile } from '../platform/files.calls'
 
 const postOf: Record<Kind, string> = {
@@ -33,7 +26,7 @@ const postOf: Record<Kind, string> = {
 const told = new Map<string, UserProfile & { remark?: string }>()
 
 /** Calls get a copy of the person: what is to last is changed here. */
-const personOf = (user: User): Person => people.find(({ id }) => id === user.id)!
+const personOf = (user: User): Person => personWith('id', user.id)!
 
 export default [
   get<typeof getCurrentUserProfile>('/zentrik-beforesale/staffprofile/getCurrentUserProfile')(
@@ -58,7 +51,7 @@ export default [
   put<typeof updateUserProfile>('/system/user/profile')(({ user, body }) => {
     const { phonenumber } = body
     if (!phonenumber) fail(400, '手机号码不能为空')
-    if (people.some(({ id, phone }) => id !== user.id && phone === phonenumber)) fail(400, '手机号码已被使用')
+    checkPhoneIsFree(phonenumber, user.id)
     personOf(user).phone = phonenumber!
     told.set(user.id, body)
   }),

@@ -1,6 +1,7 @@
 import type { getHomeConfig, saveHomeConfig } from '@/signin/homeApps'
 import type { ButtonNode, MenuNode } from '@/signin/menus'
 import { get, post } from '../../kit/calls'
+import { accounts } from '../../world/accounts'
 import { buttons, cards, groups, tabs, type Tile } from '../../world/menu'
 import type { Kind, User } from '../../world/people'
 
@@ -30,18 +31,29 @@ const nodesFor = (kind: Kind, tiles: Tile[] = []): Node[] =>
     .filter(tile => tile.for.includes(kind))
     .map((tile, i) => node(tile, i + 1, nodesFor(kind, tile.children)))
 
-function appCentre(kind: Kind): Node {
+/** The granted pages, with what stands above them and what opens from them. A group's id counts only where it stands alone. */
+function narrowed(one: Node, ids: string[]): Node[] {
+  const children = one.path ? [] : one.children.flatMap(child => narrowed(child, ids))
+  if (children.length) return [{ ...one, children }]
+  return ids.includes(one.id) ? [one] : []
+}
+
+/** Without a grant, all that this kind of user can have. */
+export function appCentre(kind: Kind, grant?: string[]): Node {
   const filled = groups.map((group, i) => node(group, i + 1, nodesFor(kind, group.tiles)))
-  return node(
+  const whole = node(
     { code: 'app_application_center', zh: '应用中心', en: 'App centre' },
     1,
     filled.filter(({ children }) => children.length > 0),
   )
+  return grant ? (narrowed(whole, grant)[0] ?? { ...whole, children: [] }) : whole
 }
 
-export const menuOf = (kind: Kind): Node[] => [
+const grantOf = (user: User) => accounts.rows.find(({ id }) => id === user.id)?.menus
+
+export const menuOf = (kind: Kind, grant?: string[]): Node[] => [
   node({ code: 'app_dashboard', path: '/pages/index', zh: '工作台', en: 'Workbench' }, 1, [
-    appCentre(kind),
+    appCentre(kind, grant),
     ...nodesFor(kind, cards),
   ]),
   ...nodesFor(kind, tabs),
@@ -53,8 +65,8 @@ const homeApps = new Map<string, string>()
 const homeKey = ({ id, department }: User, platform: string) => `${id} ${department.id} ${platform}`
 
 /** Until somebody chooses their own: the first tile of each group of work, then the second ones, up to seven. */
-function firstApps(kind: Kind) {
-  const work = appCentre(kind).children.filter(({ code }) => code !== 'app_personal')
+function firstApps(user: User) {
+  const work = appCentre(user.kind, grantOf(user)).children.filter(({ code }) => code !== 'app_personal')
   const tiles = work.map(group => group.children)
   const fixedApps = [0, 1].flatMap(i => tiles.flatMap(group => group[i] ?? [])).slice(0, 7)
   return JSON.stringify({ fixedApps })
@@ -68,10 +80,10 @@ export default [
       .map(({ area, codes }) => ({ code: area, children: codes.map(code => ({ code })) })),
   ),
   get<{ id: string }[]>('/vexor-system/menu/top-menu')(() => [{ id: 'app', name: 'APP' }]),
-  get<MenuNode[]>('/vexor-system/menu/routes')(({ user }) => menuOf(user.kind)),
+  get<MenuNode[]>('/vexor-system/menu/routes')(({ user }) => menuOf(user.kind, grantOf(user))),
   get<typeof getHomeConfig>('/vexor-system/home/index/config/detail')(({ user, query }) => ({
     platform: query.platform,
-    appsJson: homeApps.get(homeKey(user, query.platform)) ?? firstApps(user.kind),
+    appsJson: homeApps.get(homeKey(user, query.platform)) ?? firstApps(user),
   })),
   post<typeof saveHomeConfig, { platform: string; appsJson: string }>('/vexor-system/home/index/config/save')(
     ({ user, body }) => {

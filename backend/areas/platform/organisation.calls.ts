@@ -9,19 +9,41 @@ import type {
   getRegionOrgInfo,
   StoreNode,
 } from '@/api/system'
-import { headers, merchants, stores } from '../../world/buyers'
+import { headers, merchants } from '../../world/buyers'
 import { get, post } from '../../kit/calls'
 import { holdersOf, positions, posts, regionOf, regions, staff } from '../../world/fieldStaff'
-import { people } from '../../world/people'
+import { accountOf, managedBy, type Account } from '../../world/accounts'
+import type { User } from '../../world/people'
 
-/** The merchants that an account may be given rights for: its own, or all of them for the maker's staff. */
-function merchantsFor(account?: string) {
-  const departments = people.find(one => one.account === account)?.departments ?? []
-  const isMaker = departments.some(({ kind }) => kind === 'maker')
-  return merchants.filter(
-    merchant => isMaker || departments.some(one => one === merchant || one.merchant === merchant),
-  )
-}
+/** The merchants that an account may be given rights for: those it works for, or at whose stores. */
+const merchantsFor = ({ departments }: Account) =>
+  merchants.filter(merchant => departments.some(one => one === merchant || one.merchant === merchant))
+
+/** Of the account's merchants, the stores that the user manages. */
+export const storeTree = (user: User, account: Account): StoreNode[] =>
+  merchantsFor(account).map(merchant => ({
+    code: merchant.code,
+    name: merchant.name,
+    type: '1',
+    childList: [
+      ...managedBy(user)
+        .filter(one => one.merchant === merchant)
+        .map(({ code, name }) => ({ code, name, type: '2' })),
+      { code: `${merchant.code}-CK`, name: '中心仓', type: '3' },
+    ],
+  }))
+
+export const headerTree = (account: Account): HeaderNode[] =>
+  merchantsFor(account).map(({ code, name }) => ({
+    code,
+    name,
+    childList: [
+      ...headers.rows
+        .filter(({ merchantCode }) => merchantCode === code)
+        .map(header => ({ code: header.sapCustomerCode, name: header.customerName ?? '', isHeader: true })),
+      { code: `${code}-CW`, name: '财务部' },
+    ],
+  }))
 
 export default [
   get<typeof fetchPostOptions>('/vexor-system/post/select')(() => posts),
@@ -45,32 +67,14 @@ export default [
     }),
   ),
 
-  get<typeof fetchMerchantStoreList>('/vexor-system/zentrik/dept/merchantStoreList')(
-    ({ query }): StoreNode[] =>
-      merchantsFor(query.account).map(({ code, name }) => ({
-        code,
-        name,
-        type: '1',
-        childList: stores
-          .filter(({ merchant }) => merchant?.code === code)
-          .map(store => ({ code: store.code, name: store.name, type: '2' })),
-      })),
+  get<typeof fetchMerchantStoreList>('/vexor-system/zentrik/dept/merchantStoreList')(({ user, query }) =>
+    storeTree(user, accountOf(user, query.account)),
   ),
   get<typeof queryCustomerHeaderByAccount>('/zentrik-beforesale/headerinfo/queryCustomerHeaderByAccount')(
-    ({ query }): HeaderNode => ({
+    ({ user, query }): HeaderNode => ({
       code: 'ZT1001',
       name: '岚拓营销中心',
-      childList: merchantsFor(query.account).map(({ code, name }) => ({
-        code,
-        name,
-        childList: headers.rows
-          .filter(({ merchantCode }) => merchantCode === code)
-          .map(header => ({
-            code: header.sapCustomerCode,
-            name: header.customerName ?? '',
-            isHeader: true,
-          })),
-      })),
+      childList: headerTree(accountOf(user, query.account)),
     }),
   ),
 ]

@@ -11,15 +11,8 @@ import type {
 import type { fetchDeptAccountList } from '@/api/system'
 import type { TokenResponse, UserInfo } from '@/signin/tokens'
 import { bare, fail, get, ok, openTo, post } from '../../kit/calls'
-import {
-  asUser,
-  hasPassword,
-  people,
-  setPassword,
-  type Department,
-  type Person,
-  type User,
-} from '../../world/people'
+import { personWith } from '../../world/accounts'
+import { asUser, hasPassword, setPassword, type Department, type Person, type User } from '../../world/people'
 import { isSolved, newPuzzle } from './puzzle'
 import { issue, read, revoke } from '../../kit/tokens'
 
@@ -57,8 +50,6 @@ function tokens(person: Person, department = person.departments[0], session: str
   return bare(record)
 }
 
-const personWith = (field: 'account' | 'phone', value: string) => people.find(one => one[field] === value)
-
 /** The person with this phone, if the code is the one that was sent there. */
 function personByCode(phone: string, code: string) {
   const person = personWith('phone', phone)
@@ -73,7 +64,7 @@ const grants: Record<string, (params: Params, signedIn: () => User) => ReturnTyp
   mobile: params => tokens(personByCode(params.mobile, params.smsCode)),
   refresh_token(params) {
     const claims = read(params.refresh_token ?? '', 'refresh') ?? fail(401, '登录状态已过期，请重新登录')
-    const person = people.find(({ id }) => id === claims.person)!
+    const person = personWith('id', claims.person) ?? fail(401, '登录状态已过期，请重新登录')
     return tokens(person, departmentOf(person, claims.department), claims.session)
   },
   switch({ dept_id, account }, signedIn) {
