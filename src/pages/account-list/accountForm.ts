@@ -1,0 +1,128 @@
+import type { Fields } from '@/components/form/field'
+import type { Option } from '@/components/form/options'
+import type { DictionaryItem } from '@/api/system'
+import type { SubAccount, SubAccountBody } from '@/api/systemUser'
+import { t } from '@/locale'
+import { listOf } from '@/utils/listOf'
+import { phonePattern } from '@/utils/patterns'
+import { localizeDictionary } from '@/utils/useDict'
+
+export interface AccountDraft extends Omit<SubAccountBody, 'deptIds' | 'postCode'> {
+  account: string
+  deptIds: string[]
+  postCode: string[]
+}
+
+export const newAccount = (): AccountDraft => ({
+  account: '',
+  realName: '',
+  userCustomType: '',
+  password: '',
+  password2: '',
+  phone: '',
+  deptIds: [],
+  postCode: [],
+  roleCode: '',
+})
+
+/** The whole record: what no row shows goes back as it came. */
+export const draftOf = (record: SubAccount): AccountDraft => ({
+  ...record,
+  deptIds: listOf(record.deptIds),
+  postCode: listOf(record.postCode),
+  roleCode: record.roleCode ?? '',
+})
+
+export const bodyOf = (draft: AccountDraft): SubAccountBody => ({
+  ...draft,
+  deptIds: draft.deptIds.join(),
+  postCode: draft.postCode.join(),
+})
+
+export function typeOptions(types?: DictionaryItem[] | null): Option[] {
+  const labels = localizeDictionary(types)
+  return (types ?? []).map(({ dictKey }) => ({ value: dictKey, label: labels[dictKey] }))
+}
+
+/** A capital, a small letter, a digit and one of ASCII's 32 signs. The length is the backend's to judge. */
+export const isStrongPassword = (password: string) =>
+  [/[A-Z]/, /[a-z]/, /\d/, /[!-/:-@[-`{-~]/].every(kind => kind.test(password))
+
+interface Offered {
+  isEdit: boolean
+  types: Option[]
+  pickDepartments: () => unknown
+  pickPosts: () => unknown
+}
+
+const error = (name: string) => `account.detail.form.error.${name}`
+const row = <Name extends string>(name: Name) => ({
+  name,
+  label: `account.detail.form.label.${name}`,
+  required: error(name),
+})
+
+export const accountFields = (draft: AccountDraft, offered: Offered): Fields<AccountDraft> => [
+  {
+    ...row('account'),
+    required: false,
+    star: true,
+    view: true,
+    placeholder: 'account.detail.form.placeholder.auto.generate',
+  },
+  { ...row('realName'), placeholder: 'account.detail.form.placeholder.input' },
+  { ...row('userCustomType'), kind: 'select', options: offered.types },
+  !offered.isEdit && {
+    ...row('password'),
+    kind: 'password',
+    check: text => !isStrongPassword(text) && error('password_rule'),
+  },
+  !offered.isEdit && {
+    ...row('password2'),
+    kind: 'password',
+    check: text => text !== draft.password && error('password_mismatch'),
+  },
+  {
+    ...row('phone'),
+    type: 'tel',
+    placeholder: 'account.detail.form.placeholder.input',
+    check: text => !phonePattern.test(text) && error('phone'),
+  },
+  {
+    ...row('deptIds'),
+    kind: 'tap',
+    text: t('account.detail.tree.selected.dept', { count: draft.deptIds.length }),
+    onOpen: offered.pickDepartments,
+  },
+  {
+    ...row('postCode'),
+    kind: 'tap',
+    text: t('account.detail.tree.selected.post', { count: draft.postCode.length }),
+    onOpen: offered.pickPosts,
+  },
+]
+
+export interface NewPassword {
+  codes: string
+  password: string
+  password2: string
+}
+
+export const passwordFields = ({ password, password2 }: NewPassword): Fields<NewPassword> => [
+  { name: 'codes', label: 'account.reset.form.label.account', star: true, view: true },
+  {
+    name: 'password',
+    label: 'account.reset.form.label.password',
+    kind: 'password',
+    required: 'account.reset.toast.enterPassword',
+    // here a missing repetition is said before a weak password
+    check: () => !!password2 && !isStrongPassword(password) && 'account.reset.toast.passwordRule',
+  },
+  {
+    name: 'password2',
+    label: 'account.reset.form.label.confirmPassword',
+    kind: 'password',
+    required: 'account.reset.toast.confirmPassword',
+    check: () => password2 !== password && 'account.reset.toast.passwordMismatch',
+  },
+]

@@ -1,0 +1,60 @@
+import { noRecord, together } from './loading'
+import { getCheckedLabel, type TreeQuestion } from '@/components/picker/tree'
+import { queryCustomerHeaderByAccount, type HeaderNode } from '@/api/beforesaleHeader'
+import { fetchMerchantStoreList, type StoreNode } from '@/api/system'
+import { fetchUserMenuTree, type TitledNode, type UserGrant } from '@/api/systemUser'
+import { dataOf } from '@/signin/reply'
+import { sameCode } from '@/utils/sameCode'
+
+type Right<Node> = TreeQuestion<Node> & { chosen: string[] }
+
+/** What an account may be given, as three questions, each with what is chosen now. */
+export interface Rights {
+  menu: Right<TitledNode>
+  header: Right<HeaderNode>
+  store: Right<StoreNode>
+}
+
+const rules = { spread: true, unfolded: true, leavesOnly: true }
+const byCode = { ...rules, id: 'code', label: 'name', children: 'childList' } as const
+
+/** All three or nothing: a grant saved from an empty tree would take everything away. */
+export async function loadRights(account: string): Promise<Rights> {
+  const [granted, headers, stores] = await together(
+    fetchUserMenuTree(account).then(reply => dataOf(reply) ?? noRecord()),
+    queryCustomerHeaderByAccount(account).then(dataOf),
+    fetchMerchantStoreList(account).then(dataOf),
+  )
+  return {
+    menu: {
+      ...rules,
+      id: 'id',
+      label: 'title',
+      children: 'children',
+      parents: true,
+      nodes: granted.allMenus,
+      chosen: granted.grantMenuIds ?? [],
+    },
+    header: {
+      ...byCode,
+      nodes: headers?.childList,
+      checkable: ({ isHeader }) => isHeader,
+      chosen: granted.grantHeaderIds ?? [],
+    },
+    store: {
+      ...byCode,
+      nodes: stores,
+      checkable: ({ type }) => sameCode(type, 2),
+      chosen: granted.grantStoreCodes ?? [],
+    },
+  }
+}
+
+export const grantOf = (account: string, realName: string, { menu, header, store }: Rights): UserGrant => ({
+  account,
+  realName,
+  selectedMenuIds: menu.chosen,
+  headers: header.chosen,
+  stores: store.chosen,
+  $headers: getCheckedLabel(header),
+})
