@@ -1,0 +1,208 @@
+import type { Page } from 'playwright-core'
+import { expect, it } from 'vitest'
+import { choose, press, row, sheet, type, upload } from './forms'
+import { loseAnswer, loseCall, sentTo } from './network'
+import { password, signIn, takePhone, top } from './phone'
+import { answer } from './tickets'
+
+const said = (phone: Page, words: string) => phone.locator('.van-toast', { hasText: words }).waitFor()
+const card = (phone: Page, words: string) => top(phone).locator('.van-swipe-cell', { hasText: words })
+const mark = (phone: Page, name: string) => phone.getByRole('checkbox', { name, exact: true })
+
+const add = (phone: Page) => top(phone).locator('header').first().getByRole('button').last().click()
+
+async function atList() {
+  const phone = await signIn('provider')
+  await phone.goto('/pages/account-list/index')
+  return phone
+}
+async function open(account: string) {
+  const phone = await atList()
+  await card(phone, account).getByText('人员名称').click()
+  return phone
+}
+async function action(phone: Page, name: string) {
+  await press(top(phone), '账号操作')
+  await phone.getByRole('menuitem', { name }).click()
+}
+async function confirmIn(phone: Page, name: string, question?: string) {
+  await press(sheet(phone, name), '确定')
+  if (question) await answer(phone, question, '确定')
+}
+async function submit(phone: Page) {
+  await press(top(phone), '提交')
+  await answer(phone, '确定提交吗', '确定')
+}
+async function enter(account: string, secret: string) {
+  const phone = await takePhone()
+  await phone.goto('/pages/login/user-code')
+  await top(phone).getByPlaceholder('请输入账号').fill(account)
+  await top(phone).getByPlaceholder('请输入密码').fill(secret)
+  await press(top(phone), '登录')
+  return phone
+}
+async function swipeAway(phone: Page, words: string) {
+  const swiped = card(phone, words).first()
+  const touch = (clientX: number) => ({ touches: [{ identifier: 0, clientX, clientY: 300 }] })
+  await swiped.dispatchEvent('touchstart', touch(300))
+  await swiped.dispatchEvent('touchmove', touch(150))
+  await swiped.dispatchEvent('touchend')
+  await press(swiped, '删除')
+}
+
+it('adds an account once, though the answer is lost; its owner signs in until it is deleted', async () => {
+  const phone = await atList()
+  await add(phone)
+  await submit(phone)
+  await said(phone, '请输入姓名')
+  await type(top(phone), '人员名称', '钱进')
+  await choose(top(phone), '账号类型', '客户账户')
+  for (const label of ['密码', '确认密码']) await row(top(phone), label).locator('input').fill('Aa1_新')
+  await row(top(phone), '手机号码').getByRole('textbox').fill('13612345678')
+  await choose(top(phone), '所属组织')
+  await mark(phone, '杭州远途车辆服务有限公司').click()
+  await confirmIn(phone, '所属组织')
+  await choose(top(phone), '所属岗位', '维修技师', '电池技师')
+  await confirmIn(phone, '所属岗位')
+
+  await loseAnswer(phone, '/user/submit')
+  await submit(phone)
+  await answer(phone, '没有收到回复', '确定')
+  await submit(phone)
+  await said(phone, '手机号码已被使用')
+  expect(await phone.evaluate('JSON.stringify([localStorage, sessionStorage])')).not.toContain('Aa1_')
+  await press(top(phone), '取消')
+  const [account] = (await card(phone, '钱进').innerText()).match(/U\d+/)!
+  await (await enter(account, 'Aa1_新')).waitForURL('**/pages/index')
+
+  await swipeAway(phone, '钱进')
+  await answer(phone, '确定删除该账号吗', '确定')
+  await card(phone, '钱进').waitFor({ state: 'detached' })
+  await said(await enter(account, 'Aa1_新'), '账号或密码错误')
+})
+
+it('takes a menu away and sets a generated password, both for the next sign-in', async () => {
+  const phone = await open('U10006')
+  await action(phone, '权限调整')
+  await choose(sheet(phone, '权限调整'), '功能菜单权限', '备件下单')
+  await confirmIn(phone, '功能菜单权限')
+  await confirmIn(phone, '权限调整', '确定修改权限吗')
+  await said(phone, '修改权限成功')
+
+  const dialog = sheet(phone, '设置新密码')
+  await action(phone, '重置密码')
+  await press(dialog, '自动生成')
+  const generated = await row(dialog, '密码').locator('input').inputValue()
+  await press(dialog, '关闭')
+  await action(phone, '重置密码')
+  await loseCall(phone, '/resetPassword')
+  await confirmIn(phone, '设置新密码', '确定修改密码吗')
+  await answer(phone, '没有收到回复', '确定')
+  await confirmIn(phone, '设置新密码', '确定修改密码吗')
+  await said(phone, '修改成功')
+
+  await said(await enter('U10006', password), '账号或密码错误')
+  const owner = await enter('U10006', generated)
+  await top(owner).getByText('衍生品下单').waitFor()
+  expect(await top(owner).getByText('备件下单').count()).toBe(0)
+})
+
+it('adds nothing to a partly granted group, and drops the ticks of a picker that is closed', async () => {
+  const phone = await open('U10002')
+  const sent = sentTo(phone, '/saveGrant')
+  await loseCall(phone, '/merchantStoreList')
+  await action(phone, '权限调整')
+  await said(phone, '加载失败')
+  expect(await sheet(phone, '权限调整').count()).toBe(0)
+
+  await action(phone, '权限调整')
+  const rights = sheet(phone, '权限调整')
+  const stores = await choose(rights, '门店', '远途西湖文三路店')
+  expect(await mark(phone, '中心仓').isDisabled()).toBe(true)
+  await phone.goBack()
+  await stores.waitFor({ state: 'hidden' })
+  await choose(rights, '功能菜单权限')
+  await confirmIn(phone, '功能菜单权限')
+  await confirmIn(phone, '权限调整', '确定修改权限吗')
+  await said(phone, '修改权限成功')
+  expect(sent).toMatchObject([
+    { selectedMenuIds: ['app_service_provider_my_order', 'app_vehicle_archive'], stores: [] },
+  ])
+})
+
+it('keeps both a role that is granted and the name that is being edited', async () => {
+  const phone = await open('U10001')
+  const sent = sentTo(phone, '/user/update')
+  await type(top(phone), '人员名称', '张新华')
+  await action(phone, '分配角色')
+  await sheet(phone, '分配角色').getByText('备件业务').click()
+  expect(await mark(phone, '库存管理').isDisabled()).toBe(true)
+  await mark(phone, '库存盘点').click()
+  await press(sheet(phone, '分配角色'), '确定')
+  await answer(phone, '确定分配角色吗', '取消')
+  await phone.route('**/userRole', route => route.fulfill({ json: { code: 200, success: false } }), {
+    times: 1,
+  })
+  await confirmIn(phone, '分配角色', '确定分配角色吗')
+  await said(phone, '分配失败')
+  await confirmIn(phone, '分配角色', '确定分配角色吗')
+  await said(phone, '分配角色成功')
+
+  await submit(phone)
+  await card(phone, '张新华').waitFor()
+  expect(sent).toMatchObject([{ realName: '张新华', roleCode: 'stock,stock_audit' }])
+})
+
+it("shows neither form nor menu for another merchant's account, or without an id", async () => {
+  const phone = await signIn('agent')
+  for (const [id, reason] of [
+    ['50001', '记录不存在或已删除'],
+    ['', '加载失败'],
+  ]) {
+    await phone.goto(`/pages/account-list/detail?formType=edit&id=${id}`)
+    await top(phone).getByRole('alert').filter({ hasText: reason }).waitFor()
+    expect(
+      await top(phone)
+        .getByRole('button', { name: /提交|账号操作/ })
+        .count(),
+    ).toBe(0)
+  }
+})
+
+it('walks the staff profile to its end and back, and loses nothing', async () => {
+  const phone = await signIn('store')
+  await phone.goto('/pages/staff-management/index')
+  await swipeAway(phone, '沈志伟')
+  await card(phone, '沈志伟').waitFor({ state: 'detached' })
+  await add(phone)
+  const page = top(phone)
+
+  await type(page, '人员名称', '钱进')
+  await choose(page, '学历', '硕士')
+  await press(page, '下一步')
+  await type(page, '账户编码', 'A1')
+  await row(page, '所属机构').getByRole('button').click()
+  for (const name of ['机构3', '机构1']) await mark(phone, name).click()
+  await confirmIn(phone, '所属机构')
+  await press(page, '添加账号')
+  await press(page, '下一步')
+  await answer(phone, '存在未填写的表单', '确定')
+  expect(await page.getByRole('alert').count()).toBe(1)
+  await row(page, '账户编码').last().getByRole('textbox').fill('A2')
+  await press(page, '下一步')
+  await press(page, '添加银行')
+  const cards = row(page, '身份证正反面')
+  await upload(cards.last(), '上传文件', 'a.png', 'b.png')
+  await cards.last().locator('img').waitFor()
+  expect(await cards.locator('img').count()).toBe(1)
+  await press(page, '下一步')
+  await press(page, '提交')
+
+  await press(page, '取消')
+  await cards.last().locator('img').waitFor()
+  await press(page, '取消')
+  await page.getByText('机构3,机构1').waitFor()
+  await press(page, '取消')
+  expect(await row(page, '人员名称').getByRole('textbox').inputValue()).toBe('钱进')
+  expect(await row(page, '学历').innerText()).toContain('硕士')
+})
