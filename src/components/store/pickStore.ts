@@ -6,7 +6,7 @@ import { failsWith } from '@/signin/failure'
 import { queryItem } from '@/utils/query'
 
 /** One of the stores that the user has; `chosen` is the code of the one that is marked. `kept` keeps the keyword. */
-export const pickStore = (chosen?: string | null, kept?: Words) =>
+export const pickStore = (chosen?: string | null, kept?: Words, fetchStores = fetchStoreArchiveUserPage) =>
   pick<StoreArchiveUserRecord>({
     title: t('storePopup.title'),
     search: t('storePopup.searchPlaceholder'),
@@ -16,7 +16,7 @@ export const pickStore = (chosen?: string | null, kept?: Words) =>
     note: 'storeCode',
     chosen: chosen ? [chosen] : [],
     load: (page, keyword) =>
-      fetchStoreArchiveUserPage({ ...page, items: [queryItem('storeName', 3, keyword)] }).catch(
+      fetchStores({ ...page, items: [queryItem('storeName', 3, keyword)] }).catch(
         failsWith(t('storePopup.loadFail')),
       ),
   })
