@@ -513,13 +513,44 @@ const tables: Record<string, string[]> = {
   // daily work
   account_type: ['1 厂家账户 / Maker', '2 客户账户 / Merchant', '3 门店账户 / Store'],
   channel: ['1 天猫 / Tmall', '2 京东 / JD', '3 抖音 / Douyin', '4 美团 / Meituan'],
-  abnormal_type: [
-    'temporary_closure 临时歇业 / Closed for now',
-    'permanent_closure 闭店 / Closed',
-    'suspension 歇业 / Suspended',
-    'other_issues 其他问题 / Other',
+  verifyStatus: [
+    '0 待核销 / To verify',
+    '15 部分核销 / Partly verified',
+    '10 已核销 / Verified',
+    '20 已取消 / Cancelled',
   ],
-  handle_status: ['1 待处理 / Open', '2 处理中 / In progress', '3 已处理 / Done'],
+  couponStatus: [
+    '1 待核销 / To verify',
+    '10 已核销 / Verified',
+    '20 已取消 / Cancelled',
+    '25 退款中 / Being refunded',
+    '30 已退款 / Refunded',
+    '31 已过期 / Expired',
+    '32 核销失败 / Failed',
+    '40 已冻结 / Frozen',
+  ],
+  'need-assistance-handling': ['0 否 / No', '1 是 / Yes'],
+  'assist-handling-departments': ['1 质量部 / Quality', '2 物流部 / Logistics', '3 研发中心 / Development'],
+  'responsible-department-problem': [
+    '1 总装车间 / Assembly',
+    '2 涂装车间 / Paint shop',
+    '3 物流部 / Logistics',
+    '4 供应商 / Supplier',
+  ],
+  'classification-problems-factory': [
+    '1 装配问题 / Assembly',
+    '2 来料问题 / Supplied parts',
+    '3 包装问题 / Packing',
+    '4 运输损坏 / Transport damage',
+  ],
+  abnormal_type: ['1 临时歇业 / Temporary closure', '2 门店整改 / Rectification'],
+  handle_status: [
+    '1 已创建 / Created',
+    '2 审批中 / In approval',
+    '3 审核通过 / Approved',
+    '4 审核不通过 / Rejected',
+    '5 已作废 / Voided',
+  ],
 }
 
 function read(entry: string, i: number): DictionaryItem {

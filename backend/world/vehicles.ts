@@ -38,6 +38,8 @@ export interface Vehicle {
   batterySn: string
   motorSn: string
   activateTime: string
+  /** When a store signed for it. */
+  signDate?: string
 }
 
 export const vehicles: Vehicle[] = rows(24, i => {
@@ -56,15 +58,22 @@ export const vehicles: Vehicle[] = rows(24, i => {
 /** Those that agents' stores have handed over lately: they have no past in a workshop. */
 export const newlyActivated: Vehicle[] = []
 
-/** Still in a showroom: nobody has activated them, and they have no archive. */
-export const notActivated: Vehicle[] = vehicles.slice(0, 3).map((vehicle, i) => ({
-  vin: `${vehicle.vin.slice(0, 11)}20000${i + 1}`,
-  vehicleSn: `ZT${vehicle.model.modelCode}20000${i + 1}`,
-  model: vehicle.model,
-  batterySn: `BAT2520000${i + 1}`,
-  motorSn: `MOT1220000${i + 1}`,
+const inShowroom = ({ vin, model }: Vehicle, number: number, signedHoursAgo?: number): Vehicle => ({
+  vin: `${vin.slice(0, 11)}${number}`,
+  vehicleSn: `ZT${model.modelCode}${number}`,
+  model,
+  batterySn: `BAT25${number}`,
+  motorSn: `MOT12${number}`,
   activateTime: '',
-}))
+  signDate: signedHoursAgo === undefined ? undefined : hoursAgo(signedHoursAgo),
+})
+
+/** Still in a showroom: nobody has activated them, and they have no archive. */
+export const notActivated: Vehicle[] = [
+  ...vehicles.slice(0, 3).map((vehicle, i) => inShowroom(vehicle, 200001 + i, 300)),
+  // within and beyond the time limits for reporting a problem, and one that nobody has signed for
+  ...[2, 49, 721, undefined].map((hours, i) => inShowroom(vehicles[i]!, 400001 + i, hours)),
+]
 
 /** What the lines of work orders have replaced. */
 export const replacedParts = new Collection<

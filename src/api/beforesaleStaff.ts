@@ -13,3 +13,14 @@ export const getCurrentUserProfile = () =>
 
 export const fetchStaffProfileList = (query: { staffType: '1'; search: string }) =>
   post<{ id: string; staffCode: string; staffName: string }[]>('/zentrik-beforesale/staffprofile/list', query)
+
+/** Name and code come in one of several fields. */
+export type OrgStaff = Partial<
+  Record<'staffName' | 'userName' | 'name' | 'staffCode' | 'userCode' | 'code' | 'id', string>
+>
+
+export const queryStaffProfilesByOrgCodes = (query: { orgCodeList: string[]; staffName?: string }) =>
+  post<OrgStaff[] | { list?: OrgStaff[]; records?: OrgStaff[] } | null>(
+    '/zentrik-beforesale/client/query-staff-profile-by-org-code-list',
+    query,
+  )

@@ -201,6 +201,10 @@ const told = (quiet: boolean) => (quiet ? { headers: { 'X-No-Toast': 'true' } } 
 export const fetchStoreArchiveUserPage = (query: PageQuery) =>
   post<PageResult<StoreArchiveUserRecord>>(`${archive}/user/page`, query)
 
+/** The stores that a report can be about. One store is asked for by its code, without paging. */
+export const fetchStorePage = (query: Partial<PageQuery>) =>
+  post<PageResult<StoreArchiveUserRecord>>(`${archive}/user/storePage`, query, { timeout: 20_000 })
+
 export const findStoreArchiveUsers = (items: (QueryItem | undefined)[] = []) =>
   fetchStoreArchiveUserPage({ ...firstPage, items: items.filter(Boolean) })
 

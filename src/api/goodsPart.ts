@@ -102,3 +102,14 @@ export interface ReplaceMaterial {
 
 export const fetchReplaceMaterialList = (query: PageQuery) =>
   post<ReplaceMaterial[] | null>('/zentrik-goods-price/replacematerial/list', query)
+
+/** A part that fits a model, with the codes of its two classes. */
+export interface FittingPart {
+  partCode: string
+  partName: string
+  partOneCode?: string
+  partTwoCode?: string
+}
+
+export const queryApplyCarPartList = (query: PageQuery) =>
+  post<PageResult<FittingPart>>('/zentrik-goods-price/applycar/partList/query', query)

@@ -90,3 +90,28 @@ export const fetchMerchantActivationPage = (query: PageQuery) =>
     '/zentrik-product-record/zentrik/vehicleActivationInfo/merchant/pageActivationInfoVo',
     query,
   )
+
+export interface VehicleSnEntry {
+  vin?: string
+  vehicleSn?: string
+}
+
+export const fetchVehicleSnList = (query: PageQuery) =>
+  post<PageResult<VehicleSnEntry>>('/zentrik-product-record/zentrik/vehicleActivationInfo/getSnList', query)
+
+export interface VehicleActivationRecord extends VehicleSnEntry {
+  partName?: string
+  modelCode?: string
+  seriesCode?: string
+  /** When the store signed for it. */
+  inStoreTime?: string
+  /** 1 once it is activated. */
+  activateState?: number | string
+  activateTime?: string
+}
+
+export const fetchVehicleActivationPage = (query: PageQuery) =>
+  post<PageResult<VehicleActivationRecord>>(
+    '/zentrik-product-record/zentrik/vehicleActivationInfo/pageActivationInfoVo',
+    query,
+  )

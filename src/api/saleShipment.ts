@@ -1,6 +1,6 @@
 import type { PageQuery } from './query'
 import type { Figure } from './saleCart'
-import { post, type PageResult } from '@/signin/request'
+import { get, post, type PageResult } from '@/signin/request'
 
 /** A vehicle or battery, found by its frame or serial number. */
 export interface ScannedUnit {
@@ -98,3 +98,6 @@ export const fetchDeliveryLinePage = (query: PageQuery) =>
 
 export const fetchDeliveryUnitPage = (query: PageQuery) =>
   post<PageResult<DeliveryUnit>>('/zentrik-sale/orderDelivery/pageDeliveryItemSn', query)
+
+export const fetchVehicleSignDate = (vin: string) =>
+  get<{ signDate?: string } | null>('/zentrik-sale/orderDelivery/getSignDate', { vin })

@@ -13,6 +13,8 @@ export interface RetailLine {
   pctName?: string
   pctModelCode?: string
   pctModelName?: string
+  /** The model, as coupon orders name it. */
+  managementReportModel?: string
   color?: string
   totalQty?: number | string | null
   retailPrice?: number | string | null
@@ -70,8 +72,8 @@ export const retailOutSave = (record: RetailOutboundRecord & { saveType: 1 | 2 }
 export const retailRefundSave = (refund: { detailList: RetailLine[] }) =>
   post(`${orders}/retailRefundSave`, refund)
 
-/** What cannot be sold comes without `data`, with the reason in `msg`. */
-export const getRetailOutItemBySn = (unit: { sn: string; merchantCode: string; storeCode: string }) =>
+/** What cannot be sold comes without `data`, with the reason in `msg`. Without a seller, it only names a vehicle. */
+export const getRetailOutItemBySn = (unit: { sn: string; merchantCode?: string; storeCode?: string }) =>
   post<RetailLine | null>(`${orders}/getRetailOutItemBySn`, unit)
 
 /** What cannot be taken back comes without `data`, and without a reason. */

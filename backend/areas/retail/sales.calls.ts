@@ -22,6 +22,7 @@ import type { User } from '../../world/people'
 import { isVisible } from '../../world/stock'
 import type { StockOrder } from '../../world/stockOrders'
 import { newlyActivated } from '../../world/vehicles'
+import { vehicleForCoupon } from '../daily/vehicles'
 import { articleOf, articles, factsOf, type Article } from '../vehicles/agentGoods'
 import { uncodedStock, units, whyNotAt } from '../vehicles/units'
 
@@ -89,7 +90,8 @@ export default [
     ),
   ),
 
-  post<typeof getRetailOutItemBySn>(`${orders}/getRetailOutItemBySn`)(({ user, body: { sn } }) => {
+  post<typeof getRetailOutItemBySn>(`${orders}/getRetailOutItemBySn`)(({ user, body: { sn, storeCode } }) => {
+    if (storeCode === undefined) return ok<RetailLine | null>(vehicleForCoupon(sn))
     const { seller } = occasionOf(user)
     const reason = whyNotAt(shelfOf(seller), seller, sn)
     if (reason) return ok<RetailLine | null>(null, reason)

@@ -1,0 +1,50 @@
+import type { RetailLine } from '@/api/stockRetail'
+import {
+  modelOf,
+  newlyActivated,
+  notActivated,
+  vehicles,
+  type Model,
+  type Vehicle,
+} from '../../world/vehicles'
+import { units } from '../vehicles/units'
+
+type Known = Pick<Vehicle, 'vin' | 'vehicleSn' | 'model' | 'activateTime' | 'signDate'>
+
+/** Every vehicle of the network: those on the road, in showrooms, and in the stock of agents and their stores. */
+export function knownVehicles(): Known[] {
+  const inStock = [...units.values()].flatMap(({ code, place, since }): Known[] => {
+    const model = modelOf(code)
+    if (!model) return []
+    const signDate = place === 'shipment' || place === 'toStore' ? undefined : since
+    return [
+      { vin: code, vehicleSn: `ZT${model.modelCode}${code.slice(-6)}`, model, activateTime: '', signDate },
+    ]
+  })
+  // of two with one VIN, the later counts
+  const all = [...inStock, ...notActivated, ...vehicles, ...newlyActivated]
+  return [...new Map(all.map(vehicle => [vehicle.vin, vehicle])).values()]
+}
+
+export const findVehicle = (code?: string) =>
+  knownVehicles().find(({ vin, vehicleSn }) => [vin, vehicleSn].includes(code?.trim().toUpperCase() ?? ''))
+
+export const productOf = ({ modelCode, modelName }: Model) => ({
+  productCode: `ZC${modelCode}01`,
+  productName: `岚拓 ${modelName}`,
+})
+
+export function vehicleForCoupon(code: string): RetailLine | null {
+  const vehicle = findVehicle(code)
+  if (!vehicle) return null
+  const { vin, model } = vehicle
+  const article = units.get(vin)?.article
+  return {
+    vin,
+    ...(article ? { productCode: article.code, productName: article.name } : productOf(model)),
+    applicableModelName: model.modelName,
+    managementReportModel: model.modelCode,
+    color: article?.variant?.color ?? '星空灰',
+    totalQty: 1,
+  }
+}

@@ -1,0 +1,53 @@
+import dayjs from 'dayjs'
+import type { AbnormalReport } from '@/api/beforesaleAbnormal'
+import type { Fault, ReportAttachment } from '@/components/daily/reportForm'
+
+export type AbnormalDraft = AbnormalReport & { attachments: ReportAttachment[] }
+
+export const emptyReport = (): AbnormalDraft => ({
+  ...{ abnormalNumber: '', storeName: '', agentName: '', serviceRange: '', abnormalType: '' },
+  ...{ closureStartTime: '', closureEndTime: '', description: '', handleStatus: '', approvalTime: '' },
+  attachments: [],
+})
+
+export const hasPeriod = ({ abnormalType }: AbnormalReport) => ['1', '2'].includes(String(abnormalType))
+
+export function firstFault(report: AbnormalReport, now = dayjs()): Fault | undefined {
+  const tomorrow = now.add(1, 'day').startOf('day')
+  const [start, end] = [dayjs(report.closureStartTime), dayjs(report.closureEndTime)]
+  const closes = hasPeriod(report)
+  const checks: [fails: boolean, field: keyof AbnormalReport, text: string][] = [
+    [!report.storeName, 'storeName', 'fillInStoreName'],
+    [!report.agentName, 'agentName', 'fillInAgentName'],
+    [!report.serviceRange, 'serviceRange', 'selectBusinessScope'],
+    [!report.abnormalType, 'abnormalType', 'selectAbnormalType'],
+    [closes && !report.closureStartTime, 'closureStartTime', 'selectClosureStartTime'],
+    [closes && !report.closureEndTime, 'closureEndTime', 'selectClosureEndTime'],
+    [closes && start.isBefore(tomorrow), 'closureStartTime', 'earliestStartTime'],
+    [closes && end.isAfter(start.add(30, 'day')), 'closureEndTime', 'endTimeNotExceed30Days'],
+    [closes && start.isAfter(tomorrow.add(30, 'day')), 'closureStartTime', 'latestStartTime'],
+    [closes && !end.isAfter(start), 'closureEndTime', 'endTimeGreaterThanStartTime'],
+    [!report.description?.trim(), 'description', 'fillInAbnormalDescription'],
+  ]
+  const failed = checks.find(([fails]) => fails)
+  return failed && { field: failed[1], message: `abnormalOpsReports.detail.validateText.${failed[2]}` }
+}
+
+/** The days that the two wheels offer, and where they start. At midnight, the last day offered passes the checks. */
+export function periodBounds(start?: string, now = dayjs()) {
+  const day = (from: dayjs.Dayjs, days: number) => from.add(days, 'day').format('YYYY-MM-DD')
+  const afterStart = start ? { min: day(dayjs(start), 1), max: day(dayjs(start), 30) } : {}
+  return {
+    start: { min: day(now, 1), max: day(now, 31), proposed: `${day(now, 1)} 00:00:00` },
+    end: { ...afterStart, proposed: `${day(now, 2)} 00:00:00` },
+  }
+}
+
+export const payloadOf = ({ attachments, ...report }: AbnormalDraft): AbnormalReport => ({
+  ...report,
+  fileList: attachments.map(({ fileName, fileUrl, uploadTime }) => ({
+    fileName,
+    filePath: fileUrl,
+    uploadTime,
+  })),
+})

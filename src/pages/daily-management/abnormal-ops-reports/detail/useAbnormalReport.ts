@@ -1,0 +1,119 @@
+import { computed, reactive, ref } from 'vue'
+import { emptyReport, payloadOf } from './rules'
+import { nameOf } from '../codes'
+import {
+  fetchAbnormalReport,
+  fetchAbnormalReportInApproval,
+  type AbnormalReport,
+} from '@/api/beforesaleAbnormal'
+import { fetchStorePage, type StoreArchiveUserRecord } from '@/api/beforesaleStore'
+import { useBusinessForm, type BusinessFormProps } from '@/components/approval/businessForm'
+import { quietly } from '@/components/daily/quietly'
+import { attachmentsOf } from '@/components/daily/reportForm'
+import { recordOf } from '@/components/daily/storedRecord'
+import { pick } from '@/components/picker/pick'
+import { pickStore } from '@/components/store/pickStore'
+import { t } from '@/locale'
+import { toast } from '@/shell/message'
+import { useCurrentUser } from '@/signin/currentUser'
+import { dataOf } from '@/signin/reply'
+import { listOf } from '@/utils/listOf'
+import { queryItem } from '@/utils/query'
+import { sameCode } from '@/utils/sameCode'
+import { useDict } from '@/utils/useDict'
+import { useLatest } from '@/utils/useLatest'
+
+const findStore = async (code: string) =>
+  dataOf(await fetchStorePage({ items: [queryItem('storeCode', 10, code)] }))?.records?.[0]
+
+const rangesOf = (store?: StoreArchiveUserRecord) =>
+  listOf(store?.serviceRange).map(code => String(code).trim())
+
+const pickOption = (title: string, rows: { value: string; label: string }[], chosen?: string) =>
+  pick({ title: t(title), rows, code: 'value', label: 'label', chosen: [chosen] })
+
+/** The report on the screen, and how its store, range and type depend on each other. */
+export function useAbnormalReport(props: BusinessFormProps) {
+  const { zentrikType, storeDeptCode } = useCurrentUser()
+  const isStore = zentrikType.value === '3'
+  const dict = useDict(['abnormal_type', 'store_service_range', 'handle_status'])
+  const report = ref(emptyReport())
+  const ranges = ref<string[]>([])
+  /** A draft keeps its type through a change of range, as long as it keeps its store. */
+  let storeWasTaken = false
+
+  const stored = useLatest(read, ({ record, store }) => {
+    if (!record) return store && takeStore(store)
+    report.value = { ...record, attachments: attachmentsOf(record.fileList) }
+    ranges.value = rangesOf(store)
+  })
+  const { inApproval, query, bizId } = useBusinessForm(props, {
+    number: ['taskId', 'bizKey'],
+    needed: [stored],
+  })
+  const isNew = !inApproval && !query.id
+  const wantsEdit = !inApproval && (isNew ? query.status !== 'detail' : query.status === 'edit')
+  void stored.load()
+
+  async function read(): Promise<{ record?: AbnormalReport; store?: StoreArchiveUserRecord }> {
+    if (isNew) return { store: isStore ? await findStore(storeDeptCode.value) : undefined }
+    if (inApproval) return { record: await recordOf(fetchAbnormalReportInApproval(bizId!)) }
+    const record = await recordOf(fetchAbnormalReport(String(query.id)))
+    // without its store's ranges, a draft only keeps the one that it has
+    const asksStore = wantsEdit && record.storeCode
+    return { record, store: asksStore ? await findStore(asksStore).catch(quietly) : undefined }
+  }
+
+  function takeStore(store: StoreArchiveUserRecord) {
+    Object.assign(report.value, {
+      storeName: store.storeName ?? '',
+      storeCode: store.storeCode ?? '',
+      agentName: store.belongCustomerGroupName ?? '',
+      agentCode: store.belongCustomerGroupCode ?? '',
+      serviceRange: rangesOf(store).join(),
+      abnormalType: '',
+    })
+    ranges.value = rangesOf(store)
+    storeWasTaken = true
+  }
+
+  const labels = computed(() => {
+    const { serviceRange, abnormalType, handleStatus } = report.value
+    return {
+      serviceRangeLabel: dict.nameOf('store_service_range', serviceRange) ?? '',
+      abnormalTypeLabel:
+        dict.nameOf('abnormal_type', abnormalType) ?? nameOf('abnormalTypeObj', abnormalType) ?? '',
+      handleStatusLabel: dict.nameOf('handle_status', handleStatus) ?? nameOf('status', handleStatus) ?? '',
+    }
+  })
+
+  return reactive({
+    stored,
+    report,
+    labels,
+    isNew,
+    isStore,
+    // the list's row may be older than the report
+    canEdit: computed(() => wantsEdit && (isNew || sameCode(report.value.handleStatus ?? 1, 1))),
+    hasSeveralRanges: computed(() => ranges.value.length > 1),
+    rangeNames: computed(() => dict.label('store_service_range', report.value.serviceRange)),
+    payload: () => payloadOf({ ...report.value, ...labels.value }),
+    chooseStore: async () => takeStore(await pickStore(report.value.storeCode, fetchStorePage)),
+    async chooseRange() {
+      const before = report.value.serviceRange
+      const options = ranges.value.map(value => ({ value, label: dict.label('store_service_range', value) }))
+      const { value } = await pickOption('abnormalOpsReports.detail.serviceRangeTitle', options, before)
+      report.value.serviceRange = value
+      if (storeWasTaken && value !== before) report.value.abnormalType = ''
+    },
+    async chooseType() {
+      const { serviceRange, abnormalType } = report.value
+      if (!serviceRange) return toast(t('abnormalOpsReports.detail.toast.selectBusinessScope'))
+      const options = [{ value: '1', label: nameOf('abnormalTypeObj', 1)! }]
+      const { value } = await pickOption('abnormalOpsReports.list.abnormalPop.title', options, abnormalType)
+      report.value.abnormalType = value
+    },
+  })
+}
+
+export type AbnormalState = ReturnType<typeof useAbnormalReport>

@@ -1,0 +1,75 @@
+import { computed, ref } from 'vue'
+import { payloadOf, text, type PreSalesDraft } from './rules'
+import { findReports, formatDate, useCategories } from '../reports'
+import { fetchPreSalesProblemDetail, type PreSalesProblemReport } from '@/api/beforesaleProblem'
+import { useBusinessForm, type BusinessFormProps } from '@/components/approval/businessForm'
+import { attachmentsOf } from '@/components/daily/reportForm'
+import { recordOf } from '@/components/daily/storedRecord'
+import { t } from '@/locale'
+import { toast } from '@/shell/message'
+import { failsWith } from '@/signin/failure'
+import { dataOf } from '@/signin/reply'
+import { RequestError } from '@/signin/request'
+import { useUserStore } from '@/signin/user'
+import { oneOf } from '@/utils/query'
+import { useLatest } from '@/utils/useLatest'
+
+/** The detail fails for a number that has several records. The list has them all, the newest first. */
+async function readReport(reportNo: string): Promise<PreSalesProblemReport> {
+  try {
+    return await recordOf(fetchPreSalesProblemDetail(reportNo))
+  } catch (error) {
+    if (!(error instanceof RequestError && error.message.includes('selectOne'))) throw error
+    error.claim()
+    const found = dataOf(await findReports({ current: 1, size: 10 }, [oneOf('reportNo', reportNo)]))
+    const [newest] = (Array.isArray(found) ? found : found?.records) ?? []
+    if (!newest) throw error
+    toast(t(text('toast.multiRecordsTip')))
+    return newest
+  }
+}
+
+/** The report on the screen: a new one, a stored one, or the one that an approval is about. */
+export function usePreSalesReport(props: BusinessFormProps) {
+  const { user_name: userName, realName } = useUserStore().userInfo
+  const categories = useCategories()
+  const report = ref<PreSalesDraft>({ attachments: [] })
+
+  const stored = useLatest(
+    async (): Promise<PreSalesProblemReport> => {
+      if (isNew) return {}
+      const failure = t(text(inApproval ? 'toast.getApprovalFail' : 'toast.getDetailFail'))
+      const found = await readReport(number).catch(failsWith(failure))
+      return { ...found, reportNo: found.reportNo || number }
+    },
+    loaded => {
+      report.value = {
+        ...loaded,
+        reportDate: formatDate(loaded.reportDate, loaded.createTime),
+        attachments: attachmentsOf(loaded.attachList),
+      }
+      if (canEdit.value && !inApproval) report.value.reporterName ||= userName || realName
+    },
+  )
+  const { inApproval, query, bizId } = useBusinessForm(props, {
+    number: ['taskId', 'bizKey'],
+    needed: [stored],
+  })
+  const number = bizId ?? String(query.reportNo || query.code || query.taskId || query.bizKey || '')
+  const isNew = !inApproval && !number && (query.status ?? 'created') === 'created'
+
+  const status = computed(() => Number(report.value.approvalStatus))
+  const canEdit = computed(() => isNew || status.value === 1)
+  const canEditProcessFields = computed(() => inApproval && [2, 3].includes(status.value))
+  void stored.load()
+
+  function payload() {
+    const { isSystemProcessing, problemType } = report.value
+    const flag = isSystemProcessing ?? categories.find(problemType)?.isSystemProcessing
+    return payloadOf({ ...report.value, isSystemProcessing: flag }, stored.data ?? {})
+  }
+
+  return { stored, report, categories, inApproval, isNew, canEdit, canEditProcessFields, payload }
+}
+
+export type PreSalesState = ReturnType<typeof usePreSalesReport>

@@ -1,0 +1,54 @@
+import { text } from './rules'
+import type { PreSalesState } from './usePreSalesReport'
+import { showActivatedVehicleDialog } from './useVehicle'
+import { isActivatedNow } from './vehicle'
+import { preSalesListPath } from '../reports'
+import { submitPreSalesProblem } from '@/api/beforesaleProblem'
+import { readAccounts } from '@/components/daily/accounts'
+import { savingOf, validateAloud } from '@/components/daily/reportForm'
+import type { Form } from '@/components/form/useForm'
+import { t } from '@/locale'
+import { alert, toastError, toastSuccess } from '@/shell/message'
+import { useReturnTo } from '@/shell/page'
+import { RequestError } from '@/signin/request'
+import { useUserStore } from '@/signin/user'
+import { useSubmit } from '@/utils/useSubmit'
+import { useWrite } from '@/utils/useWrite'
+
+const refusedSubmission = (reason: string) =>
+  alert(reason.includes('超出处理时效') ? t(text('submit.timeout')) : reason || t(text('submit.fail')), {
+    title: t('common.tips'),
+    icon: 'warning',
+  })
+
+const refusedDraft = (reason: string) => toastError(reason || t(text('draft.saveFail')))
+
+/** Saves the report as a draft (1), which is not checked, or submits it (2). */
+export function useSending({ report, isNew, inApproval, payload }: PreSalesState, form: Form) {
+  const { account = '', extraInfo } = useUserStore().userInfo
+  const write = useWrite()
+  const returnTo = useReturnTo()
+
+  // the sign-in names a department too, so nothing waits for the accounts
+  let submitDeptCode = extraInfo?.deptCode || extraInfo?.storeDeptCode || extraInfo?.merchantDeptCode || ''
+  if (!inApproval)
+    void readAccounts().then((accounts = []) => {
+      submitDeptCode = (accounts.find(({ current }) => current) ?? accounts[0])?.deptCode || submitDeptCode
+    })
+
+  return useSubmit(async (approvalStatus: 1 | 2) => {
+    const submits = approvalStatus === 2
+    if (submits && (await isActivatedNow(report.value))) return showActivatedVehicleDialog()
+    if (submits) await validateAloud(form)
+
+    const body = { problemType: '', ...payload(), reporterNo: account, approvalStatus }
+    if (!inApproval) body.submitDeptCode = submitDeptCode
+    await write(submitPreSalesProblem, body, savingOf('pre-sales report', isNew)).catch((error: unknown) => {
+      if (error instanceof RequestError && !error.claimed)
+        void (submits ? refusedSubmission : refusedDraft)(error.claim().message)
+      throw error
+    })
+    toastSuccess(t(text(submits ? 'submit.success' : 'draft.saved')))
+    await returnTo(preSalesListPath)
+  })
+}

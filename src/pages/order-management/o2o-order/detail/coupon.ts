@@ -1,0 +1,67 @@
+import type { O2oOrderDetail, O2oOrderItem } from '@/api/coupons'
+import type { InfoRow } from '@/components/record/InfoRows.vue'
+import { t } from '@/locale'
+import { sameCode } from '@/utils/sameCode'
+import type { StatusTone } from '@/utils/statusTones'
+
+export const orderTones: Record<string, StatusTone> = { 0: 'waiting', 15: 'moving', 10: 'done' }
+export const itemTones: Record<string, StatusTone> = { 1: 'waiting', 10: 'done', 25: 'moving', 32: 'refused' }
+
+export const isOpen = (item: O2oOrderItem) => sameCode(item.verifyStatus, 1)
+const isVerified = (order: O2oOrderDetail) => sameCode(order.verifyStatus, 10)
+
+/** What the verify button would verify, and what it reads; nothing where there is no such button. */
+export function verificationOf(order: O2oOrderDetail | undefined, scannedCode: string | undefined) {
+  const item = order?.orderDetailVoList?.find(one => one.flag && isOpen(one))
+  if (!scannedCode || !item || ![0, 15].some(status => sameCode(order?.verifyStatus, status)))
+    return undefined
+  const isVehicle = sameCode(item.categoryType, 1)
+  return {
+    couponCode: item.couponCode || scannedCode,
+    modelCode: item.managementReportModel ?? '',
+    isVehicle,
+    button: isVehicle ? 'orderDetail.addCarDetails' : 'orderDetail.confirmVerify',
+  }
+}
+
+/** Opened from the verified tab, an order counts only what was verified. */
+export const totalsOf = (order: O2oOrderDetail, tabFrom?: string) =>
+  tabFrom === '10'
+    ? { amount: order.pageActualTotalAmount, quantity: order.pageTotalQuantity ?? 0 }
+    : { amount: order.payAmount, quantity: order.totalQuantity ?? 0 }
+
+const moneyText = (amount?: number) => (Number(amount) ? `¥${Number(amount).toLocaleString('en-US')}` : '')
+const label = (name: string) => `orderDetail.labels.${name}`
+
+export const orderFacts = (tabFrom?: string): InfoRow<O2oOrderDetail>[] => [
+  { label: label('orderSource'), field: 'channel', dict: 'channel' },
+  ...(['isNeedAddOfflineFee', 'isSupportChoosingStore', 'isSupportSameCityVerify'] as const).map(field => ({
+    label: label(field),
+    field,
+  })),
+  { label: label('platformOrderId'), field: 'outOrderNo', as: 'copy' },
+  { label: label('orderAmount'), value: order => moneyText(totalsOf(order, tabFrom).amount), fallback: '¥0' },
+  { label: label('payTime'), field: 'payTime' },
+  { label: label('actualVerifyTime'), field: 'verifyTime' },
+  { label: label('orderPhone'), value: order => order.receiverPhone || order.customerId },
+  { label: label('pickupStore'), field: 'storeName', fallback: t('orderDetail.noStoreInfo') },
+  {
+    label: label('verifyStore'),
+    field: 'verifyStoreName',
+    fallback: t('orderDetail.noStoreInfo'),
+    when: isVerified,
+  },
+  { label: label('orderRemark'), field: 'remark' },
+]
+
+export const itemFacts = (order: O2oOrderDetail): InfoRow<O2oOrderItem>[] => [
+  { label: label('platformProductName'), field: 'thirdProductName' },
+  { label: label('systemProductName'), field: 'productName' },
+  { label: label('color'), field: 'color' },
+  { label: 'orderDetail.table.unitPrice', value: item => moneyText(item.payAmount) },
+  { label: label('areaPrice'), field: 'areaPrice' },
+  { label: 'orderDetail.table.quantity', field: 'quantity', fallback: '0' },
+  { label: 'VIN/SN', field: 'vehicleSn', as: 'code', when: () => isVerified(order) },
+  { label: label('couponCode'), field: 'couponCode', as: 'code', when: item => !!item.couponCode },
+  { label: label('status'), field: 'verifyStatus' },
+]

@@ -1,0 +1,132 @@
+import { ref, watch } from 'vue'
+import { payloadOf, vehicleFields } from './application'
+import {
+  checkReturnVin,
+  getVehicleReturnByFlowNo,
+  getVehicleReturnDetail,
+  getVehicleReturnFormInfo,
+  submitVehicleReturn,
+  type VehicleReturn,
+} from '@/api/aftersaleVehicleReturn'
+import { useBusinessForm, type BusinessFormProps } from '@/components/approval/businessForm'
+import { card } from '@/components/daily/reportForm'
+import { recordOf } from '@/components/daily/storedRecord'
+import { useForm, type Field } from '@/components/form/useForm'
+import { useLookup } from '@/components/form/useLookup'
+import { phoneOk } from '@/components/ordering/rules/ordering'
+import { t } from '@/locale'
+import { toast, toastSuccess } from '@/shell/message'
+import { useReturnTo } from '@/shell/page'
+import { dataOf } from '@/signin/reply'
+import { useDict } from '@/utils/useDict'
+import { useLatest } from '@/utils/useLatest'
+import type { StoredFile } from '@/utils/useUpload'
+import { useSubmit } from '@/utils/useSubmit'
+import { useWrite } from '@/utils/useWrite'
+
+const statuses = 'vehicle_returns_approve_status'
+const text = (name: string) => `vehicleReturn.${name}`
+
+type Name = keyof VehicleReturn
+const row = (name: Name, more: Partial<Field> = {}) => ({ name, label: text(name), ...more }) as Field<Name>
+const filledIn = (name: Name, more: Partial<Field> = {}) =>
+  row(name, { view: true, placeholder: 'ticketDetail.sparePart.systemAutoFill', ...more } as Partial<Field>)
+
+const picture = ({ name, url, attachId }: StoredFile) => ({
+  fileName: name,
+  fileUrl: url,
+  uid: String(attachId ?? url),
+})
+
+/** A new application, one that is opened by its id, or the one that an approval is about. */
+export function useVehicleReturn(props: BusinessFormProps) {
+  const application = ref<VehicleReturn>({})
+  const stored = useLatest(
+    async (): Promise<VehicleReturn> => {
+      if (isNew) return dataOf(await getVehicleReturnFormInfo()) ?? {}
+      return recordOf(
+        inApproval ? getVehicleReturnByFlowNo(bizId!) : getVehicleReturnDetail(String(query.id)),
+      )
+    },
+    data => (application.value = { ...data }),
+  )
+  const { inApproval, query, bizId } = useBusinessForm(props, { number: ['bizKey'], needed: [stored] })
+  const isNew = !inApproval && !query.id
+  void stored.load()
+
+  const vehicle = useLookup(
+    () => application.value.productVin,
+    async productVin => dataOf(await checkReturnVin({ productVin }))?.productInfoVo,
+    { found: found => (found ? toastSuccess(t(text('checked'))) : toast(t(text('notChecked')))) },
+  )
+  // the result goes with any edit of the VIN, and with it the other vehicle's data
+  watch(
+    () => vehicle.result,
+    found => Object.assign(application.value, vehicleFields(found)),
+    { flush: 'sync' },
+  )
+
+  const dict = useDict([statuses])
+  const form = useForm(application, () => [
+    ...card<VehicleReturn>('process', [
+      filledIn('flowNo', { heading: text('process') }),
+      ...(['createUserName', 'createTime', 'approvalTime'] as const).map(name => filledIn(name)),
+      row('approveStatus', { view: true, value: dict.label(statuses, application.value.approveStatus) }),
+    ]),
+    ...card<VehicleReturn>('application', [
+      row('productVin', {
+        heading: text('application'),
+        kind: 'lookup',
+        lookup: vehicle,
+        placeholder: text('vinPlaceholder'),
+        required: text('enterVin'),
+      }),
+      filledIn('productSn'),
+      filledIn('storeName', { required: text('chooseStore') }),
+      filledIn('merchantName', { required: text('chooseProvider') }),
+      filledIn('serviceArea', { star: true }),
+      filledIn('serviceManager', { star: true }),
+      row('returnReason', {
+        multiline: true,
+        maxlength: 500,
+        tooLong: text('reasonLength'),
+        required: text('enterReason'),
+      }),
+      row('attachmentList', { kind: 'files', entry: picture }),
+      row('userName', { required: text('enterName') }),
+      row('userPhone', {
+        type: 'tel',
+        required: text('enterPhone'),
+        check: phone => !phoneOk(phone) && text('wrongPhone'),
+      }),
+    ]),
+    ...card<VehicleReturn>('vehicle', [
+      filledIn('productCode', { heading: text('vehicle') }),
+      ...(
+        [
+          'productName',
+          'productActiveTime',
+          'productCategoryName',
+          'productSeriesName',
+          'productModelName',
+        ] as const
+      ).map(name => filledIn(name)),
+    ]),
+  ])
+
+  const write = useWrite()
+  const returnTo = useReturnTo()
+  const submit = useSubmit(async () => {
+    await form.validate()
+    if (!vehicle.result) return toast(t(text('notChecked')))
+    const body = payloadOf(application.value)
+    await write(submitVehicleReturn, body, {
+      key: `return vehicle ${body.productVin}`,
+      unanswered: t('app.write.unanswered'),
+    })
+    toastSuccess(t(text('submitted')))
+    await returnTo('/pages/index')
+  })
+
+  return { stored, form, isNew, inApproval, submit }
+}
