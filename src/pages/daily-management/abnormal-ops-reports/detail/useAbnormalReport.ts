@@ -39,6 +39,7 @@ export function useAbnormalReport(props: BusinessFormProps) {
   const dict = useDict(['abnormal_type', 'store_service_range', 'handle_status'])
   const report = ref(emptyReport())
   const ranges = ref<string[]>([])
+  const storeWords = {}
   /** A draft keeps its type through a change of range, as long as it keeps its store. */
   let storeWasTaken = false
 
@@ -98,7 +99,7 @@ export function useAbnormalReport(props: BusinessFormProps) {
     hasSeveralRanges: computed(() => ranges.value.length > 1),
     rangeNames: computed(() => dict.label('store_service_range', report.value.serviceRange)),
     payload: () => payloadOf({ ...report.value, ...labels.value }),
-    chooseStore: async () => takeStore(await pickStore(report.value.storeCode, fetchStorePage)),
+    chooseStore: async () => takeStore(await pickStore(report.value.storeCode, storeWords, fetchStorePage)),
     async chooseRange() {
       const before = report.value.serviceRange
       const options = ranges.value.map(value => ({ value, label: dict.label('store_service_range', value) }))
