@@ -1,19 +1,17 @@
 import { gallery, median, report, takePhone } from '../phone.mjs'
 
-/** From a tap on the button with this name to the frame after `awaited` is in the document. */
-const timeTap = (page, name, awaited) =>
-  page.evaluate(
-    async ([name, awaited]) => {
-      const buttons = [...document.querySelectorAll('button')]
-      const button = buttons.find(one => (one.ariaLabel ?? one.textContent.trim()) === name)
-      const start = performance.now()
-      button.click()
-      while (!document.querySelector(awaited)) await new Promise(requestAnimationFrame)
-      await new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)))
-      return performance.now() - start
-    },
-    [name, awaited],
-  )
+/** From a tap on the button to the frame after `awaited` is in the document. */
+const timeTap = (button, awaited) =>
+  button.evaluate(async (element, awaited) => {
+    const start = performance.now()
+    element.click()
+    while (!document.querySelector(awaited)) {
+      if (performance.now() > start + 5000) throw new Error(`${awaited} did not come`)
+      await new Promise(setTimeout)
+    }
+    await new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)))
+    return performance.now() - start
+  }, awaited)
 
 export async function tree() {
   const { page, top } = await takePhone()
@@ -21,9 +19,11 @@ export async function tree() {
   await top().getByText('3000 家门店').waitFor()
   const [opening, ticking] = [[], []]
   for (let run = 0; run < 7; run++) {
-    opening.push(await timeTap(page, '3000 家门店', '.tree-row'))
+    opening.push(await timeTap(top().getByRole('button', { name: '3000 家门店' }), '.tree-row'))
     await page.waitForTimeout(600)
-    ticking.push(await timeTap(page, '全部', '.tree-row .leaf[aria-checked=true]'))
+    ticking.push(
+      await timeTap(page.getByRole('checkbox', { name: '全部' }), '.tree-row .leaf[aria-checked=true]'),
+    )
     await page.goBack()
     await page.locator('.tree-row').first().waitFor({ state: 'detached' })
   }
