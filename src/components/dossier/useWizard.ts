@@ -28,8 +28,8 @@ export interface Step {
 interface Options<Records> {
   /** Runs like a `useSubmit`, once the checks have passed. After a success it calls `finish`. */
   submit: (records: Records) => unknown
-  /** The submit checks the earlier steps too, after the last. */
-  checksAll?: boolean
+  /** The submit checks the earlier steps too, after the last. A list: only the steps of these numbers. */
+  checksAll?: boolean | number[]
   /** false: the indicator only shows the progress. */
   jumps?: boolean
   draft?: DraftOptions
@@ -69,7 +69,7 @@ export function useWizard<Records extends Record<string, object>>(
   /** Ends the submit at the first step that is incomplete, with that step in front. */
   async function validateEarlier() {
     for (const [at, one] of steps.slice(0, -1).entries()) {
-      if (one.skipped?.()) continue
+      if (one.skipped?.() || (Array.isArray(checksAll) && !checksAll.includes(at + 1))) continue
       const hasProblems = !!one.form?.problems().length
       if (!hasProblems && (await one.check?.()) !== false) continue
       // entering may fill defaults, so the form says only afterwards what is still missing
