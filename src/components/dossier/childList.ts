@@ -36,12 +36,14 @@ export interface ListLook<Row extends object> {
   facts: Fact<Row>[]
   /** The facts are the columns of a table, and not the lines of a card. */
   table?: boolean
+  /** The table's texts wrap, so that its buttons stay in sight. */
+  tight?: boolean
   /** Cards show old values, and under those that are marked the new ones. */
   compare?: (entry: Entry<Row>) => Comparison<Row>
   /** While the record is edited: add, edit and remove, if not said. While it is read: view. */
   actions?: RowAction[]
   viewActions?: RowAction[]
-  /** A tap on a card does what its pen does. */
+  /** A tap on a card, or on a row of the table, edits it. */
   tapEdits?: boolean
   max?: number
   /** New rows go to the end, and not on top. */
