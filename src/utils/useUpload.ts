@@ -9,6 +9,8 @@ import { Cancelled, toast, toastError } from '@/shell/message'
 export interface StoredFile {
   url: string
   name: string
+  /** What the store calls it, where that is not its own name. */
+  storedName?: string
   attachId?: string | number
 }
 
@@ -30,7 +32,13 @@ export async function storeFile(file: File, { compress, onProgress }: SendOption
     toastError(t('storeApplication.upload.uploadFailed'))
     throw new Cancelled()
   }
-  return { url, name: data.originalName || file.name, attachId: data.attachId }
+  const name = data.originalName || file.name
+  return {
+    url,
+    name,
+    attachId: data.attachId,
+    ...(data.name && data.name !== name && { storedName: data.name }),
+  }
 }
 
 const isVideo = ({ type, name }: File) => type.startsWith('video/') || fileKind(name) === 'video'

@@ -23,6 +23,8 @@ export interface Photos<T> {
   together?: boolean
   /** A picture goes to the side of the card that was recognised. */
   findsSide?: boolean
+  /** A picture that could not be stored waits for another try, and nothing is sent without it. */
+  keepsFailed?: boolean
   /** The record's fields for what was read from the picture of that slot. Undefined ones are left alone. */
   read?: (document: Recognised, slot: number) => Partial<T>
   /** Only into fields that the record has, and nothing over with emptiness. */
@@ -101,6 +103,7 @@ export function photoField<T extends object>(record: T, row: Row<T>, photos: Pho
         slots: slots.map(({ caption, cardType }, at) => ({ caption, cardType, address: addressOf(at) })),
         together: photos.together,
         findsSide: photos.findsSide,
+        keepsFailed: photos.keepsFailed,
         addText: texts.add,
         fullText: texts.full,
         failedText: texts.failed,
