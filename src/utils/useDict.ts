@@ -57,6 +57,8 @@ export function useDict(codes: MaybeRefOrGetter<string[]>) {
   return {
     /** Asks again for what could not be fetched. */
     load,
+    /** It was asked for, and nothing came. */
+    lacks: (code: string) => dictionaries.value[code]?.length === 0,
     /** As the backend has them, in the order of `options`. */
     items: (code: string) => dictionaries.value[code] ?? [],
 
