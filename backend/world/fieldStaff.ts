@@ -26,7 +26,13 @@ export const positions: Record<string, { positionCode: string; paramValue: strin
 }
 
 const post = (postCode: string, postName: string): PostOption => ({ postCode, postName })
-export const posts = [
+/** Of a merchant (category "2") or a store ("3"), in sales (range "1") or service ("2"). */
+const partnerPost = (code: string, name: string, category: string, serviceRange: string) => ({
+  ...post(code, name),
+  category,
+  serviceRange,
+})
+export const posts: (PostOption & { category?: string; serviceRange?: string })[] = [
   post('P1001', '渠道经理'),
   post('P1301', '军区负责人'),
   post('P1302', '战区负责人'),
@@ -35,11 +41,13 @@ export const posts = [
   post('P1305', '渠道客服'),
   post('P1306', '服务大区经理'),
   post('P1307', '服务经理'),
-  post('P2001', '仓库管理员'),
-  post('P2002', '订单专员'),
+  partnerPost('P2001', '仓库管理员', '2', '2'),
+  partnerPost('P2002', '订单专员', '2', '1'),
   { ...post('P2100', '维修技师'), children: [post('P2101', '电气技师'), post('P2102', '电池技师')] },
-  post('P3001', '店长'),
-  post('P3002', '销售顾问'),
+  partnerPost('P3001', '店长', '3', '1'),
+  partnerPost('P3002', '销售顾问', '3', '1'),
+  partnerPost('P3003', '门店技师', '3', '2'),
+  partnerPost('P3004', '服务顾问', '3', '2'),
 ]
 
 /** Provinces by the first two digits of their codes. */

@@ -1,12 +1,26 @@
+import type { PageQuery } from './query'
 import type { Region } from './system'
-import { get } from '@/signin/request'
+import { exchange, get, post, type ApiResult, type PageResult } from '@/signin/request'
 
-/** Somebody who wants to join the network. */
-export interface Prospect extends Region {
-  id?: string
+const path = '/zentrik-beforesale/customerresourcepool'
+
+/** As it was typed; a stored one may come back as a number. */
+type Figure = string | number
+
+export interface ProspectAttachment {
+  id?: string | number
+  /** "1" licence, "2" identity card, "3" credit report, "4" photograph of an interview. */
+  attachType?: string
+  attachLink?: string
+  attachName?: string
+  originalName?: string
+  extension?: string
+}
+
+/** What a prospect says of itself. */
+export interface ProspectFacts extends Region {
+  /** "1" merchant, "2" store. */
   resourceType?: string
-  /** Codes, once joined by commas and once as a list. */
-  businessScope?: string
   businessScopeList?: string[]
   companyName?: string
   address?: string
@@ -14,10 +28,149 @@ export interface Prospect extends Region {
   phoneNumber?: string
   education?: string
   birthDate?: string
-  startupFunds?: number | string
-  storeArea?: number | string
+  electricVehicleExperience?: string
+  accountBalance?: Figure
+  startupFunds?: Figure
+  agentWarehouseArea?: Figure
+  sparePartsArea?: Figure
+  nearbySalesStoresCount?: Figure
+  storeLocationLevel?: string
+  storeArea?: Figure
+  isOwnStore?: string | null
+  leaseExpirationDate?: string
+  isRoadAssistance?: string | null
+  isZentrikAfterSalesExperience?: string | null
+  /** The identity card's front stands before its back. */
+  resourcePoolAttachList?: ProspectAttachment[]
   localRelationRemark?: string
 }
 
-export const getResourcePoolDetail = (id: string) =>
-  get<Prospect>('/zentrik-beforesale/customerresourcepool/detail', { id })
+/** Somebody who wants to join the network. */
+export interface Prospect extends ProspectFacts {
+  id?: string
+  /** The codes of `businessScopeList`, joined by commas. */
+  businessScope?: string
+}
+
+export interface ProspectRow extends Prospect {
+  /** Both are codes of `cooperation_status`. */
+  status?: string
+  cooperationStatus?: string
+}
+
+export interface Brand {
+  brandName?: string
+  marketShare?: Figure
+  storeCount?: Figure
+  marketRanking?: string
+}
+
+export interface TeamMember {
+  /** A post's code. */
+  memberType: string
+  memberCount: Figure
+  memberTypeName?: string
+}
+
+export interface Attendee {
+  staffCode: string
+  staffName: string
+}
+
+export interface Feedback {
+  interviewAttendeeList?: Attendee[]
+  interviewType?: string
+  /** Codes, joined by commas. */
+  businessScope?: string
+  interviewOpinion?: string
+  agentInterviewScore?: Figure
+  serviceInterviewScore?: Figure
+  remark?: string
+  resourcePoolAttachList?: ProspectAttachment[]
+}
+
+export interface StoredFeedback extends Feedback {
+  businessScopeValue?: string | string[]
+  /** Of an entry that a meeting left: whom it was held with. */
+  customerName?: string
+}
+
+export interface ProspectSubmission extends ProspectFacts {
+  operatingBrandsList: Brand[]
+  teamMembersList: TeamMember[]
+  interviewFeedbackList: Feedback[]
+  agreementChecked: boolean
+  submitTime: string
+  formVersion: string
+  maxReachedStep: number
+  /** null creates one. */
+  id: string | null
+}
+
+export interface Review {
+  /** "1" meets the standard, "2" does not. */
+  reviewResult?: string
+  /** A `metricStatus` of "2" is met. */
+  qualificationEvaluationList?: { metricName?: string; metricScore?: Figure; metricStatus?: string }[] | null
+}
+
+interface Invitation {
+  customerResourcePoolId: string
+  customerName: string
+  phoneNumber: string
+  businessScopeList: string[]
+}
+
+export interface MeetingInvitation extends Invitation {
+  meetingName: string
+  startTime: string
+  /** In minutes. */
+  duration: number
+  description: string
+  interviewAttendeeList: Attendee[]
+}
+
+export interface DataInvitation extends Invitation, Review {
+  resourceType: string
+  interviewFeedbackList: Feedback[]
+  remark: string
+}
+
+export const fetchResourcePoolPage = (query: PageQuery) =>
+  post<PageResult<ProspectRow>>(`${path}/page`, query)
+
+export const getResourcePoolDetail = (id: string) => get<Prospect>(`${path}/detail`, { id })
+
+export const fetchOperatingBrandsPage = (query: PageQuery) =>
+  post<PageResult<Brand>>('/zentrik-beforesale/operatingbrands/page', query)
+
+export const fetchTeamMembersPage = (query: PageQuery) =>
+  post<PageResult<TeamMember>>('/zentrik-beforesale/teammembers/page', query)
+
+export const fetchFeedbackPage = (query: PageQuery) =>
+  post<PageResult<StoredFeedback>>(`${path}/feedbackPage`, query)
+
+export const submitResourcePool = (prospect: ProspectSubmission) => post(`${path}/submit`, prospect)
+
+export const removeResourcePool = (ids: string[]) => post(`${path}/remove`, ids)
+
+export const queryKeyIndicatorsAndInterviewResult = (body: {
+  customerResourcePoolId: string
+  businessScopeList: string[]
+}) => post<Review | null>(`${path}/queryKeyIndicatorsAndInterviewResult`, body)
+
+/** The reply stays as it came: of an invitation, one without a code is no success. */
+const invite = <Data>(action: string, data: Invitation) =>
+  exchange<ApiResult<Data>>({
+    url: `${path}/${action}`,
+    method: 'POST',
+    data,
+    headers: { 'X-No-Toast': '1' },
+  })
+
+/** Answers the meeting's id. */
+export const submitInterviewInvitation = (invitation: MeetingInvitation) =>
+  invite<string>('submitInterviewInvitation', invitation)
+
+export const submitInvitationRecord = (invitation: DataInvitation) =>
+  invite<unknown>('submitInvitationRecord', invitation)

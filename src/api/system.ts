@@ -78,6 +78,10 @@ export interface PostOption {
 export const fetchPostOptions = (tenantId?: string) =>
   get<PostOption[]>('/vexor-system/post/select', { tenantId })
 
+/** The posts of merchants (category "2") or stores ("3"), in sales ("1") or service ("2"); codes joined by commas. */
+export const fetchPostList = (params: { serviceRange: string; categories: string }) =>
+  get<PostOption[]>('/vexor-system/zentrik/post/list', params)
+
 export interface StoreNode {
   code: string
   name: string

@@ -72,10 +72,31 @@ export async function storeFile(given: unknown) {
   return { link, url: link, fileUrl: link, name, originalName: name, attachId } satisfies UploadResult
 }
 
+/** The type is also what the file is served as, so nothing else can pass for a photograph. */
+function checkGuestsFile(given: unknown) {
+  if (!(given instanceof File) || !/^image\/(jpeg|png|gif|webp|bmp|hei[cf]|avif)$/.test(given.type))
+    fail(400, '只能上传照片')
+  if (given.size > 10 * 1024 * 1024) fail(400, '照片不能超过10MB')
+}
+
+function checkGuestsDocument({ cardType, taskItem }: OcrRequest) {
+  const isUploaded = (url = '') => url === `/oss/upload/${basename(url)}` && stored.has(basename(url))
+  const isKnown = ['business-license', 'id-card-front', 'id-card-back'].includes(cardType)
+  if (!isKnown || !taskItem?.length || !taskItem.every(({ url }) => isUploaded(url))) fail(401, '请先登录')
+}
+
 export default [
   ...downloads,
-  post<typeof uploadToOss, { file?: File }>('/vexor-resource/oss/endpoint/put-file')(({ body }) =>
-    storeFile(body.file),
-  ),
-  post<typeof requestOcr>('/zentrik-external/adapter/verify/ocrRequest')(({ body }) => recognise(body)),
+  ...openTo('guests', [
+    post<typeof uploadToOss, { file?: File }>('/vexor-resource/oss/endpoint/put-file')(
+      ({ body, isGuest }) => {
+        if (isGuest) checkGuestsFile(body.file)
+        return storeFile(body.file)
+      },
+    ),
+    post<typeof requestOcr>('/zentrik-external/adapter/verify/ocrRequest')(({ body, isGuest }) => {
+      if (isGuest) checkGuestsDocument(body)
+      return recognise(body)
+    }),
+  ]),
 ]

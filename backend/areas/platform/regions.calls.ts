@@ -1,6 +1,6 @@
 import { areaList } from '@vant/area-data'
 import type { fetchRegionChildren, RegionItem } from '@/api/system'
-import { get } from '../../kit/calls'
+import { get, openTo } from '../../kit/calls'
 
 const table: RegionItem[] = Object.entries({
   ...areaList.province_list,
@@ -12,8 +12,8 @@ const table: RegionItem[] = Object.entries({
 const parentOf = (code: string) =>
   code.endsWith('0000') ? 'CN' : code.endsWith('00') ? `${code.slice(0, 2)}0000` : `${code.slice(0, 4)}00`
 
-export default [
+export default openTo('guests', [
   get<typeof fetchRegionChildren>('/vexor-system/region/select')(({ query }) =>
     table.filter(({ code }) => parentOf(code) === (query.code || 'CN')),
   ),
-]
+])

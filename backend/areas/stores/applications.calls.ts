@@ -9,7 +9,7 @@ import type {
 import { get, post } from '../../kit/calls'
 import { approvalRecord } from '../../world/approvals'
 import type { User } from '../../world/people'
-import { prospects } from '../../world/prospects'
+import { checkOf, prospects, startCooperation } from '../../world/prospects'
 import { applications, isOwn, submit } from './applications'
 import { seedApplications } from './applicationSeeds'
 
@@ -27,13 +27,14 @@ const byCode = (user: User, applyCode: unknown) =>
   })
 
 export default [
-  post<typeof fetchResourcePoolResult>(`${external}/resourcePool/result`)(
-    ({ body }) =>
-      prospects.rows.find(one => one.bossName === body.bossName && one.phoneNumber === body.phoneNumber) ??
-      null,
-  ),
+  post<typeof fetchResourcePoolResult>(`${external}/resourcePool/result`)(({ body }) => {
+    const found = prospects.rows.find(
+      one => one.bossName === body.bossName && one.phoneNumber === body.phoneNumber,
+    )
+    return found ? checkOf(found) : null
+  }),
   post<typeof sendInterviewInvitation>(`${external}/cooperation/sendMessage`)(({ body }) => {
-    prospects.update(body.customerResourcePoolId, { status: '2' })
+    startCooperation(prospects.get(body.customerResourcePoolId))
   }),
 
   post<typeof fetchStoreApplyPage>(`${path}/apply/page`)(({ user, body }) => of(user).page(body)),
@@ -44,8 +45,10 @@ export default [
   get<typeof queryResourcePoolByApplyCode>(`${path}/applyflow/queryResourcePoolByApplyCode`)(
     ({ user, query }) => {
       const { customerResourcePoolId, businessScopeList, remark } = byCode(user, query.applyCode)
+      // it may have been deleted since
+      const prospect = prospects.rows.find(({ id }) => id === String(customerResourcePoolId))
       return {
-        customerResourcePoolVO: prospects.get(customerResourcePoolId),
+        customerResourcePoolVO: prospect && checkOf(prospect),
         businessScope: businessScopeList?.join(),
         remark,
       }

@@ -6,7 +6,7 @@ import { startApproval, type Step } from '../../world/approvals'
 import { customersOf } from '../../world/customers'
 import type { Person, User } from '../../world/people'
 import { place } from '../../world/places'
-import { prospects } from '../../world/prospects'
+import { checkOf, prospects } from '../../world/prospects'
 import { openStore } from '../../world/storeArchive'
 
 export type Application = StoreApplication & { id: string }
@@ -64,9 +64,10 @@ const hasPassed = ({ interviewFeedbackList, qualificationEvaluationList }: PoolR
   (qualificationEvaluationList ?? []).every(({ metricStatus }) => String(metricStatus) === '2')
 
 export function submit(user: User, sent: StoreApplication) {
-  const prospect =
+  const prospect = checkOf(
     prospects.rows.find(({ id }) => id === String(sent.customerResourcePoolId)) ??
-    fail(500, '资源池中没有该实控人，请先完成资源池校验')
+      fail(500, '资源池中没有该实控人，请先完成资源池校验'),
+  )
   if (!prospect.interviewFeedbackList?.length) fail(500, '该实控人尚未面试，不能发起建店')
   if (!hasPassed(prospect) && !sent.remark?.trim()) fail(500, '评审未达标必须填写备注信息')
   if (user.store || !customersOf(user).rows.some(one => one.merchantCode === sent.belongCustomerGroupCode))
