@@ -1,0 +1,55 @@
+import type { Attendee } from '@/api/beforesaleProspect'
+import { fetchStaffProfileList } from '@/api/beforesaleStaff'
+import { payloadOf } from './payloadOf'
+import { pickMany } from '@/components/picker/pick'
+import { t } from '@/locale'
+import { failsWith } from '@/signin/failure'
+import { listOf } from '@/utils/listOf'
+
+type Staff = Partial<Record<'staffCode' | 'id' | 'staffName' | 'name' | 'userName', string | number | null>>
+
+export const attendeeOf = ({ staffCode, id, staffName, name, userName }: Staff): Attendee => ({
+  staffCode: String(staffCode || id || ''),
+  staffName: String(staffName || name || userName || ''),
+})
+
+export const attendeeLabel = ({ staffName, staffCode }: Attendee) =>
+  staffName && staffCode ? `${staffName}（${staffCode}）` : staffName || staffCode
+
+const say = (key: string) => t(`resourcePoolList.dialogs.interviewInvitation.${key}`)
+
+/** The control of a form's row for the maker's staff who take part in a meeting. Texts are keys. */
+export function attendeesField(
+  record: { interviewAttendeeList?: Attendee[] },
+  texts: Record<'title' | 'nothingFound' | 'searchFailed', string>,
+) {
+  const chosen = record.interviewAttendeeList ?? []
+
+  async function find(search: string) {
+    const reply = await fetchStaffProfileList({ staffType: '1', search }).catch(
+      failsWith(t(texts.searchFailed)),
+    )
+    return listOf<Staff>(payloadOf(reply)).map(attendeeOf)
+  }
+
+  async function choose() {
+    record.interviewAttendeeList = await pickMany<Attendee>({
+      title: t(texts.title),
+      code: 'staffCode',
+      label: attendeeLabel,
+      chosen,
+      search: say('searchAttendeePlaceholder'),
+      unpaged: true,
+      load: async (_page, keyword) => (keyword ? find(keyword) : chosen),
+      emptyText: keyword => (keyword ? t(texts.nothingFound) : say('searchAttendeeHint')),
+      refuse: ({ staffName }) => (staffName ? undefined : say('staffDataError')),
+    })
+  }
+
+  return {
+    name: 'interviewAttendeeList',
+    kind: 'tap',
+    text: chosen.map(attendeeLabel).join('、'),
+    onOpen: choose,
+  } as const
+}

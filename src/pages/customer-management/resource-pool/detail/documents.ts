@@ -1,0 +1,90 @@
+import { key, type ProspectForm } from './record'
+import type { ProspectAttachment } from '@/api/beforesaleProspect'
+import { photoField, type Photos } from '@/components/dossier/photoField'
+import type { Recognised } from '@/components/dossier/recognition'
+import { fileExtension } from '@/utils/fileEntry'
+import { sameCode } from '@/utils/sameCode'
+import type { StoredFile } from '@/utils/useUpload'
+
+export const attachmentOf = (
+  attachType: string,
+  { url, name, storedName }: StoredFile,
+): ProspectAttachment => ({
+  extension: fileExtension(name) || (attachType === '3' ? 'pdf' : 'jpg'),
+  attachType,
+  attachLink: url,
+  attachName: storedName ?? name,
+  originalName: name,
+})
+
+/**
+ * Keeps the list that is sent in step with a slot that got a picture or lost the one at `before`. The identity card's
+ * sides are read back by their order, so each goes before all other cards but the front.
+ */
+export function placeDocument(
+  form: ProspectForm,
+  type: string,
+  file: StoredFile | undefined,
+  before: string,
+) {
+  const isCard = (one: ProspectAttachment) => type === '2' && sameCode(one.attachType, type)
+  const list = form.resourcePoolAttachList.filter(one =>
+    isCard(one) ? one.attachLink !== before : !sameCode(one.attachType, type),
+  )
+  const at = list.findIndex(one => isCard(one) && one.attachLink !== form.idCardFront)
+  if (file) list.splice(at < 0 ? list.length : at, 0, attachmentOf(type, file))
+  form.resourcePoolAttachList = list
+}
+
+/** A picture of the other side fills nothing. */
+function readCard({ side, name, birth, firstDay = '', lastDay = '' }: Recognised, slot: number) {
+  if (slot === 0) return side === 'back' ? {} : { bossName: name, birthDate: birth }
+  return side && side !== 'front' ? { idCardValidStartDate: firstDay, idCardValidEndDate: lastDay } : {}
+}
+
+const say = (name: string) => key(`documents.${name}`)
+
+/** The rows of the three documents. */
+export function documentFields(form: ProspectForm) {
+  const row = (type: string, words: { label: string; tip?: string }, photos: Photos<ProspectForm>) =>
+    photoField(form, words, {
+      ...photos,
+      keepsFailed: true,
+      placed: (_slot, file, before) => placeDocument(form, type, file, before),
+      texts: { add: say('upload'), stored: say('uploaded'), failed: say('uploadFailed'), ...photos.texts },
+    })
+
+  return {
+    licence: row(
+      '1',
+      { label: say('licence'), tip: say('licenceTip') },
+      {
+        slots: [{ name: 'businessLicense', cardType: 'business-license' }],
+        read: ({ company, address }) => ({ companyName: company, address }),
+        texts: { filled: say('licenceRead') },
+      },
+    ),
+    idCard: row(
+      '2',
+      { label: say('idCard') },
+      {
+        slots: [
+          { name: 'idCardFront', caption: say('front'), cardType: 'id-card-front' },
+          { name: 'idCardBack', caption: say('back'), cardType: 'id-card-back' },
+        ],
+        together: true,
+        read: readCard,
+        texts: {
+          filled: read => say(read.bossName || read.birthDate ? 'frontRead' : 'backRead'),
+          unread: say('unread'),
+          full: say('idCardFull'),
+        },
+      },
+    ),
+    creditReport: row(
+      '3',
+      { label: say('creditReport') },
+      { slots: [{ name: 'creditReport' }], texts: { add: say('tapToUpload') } },
+    ),
+  }
+}

@@ -1,0 +1,52 @@
+import type { PageQuery } from '@/api/query'
+import { t } from '@/locale'
+import { Cancelled, toast } from '@/shell/message'
+import { failsWith } from '@/signin/failure'
+import type { ApiResult, PageResult, RequestError } from '@/signin/request'
+import { allRows } from '@/utils/allRows'
+import { queryItem } from '@/utils/query'
+import { useLatest } from '@/utils/useLatest'
+
+interface Source<Row> {
+  fetchPage: (query: PageQuery) => Promise<ApiResult<PageResult<Row>>>
+  size: number
+  sortOrder: string
+  /** The key of what is said when it fails. */
+  failure: (error: RequestError) => string
+  loaded: (rows: Row[]) => void
+}
+
+/** One of a stored prospect's lists. It is loaded whole and only once, since the submit replaces what is stored. */
+export function useStoredList<Row>(
+  id: string | null,
+  { fetchPage, size, sortOrder, failure, loaded }: Source<Row>,
+) {
+  const items = [queryItem('customerResourcePoolId', '10', id ?? '')]
+  const rows = useLatest(
+    () =>
+      allRows(page => fetchPage({ ...page, sortField: '', sortOrder, items }), size).catch(
+        (error: RequestError) => failsWith(t(failure(error)))(error),
+      ),
+    loaded,
+  )
+  const isThere = () => !id || !!rows.data
+
+  let running: Promise<void> | undefined
+  async function load() {
+    if (isThere()) return
+    running ??= rows.load().finally(() => (running = undefined))
+    await running
+  }
+
+  /** Ends the action unless the list has come. */
+  async function need() {
+    await load()
+    if (isThere()) return
+    toast(rows.error?.claim().message ?? '')
+    throw new Cancelled()
+  }
+
+  return { rows, isThere, load, need }
+}
+
+export type StoredList = Omit<ReturnType<typeof useStoredList>, 'rows'> & { rows: { error?: RequestError } }

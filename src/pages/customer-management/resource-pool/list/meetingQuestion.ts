@@ -1,0 +1,92 @@
+import { h } from 'vue'
+import { scopesOf, type Meeting } from './invitations'
+import type { Prospect } from '@/api/beforesaleProspect'
+import type { FormQuestion } from '@/components/form/fillIn'
+import { attendeesField } from '@/components/prospect/attendeesField'
+import ScopeChoice from '@/components/prospect/ScopeChoice.vue'
+import { t } from '@/locale'
+
+const key = (name: string) => `resourcePoolList.dialogs.interviewInvitation.${name}`
+
+const durations = { 30: 'duration30min', 60: 'duration1hour', 90: 'duration1_5hour', 120: 'duration2hour' }
+
+type Draft = Meeting & Pick<Prospect, 'companyName' | 'phoneNumber'>
+
+/** The sheet in which an online meeting with a prospect is set up. */
+export const meetingQuestion = (prospect: Prospect): FormQuestion<Draft> => ({
+  title: t(key('title')),
+  confirmText: t(key('confirm')),
+  firm: true,
+  toast: true,
+  order: ['startDate', 'startTime', 'interviewAttendeeList'],
+  record: {
+    meetingName: prospect.companyName ? prospect.companyName + t(key('title')) : '',
+    businessScopeList: scopesOf(prospect),
+    interviewAttendeeList: [],
+    startDate: '',
+    startTime: '',
+    duration: '60',
+    description: '',
+  },
+  fields: draft => [
+    { name: 'meetingName', label: key('meetingName'), placeholder: key('meetingNamePlaceholder') },
+    {
+      name: 'companyName',
+      heading: key('inviteCustomer'),
+      label: key('customerName'),
+      value: prospect.companyName,
+      view: true,
+    },
+    { name: 'phoneNumber', label: key('phoneNumber'), value: prospect.phoneNumber, view: true },
+    {
+      name: 'businessScopeList',
+      label: key('businessScope'),
+      required: key('selectBusinessScope'),
+      kind: 'custom',
+      draw: () =>
+        h(ScopeChoice, {
+          modelValue: draft.businessScopeList,
+          'onUpdate:modelValue': codes => (draft.businessScopeList = codes),
+        }),
+    },
+    {
+      ...attendeesField(draft, {
+        title: key('selectAttendee'),
+        nothingFound: key('noData'),
+        searchFailed: key('searchStaffFailed'),
+      }),
+      label: key('attendees'),
+      placeholder: key('addAttendee'),
+      required: key('selectAttendees'),
+    },
+    {
+      name: 'startDate',
+      heading: key('startTime'),
+      label: key('date'),
+      kind: 'date',
+      placeholder: key('selectDate'),
+      required: key('selectStartTime'),
+    },
+    {
+      name: 'startTime',
+      label: key('time'),
+      kind: 'time',
+      noSeconds: true,
+      placeholder: key('selectTime'),
+      required: key('selectStartTime'),
+    },
+    {
+      name: 'duration',
+      label: key('duration'),
+      kind: 'choice',
+      options: Object.entries(durations).map(([value, name]) => ({ value, label: t(key(name)) })),
+    },
+    {
+      name: 'description',
+      label: key('description'),
+      placeholder: key('descriptionPlaceholder'),
+      multiline: true,
+      maxlength: 200,
+    },
+  ],
+})

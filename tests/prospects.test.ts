@@ -1,0 +1,231 @@
+import type { Locator, Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { choose, press, row, save, sheet, type, upload } from './forms'
+import { inspect } from './inspect'
+import { loseAnswer, loseCall, sentTo } from './network'
+import { signIn, takePhone, top } from './phone'
+import type { DataInvitation, MeetingInvitation, ProspectSubmission } from '@/api/beforesaleProspect'
+
+const list = '/pages/customer-management/resource-pool/list/index'
+const detail = '/pages/customer-management/resource-pool/detail/index'
+const submission = /customerresourcepool\/submit$/
+
+const step = (phone: Page, name: string) => top(phone).getByRole('region', { name, exact: true })
+const said = (phone: Page, text: string | RegExp) => phone.getByText(text).first().waitFor()
+const valueOf = (within: Locator, label: string) => row(within, label).locator('textarea').inputValue()
+const card = (phone: Page, name: string) => top(phone).locator('article').filter({ hasText: name })
+
+async function next(phone: Page, name: string) {
+  await press(top(phone), '下一步')
+  await step(phone, name).waitFor()
+  return step(phone, name)
+}
+async function jump(phone: Page, name: string) {
+  await top(phone).getByRole('navigation').getByText(name).click()
+  return step(phone, name)
+}
+async function pick(within: Locator, label: string, ...options: string[]) {
+  await (await choose(within, label, ...options)).waitFor({ state: 'hidden' })
+}
+async function pickIn(field: Locator, title: string, option: string) {
+  await field.getByRole('button').first().click()
+  await sheet(field.page(), title).getByText(option, { exact: true }).click()
+  await sheet(field.page(), title).waitFor({ state: 'hidden' })
+}
+async function submit(phone: Page) {
+  await jump(phone, '地方关系')
+  await top(phone).getByRole('checkbox', { name: '同意岚拓' }).click()
+  await press(top(phone), '提交')
+}
+async function asMaker(address = list) {
+  const maker = await signIn('maker')
+  await maker.goto(address)
+  return maker
+}
+async function cooperate(phone: Page, name: string, way: string) {
+  const tick = card(phone, name).getByRole('checkbox')
+  if (!(await tick.isChecked())) await tick.click()
+  await press(top(phone), '发起合作')
+  await sheet(phone, '发起合作').getByRole('radio', { name: way }).click()
+  await save(sheet(phone, '发起合作'), '确定')
+}
+
+test('a guest applies over a weak connection, and the maker finds one prospect with all that was sent', async () => {
+  const guest = await takePhone()
+  await guest.goto('/pages/login/index')
+  await guest.evaluate(() => localStorage.setItem('checked', 'true'))
+  await guest.reload()
+  await press(top(guest), '申请加盟')
+  const sent = sentTo<ProspectSubmission>(guest, submission)
+  await step(guest, '意向').getByRole('radio', { name: '客户' }).click()
+  await step(guest, '意向').getByText('授权销售业务').click()
+
+  const basics = await next(guest, '基本信息')
+  await upload(row(basics, '营业执照'), '上传文件', 'licence.png')
+  await expect.poll(() => valueOf(basics, '客户名称')).toBe('杭州晓风电动车有限公司')
+  await upload(basics.getByRole('group', { name: '身份证(正反)' }), '上传文件', 'front.png', 'back.png')
+  await expect.poll(() => valueOf(basics, '经营者姓名')).toBe('陈晓东')
+  await loseCall(guest, 'put-file')
+  await upload(row(basics, '个人征信报告'), '点击上传', 'credit.png')
+  await pick(basics, '省市区', '浙江省', '杭州市', '西湖区')
+  await type(basics, '经营者手机号', '13705710009')
+  await pick(basics, '经营者学历', '大专')
+  await pick(basics, '两轮车行从业年限', '五年以上')
+  await type(basics, '企业账户余额', '-120.5')
+  await type(basics, '代理仓储面积', '300')
+  await press(top(guest), '下一步')
+  await said(guest, '文件尚未上传完成')
+  await press(basics, '重试')
+
+  await press(await next(guest, '现营品牌'), '新建条目')
+  await pickIn(row(sheet(guest, '新建品牌'), '品牌名称'), '选择品牌', '汽车品牌')
+  await save(sheet(guest, '新建品牌'), '确定')
+  const team = await next(guest, '团队人员')
+  await pickIn(team, '选择岗位类型', '店长')
+  await team.getByPlaceholder('人员数量').fill('2')
+  await type(await next(guest, '地方关系'), '备注信息', '商会理事')
+  await press(top(guest), '《隐私协议》')
+  await guest.waitForURL(/webview/)
+  await guest.goBack()
+  await loseAnswer(guest, submission)
+  await submit(guest)
+  await said(guest, '没有收到回复')
+  await guest.getByRole('button', { name: '确定' }).click()
+  await press(top(guest), '提交')
+  await guest.waitForURL('**/pages/login/index')
+  expect(sent[1]).toMatchObject({
+    id: null,
+    birthDate: '1988-05-12',
+    accountBalance: '120.5',
+    localRelationRemark: '商会理事',
+    resourcePoolAttachList: ['licence', 'front', 'back', 'credit'].map(name => ({
+      originalName: expect.stringContaining(name),
+    })),
+    operatingBrandsList: [{ brandName: '3', marketShare: '' }],
+    teamMembersList: [{ memberType: 'P3001', memberCount: '2' }],
+    interviewFeedbackList: [],
+  })
+  expect(await guest.evaluate(() => JSON.stringify(localStorage))).not.toContain('陈晓东')
+
+  const maker = await asMaker()
+  const again = sentTo<ProspectSubmission>(maker, submission)
+  await card(maker, '杭州众行').waitFor()
+  expect(await card(maker, '杭州晓风').count()).toBe(1)
+  await card(maker, '陈晓东｜杭州市｜13705710009').click()
+  await expect.poll(async () => (await jump(maker, '基本信息')).locator('img').count()).toBe(4)
+  await submit(maker)
+  await said(maker, '更新成功')
+  expect(again[0]).toMatchObject({ ...sent[1], id: expect.any(String), submitTime: expect.any(String) })
+})
+
+test('the maker meets a prospect, completes the feedback and asks for its data', async () => {
+  const maker = await asMaker()
+  const meetings = sentTo<MeetingInvitation>(maker, 'submitInterviewInvitation')
+  const invitations = sentTo<DataInvitation>(maker, 'submitInvitationRecord')
+  await cooperate(maker, '宁波捷安', '线上合作洽谈')
+  const meeting = sheet(maker, '线上合作洽谈')
+  await meeting.getByText('添加参会人').click()
+  await sheet(maker, '选择参会人').getByPlaceholder('请输入姓名搜索').fill('许')
+  await sheet(maker, '选择参会人').getByText('许文涛（ZT20106）').click()
+  await save(sheet(maker, '选择参会人'), '确定')
+  await meeting.getByText('请选择日期').click()
+  await press(sheet(maker, '日期'), String(new Date().getFullYear() + 1))
+  await save(sheet(maker, '日期'), '确定')
+  await meeting.getByText('请选择时间').click()
+  await save(sheet(maker, '时间'), '确定')
+  await save(meeting, '确定')
+  await said(maker, /会议ID:\d{9}/)
+  await maker.getByRole('button', { name: '确认', exact: true }).click()
+  expect(meetings).toMatchObject([{ startTime: expect.stringMatching(/\d 09:00:00$/), duration: 60 }])
+
+  await card(maker, '宁波捷安').getByText('合作进行中').click()
+  const feedback = await jump(maker, '面试反馈')
+  await press(top(maker), '下一步')
+  await said(maker, '请选择第1条反馈的面试类型')
+  await feedback.getByText('服务', { exact: true }).click()
+  const entry = sheet(maker, '编辑面试反馈')
+  await entry.getByText('许文涛').waitFor()
+  await pickIn(row(entry, '面试类型'), '选择面试类型', '视频面谈')
+  await pickIn(row(entry, '面试意见'), '选择面试意见', '同意')
+  await type(entry, '服务准入评分', '75')
+  await save(entry, '完成')
+  await jump(maker, '意向')
+  await (await jump(maker, '面试反馈')).getByText('视频面谈').waitFor()
+  await submit(maker)
+  await maker.waitForURL(`**${list}`)
+
+  await cooperate(maker, '宁波捷安', '发起合作流程')
+  await save(sheet(maker, '资料填写邀约'), '确定')
+  await said(maker, '邀请完成')
+  expect(invitations).toMatchObject([
+    { reviewResult: '1', remark: '', qualificationEvaluationList: [{ metricScore: '75' }] },
+  ])
+})
+
+test('a stored prospect is not sent before all its lists have come, and loses none of their rows', async () => {
+  const maker = await asMaker(`${detail}?id=6001`)
+  const sent = sentTo<ProspectSubmission>(maker, submission)
+  await loseCall(maker, 'teammembers/page')
+  await submit(maker)
+  await said(maker, '加载团队人员数据失败')
+  expect(sent).toEqual([])
+  await press(top(maker), '提交')
+  await said(maker, '更新成功')
+  expect([sent[0]!.operatingBrandsList.length, sent[0]!.teamMembersList.length]).toEqual([23, 1])
+})
+
+test('a review is waited for, a failed one needs a remark, and a refusal keeps it', async () => {
+  const maker = await asMaker()
+  const sent = sentTo(maker, 'submitInvitationRecord')
+  await loseCall(maker, 'queryKeyIndicators')
+  await cooperate(maker, '苏州联骑', '发起合作流程')
+  const asking = sheet(maker, '资料填写邀约')
+  await press(asking, '确定')
+  await asking.getByRole('button', { name: '获取评审数据失败' }).click()
+  await asking.getByText('不合格').waitFor()
+  await press(asking, '确定')
+  await asking.getByRole('alert').waitFor()
+  expect(sent).toEqual([])
+  await type(asking, '备注信息', '区域经理担保')
+  await press(asking, '确定')
+  await said(maker, '黑名单客户，不能邀请')
+  expect(await maker.getByText('不能邀请').count()).toBe(1)
+  expect(await valueOf(asking, '备注信息')).toBe('区域经理担保')
+})
+
+test("a guest with somebody's id gets an empty form, which cannot be sent empty", async () => {
+  const guest = await takePhone()
+  const faults = await inspect(guest)
+  const asked = sentTo(guest, 'customerresourcepool')
+  await guest.goto(`${detail}?id=6005`)
+  await jump(guest, '面试反馈')
+  await step(guest, '意向').getByText('授权售后业务').click()
+  await submit(guest)
+  await said(guest, '请填写客户名称')
+  expect(await valueOf(step(guest, '基本信息'), '客户名称')).toBe('')
+  expect(asked).toEqual([])
+  expect(await faults()).toEqual([])
+})
+
+test('the list is filtered by what is chosen, and a prospect is deleted unless it is a partner', async () => {
+  const maker = await asMaker()
+  const asked = sentTo(maker, 'customerresourcepool/page')
+  async function remove(name: string) {
+    await top(maker)
+      .locator('.van-swipe-cell', { hasText: name })
+      .getByRole('button', { name: '删除' })
+      .press('Enter')
+    await maker.getByRole('dialog').getByRole('button', { name: '删除' }).click()
+  }
+  await remove('南京绿驰')
+  await said(maker, '删除失败：合作成功的客户不能删除')
+  await remove('杭州捷安')
+  await card(maker, '杭州捷安').waitFor({ state: 'detached' })
+
+  await press(top(maker), '筛选')
+  for (const chip of ['门店', '门店', '合作进行中', '近6个月']) await press(maker.getByRole('dialog'), chip)
+  await save(maker.getByRole('dialog'), '确定')
+  await expect
+    .poll(() => asked.at(-1)?.items)
+    .toMatchObject([{ field: 'coopStatus', fieldValue: '2' }, { field: 'createTime' }])
+})
