@@ -27,10 +27,27 @@ async function jump(phone: Page, name: string) {
 async function pick(within: Locator, label: string, ...options: string[]) {
   await (await choose(within, label, ...options)).waitFor({ state: 'hidden' })
 }
-async function pickIn(field: Locator, title: string, option: string) {
+async function pickIn(field: Locator, title: string, option: string, confirms = false) {
   await field.getByRole('button').first().click()
   await sheet(field.page(), title).getByText(option, { exact: true }).click()
+  if (confirms) await press(sheet(field.page(), title), '确定')
   await sheet(field.page(), title).waitFor({ state: 'hidden' })
+}
+async function addAttendee(field: Locator, title: string) {
+  const search = sheet(field.page(), title)
+  await field.getByRole('button').click()
+  await search.getByPlaceholder('请输入姓名搜索').fill('许')
+  await search.getByText('许文涛（ZT20106）').click()
+  await save(search, '确定')
+}
+/** What no document tells of a merchant who wants an agency. */
+async function fillByHand(basics: Locator, phoneNumber: string) {
+  await pick(basics, '省市区', '浙江省', '杭州市', '西湖区')
+  await type(basics, '经营者手机号', phoneNumber)
+  await pick(basics, '经营者学历', '大专')
+  await pick(basics, '两轮车行从业年限', '五年以上')
+  await type(basics, '企业账户余额', '-120.5')
+  await type(basics, '代理仓储面积', '300')
 }
 async function submit(phone: Page) {
   await jump(phone, '地方关系')
@@ -67,12 +84,7 @@ test('a guest applies over a weak connection, and the maker finds one prospect w
   await expect.poll(() => valueOf(basics, '经营者姓名')).toBe('陈晓东')
   await loseCall(guest, 'put-file')
   await upload(row(basics, '个人征信报告'), '点击上传', 'credit.png')
-  await pick(basics, '省市区', '浙江省', '杭州市', '西湖区')
-  await type(basics, '经营者手机号', '13705710009')
-  await pick(basics, '经营者学历', '大专')
-  await pick(basics, '两轮车行从业年限', '五年以上')
-  await type(basics, '企业账户余额', '-120.5')
-  await type(basics, '代理仓储面积', '300')
+  await fillByHand(basics, '13705710009')
   await press(top(guest), '下一步')
   await said(guest, '文件尚未上传完成')
   await press(basics, '重试')
@@ -124,10 +136,7 @@ test('the maker meets a prospect, completes the feedback and asks for its data',
   const invitations = sentTo<DataInvitation>(maker, 'submitInvitationRecord')
   await cooperate(maker, '宁波捷安', '线上合作洽谈')
   const meeting = sheet(maker, '线上合作洽谈')
-  await meeting.getByText('添加参会人').click()
-  await sheet(maker, '选择参会人').getByPlaceholder('请输入姓名搜索').fill('许')
-  await sheet(maker, '选择参会人').getByText('许文涛（ZT20106）').click()
-  await save(sheet(maker, '选择参会人'), '确定')
+  await addAttendee(row(meeting, '参会人'), '选择参会人')
   await meeting.getByText('请选择日期').click()
   await press(sheet(maker, '日期'), String(new Date().getFullYear() + 1))
   await save(sheet(maker, '日期'), '确定')
@@ -228,4 +237,38 @@ test('the list is filtered by what is chosen, and a prospect is deleted unless i
   await expect
     .poll(() => asked.at(-1)?.items)
     .toMatchObject([{ field: 'coopStatus', fieldValue: '2' }, { field: 'createTime' }])
+})
+
+test('an agent enters an unknown applicant with a first interview, whom the check then passes', async () => {
+  const agent = await signIn('agent')
+  await agent.goto('/pages/store-application/list/index')
+  async function check() {
+    await press(top(agent), '新建建店申请')
+    const asking = sheet(agent, '资源池校验')
+    await type(asking, '实控人', '陈晓东')
+    await type(asking, '手机号', '13705710010')
+    await pickIn(row(asking, '经营范围'), '选择经营范围', '代理', true)
+    await press(asking, '校验')
+    return asking
+  }
+  await press(await check(), '填写信息')
+  await step(agent, '意向').getByRole('radio', { name: '客户' }).click()
+  await step(agent, '意向').getByText('授权销售业务').click()
+  const basics = await next(agent, '基本信息')
+  await upload(basics.getByRole('group', { name: '身份证(正反)' }), '上传文件', 'front.png')
+  await type(basics, '客户名称', '湖州新风车行')
+  await type(basics, '地址', '红旗路8号')
+  await fillByHand(basics, '13705710010')
+
+  await jump(agent, '面试反馈')
+  const entry = sheet(agent, '新增面试反馈')
+  await pickIn(row(entry, '面试类型'), '选择面试类型', '线下面谈')
+  await pickIn(row(entry, '经营范围'), '选择经营范围', '代理', true)
+  await addAttendee(row(entry, '参与人'), '选择参与人')
+  await pickIn(row(entry, '面试意见'), '选择面试意见', '同意')
+  await type(entry, '代理准入评分', '80')
+  await save(entry, '完成')
+  await submit(agent)
+  await agent.waitForURL('**/store-application/list/index')
+  await (await check()).getByRole('button', { name: '发起建店' }).waitFor()
 })
