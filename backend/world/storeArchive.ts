@@ -97,7 +97,7 @@ export function storeRow(store: Stored<StoreArchiveUserRecord>): Stored<StoreArc
 const some = <Row, Name extends keyof Row>(row: Row, ...names: Name[]) =>
   Object.fromEntries(names.map(name => [name, row[name]])) as Pick<Row, Name>
 
-function newCode(county = '') {
+export function newCode(county = '') {
   const taken = archive.user.rows.filter(({ storeCode }) => storeCode?.startsWith(`MS${county}`))
   return `MS${county}${String(taken.length + 1).padStart(3, '0')}`
 }
@@ -125,6 +125,7 @@ export function openStore(application: StoreApplication, given: StoreArchiveUser
   fileBusiness(storeCode, application)
   filePremises(storeCode, application)
   filePeople(storeCode, application)
+  if (split(application.businessRange).includes('1')) fileOnline(storeCode, application)
   for (const [at, warehouse] of [...(application.warehouseAddrList ?? []).entries()].reverse()) {
     const { isDefaultDeliveryAddress, addrServiceRange, ...address } = warehouse
     addresses.insert({
@@ -216,6 +217,16 @@ function filePeople(storeCode: string, application: StoreApplication) {
     businessLicenseUrl: split(application.businessLicenseUrls)[0],
     ...sides(application.legalPersonIdCardImageUrls),
   })
+}
+
+/** No screen enters the contact that the bank asks for: without it, the store could never be onboarded. */
+function fileOnline(storeCode: string, application: StoreApplication) {
+  archive['online/info'].insert({
+    storeCode,
+    adminName: application.electronicSealContactPerson,
+    adminPhone: application.electronicSealPhone,
+  })
+  archive['min/program'].insert({ storeCode, storeName: application.storeName, platformStoreStatus: '1' })
 }
 
 // ---- sample data

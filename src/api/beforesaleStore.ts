@@ -22,7 +22,10 @@ export interface StoreArchiveUserRecord extends OfStore, Region {
   storeAbbrev?: string
   storeAuthCode?: string
   storeType?: string
+  /** "2" frozen and "3" closed have their reason. */
   storeStatus?: string
+  freezeReason?: string
+  closureReason?: string
   businessStatus?: string
   businessStartTime?: string
   businessEndTime?: string
@@ -54,6 +57,11 @@ export interface StoreSales extends OfStore {
   belongSalesCompanyName?: string
   agentBelongingHeaderCode?: string
   agentBelongingHeaderName?: string
+  /** The salesperson. */
+  systemUserId?: string
+  storeGrade?: string
+  serviceStarLevel?: string
+  tydAllScore?: Figure
 }
 
 export interface StoreService extends OfStore {
@@ -67,6 +75,10 @@ export interface StoreService extends OfStore {
   serviceRange?: Several
   vehiclesServiceType?: Several
   serviceBrand?: Several
+  serviceManager?: string
+  layerRating?: Figure
+  gradeServices?: string
+  storeServiceGrade?: string
   isExpressStore?: boolean
 }
 
@@ -145,6 +157,7 @@ export interface StoreWarehouse extends DeliveryAddress {
   storeCode?: string
   addressType?: string
   area?: string | number
+  approvalStatus?: string
 }
 
 export interface StoreBankAccount extends OfStore {
@@ -177,10 +190,54 @@ export interface StorePlatformAccount extends OfStore {
   accountName?: string
 }
 
+/** What the bank knows the store by. */
+export interface OnlineStoreInfo extends OfStore {
+  adminAccount?: string
+  adminName?: string
+  adminPhone?: string
+  /** Given by the bank; a store without one is not onboarded yet. */
+  merchantNo?: string
+  onboardingMessage?: string
+  onlineBusinessScope?: Several
+  storeBankInfoId?: string
+  bankCardBoundMobile?: string
+  accountType?: string
+  merchantType?: string
+}
+
+export interface OnlineStoreAddress extends Region {
+  id?: string
+  onlineInfoId?: string
+  addressType?: string
+  detailAddress?: string
+  poiId?: string
+}
+
+export interface StoreMiniProgram extends OfStore {
+  storeName?: string
+  platformStoreStatus?: string
+  miniProgramAccount?: string
+  storeBankInfoDisplayName?: string
+}
+
+export interface StoreStaff extends OfStore {
+  staffName?: string
+  staffCode?: string
+  mobilePhone?: string
+  idCard?: string
+}
+
+/** A store on one platform. Each has fields of its own: see components/store/platforms.ts. */
+export interface PlatformRecord extends OfStore {
+  storeBusinessLicenseInfo?: StoreLicence | null
+  storeBusinessLicenseInfoDTOList?: StoreLicence[] | null
+  [field: string]: unknown
+}
+
 type Platform = 'jd' | 'tm' | 'tb' | 'dy' | 'dy/local' | 'ks' | 'ks/local' | 'mt' | 'dewu' | 'pdd' | 'gaode'
 
 /** The rows of each section, by its place in the path. */
-export interface StoreSections extends Record<Platform | 'online/info' | 'min/program', OfStore> {
+export interface StoreSections extends Record<Platform, PlatformRecord> {
   user: StoreArchiveUserRecord
   sales: StoreSales
   service: StoreService
@@ -192,11 +249,13 @@ export interface StoreSections extends Record<Platform | 'online/info' | 'min/pr
   bank: StoreBankAccount
   head: ExpressHead
   'online/account': StorePlatformAccount
+  'online/info': OnlineStoreInfo
+  'min/program': StoreMiniProgram
 }
 export type StoreModule = keyof StoreSections
 
 const firstPage = { size: 10, current: 1, sortField: '', sortOrder: '' }
-const told = (quiet: boolean) => (quiet ? { headers: { 'X-No-Toast': 'true' } } : {})
+export const told = (quiet: boolean) => (quiet ? { headers: { 'X-No-Toast': 'true' } } : {})
 
 export const fetchStoreArchiveUserPage = (query: PageQuery) =>
   post<PageResult<StoreArchiveUserRecord>>(`${archive}/user/page`, query)
@@ -271,22 +330,20 @@ export const fetchRenewalFeeStatus = (storeCodes: string[]) =>
     storeCodes,
   )
 
-export const fetchOnlineAddressPage = <Row extends object>(onlineInfoId: string, page?: Partial<PageQuery>) =>
-  post<PageResult<Row>>(`${archive}/online/address/page`, {
+export const fetchOnlineAddressPage = (onlineInfoId: string, page?: Partial<PageQuery>) =>
+  post<PageResult<OnlineStoreAddress>>(`${archive}/online/address/page`, {
     ...firstPage,
     items: [{ field: 'onlineInfoId', fieldQueryType: 10, fieldValue: onlineInfoId }],
     ...page,
   })
 
-export const fetchExternalStaffInfoPage = <Row extends object>(
-  storeCode: string,
-  page?: Partial<PageQuery>,
-) => post<PageResult<Row>>(`${archive}/external/staff/info/page`, { storeCode, ...page })
+export const fetchExternalStaffInfoPage = (storeCode: string, page?: Partial<PageQuery>) =>
+  post<PageResult<StoreStaff>>(`${archive}/external/staff/info/page`, { storeCode, ...page })
 
 export const fetchStoreBankPage = (query: PageQuery, quiet = false) =>
   post<PageResult<StoreBankAccount>>(`${archive}/bank/page`, query, told(quiet))
 
-interface Onboarding {
+export interface Onboarding {
   /** The store's merchant number at the bank. */
   mchNo?: string
   onboardingMessage?: string

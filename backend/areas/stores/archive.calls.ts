@@ -3,6 +3,7 @@ import type {
   fetchHeads,
   fetchRenewalFeeStatus,
   fetchStoreArchiveUserPage,
+  fetchStoreBankPage,
   geocodeAddress,
   searchCustomerGroup,
 } from '@/api/beforesaleStore'
@@ -46,12 +47,18 @@ export default [
     return pageOf((byCode ? readableStores(user) : storesOf(user)).rows.map(storeRow), body)
   }),
   ...Object.entries(archive)
-    .filter(([module]) => module !== 'user')
+    .filter(([module]) => !['user', 'bank'].includes(module))
     .map(([module, section]) =>
       post<PageResult<object>, PageQuery>(`${path}/${module}/page`)(({ user, body }) =>
         pageOf(readable<{ storeCode?: string }>(user, section.rows), body),
       ),
     ),
+  post<typeof fetchStoreBankPage>(`${path}/bank/page`)(({ user, body }) => {
+    // the accounts of a direct supply come only to those who ask for their tab
+    const byTab = body.items?.some(item => item?.field === 'bankCardTab')
+    const accounts = archive.bank.rows.filter(({ bankCardTab }) => byTab || bankCardTab === 1)
+    return pageOf(readable(user, accounts), body)
+  }),
   post<typeof fetchRenewalFeeStatus>('/zentrik-beforesale/store/renewal/apply/feeStatus')(({ user, body }) =>
     readable(user, softwareFees.rows).filter(({ storeCode }) => [body].flat().includes(storeCode!)),
   ),

@@ -16,18 +16,19 @@ export const controllerRead = ({ name, number }: Recognised) => ({
   actualControllerIdcard: number,
 })
 
+export const businessLicenceRead = (document: Recognised): ApplicationLicence => ({
+  taxIdentificationNumber: document.creditCode,
+  businessLicenseName: document.company,
+  registeredAddress: document.address,
+  businessLicenseValidityType: validityType(document.longTerm),
+  businessLicenseValidFrom: document.firstDay,
+  businessLicenseValidTo: document.lastDay,
+})
+
 /** A licence, or a side of its legal person's identity card: the document says which, whatever it was taken for. */
 export function licenceRead(document: Recognised): ApplicationLicence {
   const { creditCode, side, firstDay, lastDay, longTerm } = document
-  if (creditCode)
-    return {
-      taxIdentificationNumber: creditCode,
-      businessLicenseName: document.company,
-      registeredAddress: document.address,
-      businessLicenseValidityType: validityType(longTerm),
-      businessLicenseValidFrom: firstDay,
-      businessLicenseValidTo: lastDay,
-    }
+  if (creditCode) return businessLicenceRead(document)
   return {
     ...(side && side !== 'back' && { legalPersonName: document.name, legalPersonIdCard: document.number }),
     ...(side &&

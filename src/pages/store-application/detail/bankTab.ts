@@ -1,7 +1,8 @@
-import { asks, firstFault, readingTexts, text } from './wording'
+import { asks, readingTexts, text } from './wording'
 import type { StoreBankAccount } from '@/api/beforesaleStore'
 import type { ListLook } from '@/components/dossier/childList'
 import { bankFields } from '@/components/store/bankFields'
+import { firstFault } from '@/components/store/faults'
 import type { Choices } from '@/components/store/useChoices'
 import { t } from '@/locale'
 
