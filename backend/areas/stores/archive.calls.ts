@@ -16,6 +16,7 @@ import { customersOf } from '../../world/customers'
 import type { User } from '../../world/people'
 import { archive, readableStores, softwareFees, storeRow, storesOf } from '../../world/storeArchive'
 import { coordinatesOf } from '../../world/storeSamples'
+import { platforms, withLicences } from './listings'
 
 const path = '/zentrik-beforesale/store/archive'
 
@@ -49,9 +50,10 @@ export default [
   ...Object.entries(archive)
     .filter(([module]) => !['user', 'bank'].includes(module))
     .map(([module, section]) =>
-      post<PageResult<object>, PageQuery>(`${path}/${module}/page`)(({ user, body }) =>
-        pageOf(readable<{ storeCode?: string }>(user, section.rows), body),
-      ),
+      post<PageResult<object>, PageQuery>(`${path}/${module}/page`)(({ user, body }) => {
+        const rows = readable<{ storeCode?: string }>(user, section.rows)
+        return pageOf(platforms.some(one => one.module === module) ? rows.map(withLicences) : rows, body)
+      }),
     ),
   post<typeof fetchStoreBankPage>(`${path}/bank/page`)(({ user, body }) => {
     // the accounts of a direct supply come only to those who ask for their tab

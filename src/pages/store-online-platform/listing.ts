@@ -1,0 +1,118 @@
+/** A store's listing on one platform: how it is read, who may correct it, and what goes back to the approval. */
+import type { PlatformRecord, StoreLicence } from '@/api/beforesaleStore'
+import { fetchListingApplication, type ListingApplication } from '@/api/beforesaleStoreProfile'
+import { licenceFlags, withFlags } from '@/components/store/flags'
+import {
+  platformConfigs,
+  readOnlineAddresses,
+  readStoreStaff,
+  type PlatformConfig,
+} from '@/components/store/platforms'
+import { readStoreSection } from '@/components/store/readStoreSection'
+import { isYes } from '@/components/store/section'
+import { dataOf } from '@/signin/reply'
+import { sameCode } from '@/utils/sameCode'
+
+const permissions = ['isCurrentUserCanEdit', 'currentUserCanEdit', 'canEdit', 'editAll']
+
+/** At an editing node, unless the process says of this user that they may not. */
+export function canEditCurrentPlatformFields(query: Record<string, unknown>) {
+  const { taskId, isEdit, edit } = query
+  const isEditNode = String(isEdit ?? edit) === '1' || isEdit === true || edit === true
+  if (!taskId || !isEditNode) return false
+  const said = permissions.filter(key => key in query).map(key => query[key])
+  return !said.length || isYes(said.find(value => value !== undefined && value !== null))
+}
+
+const firstFilled = (...values: unknown[]) => values.find(value => String(value ?? '').trim())
+
+export function normalizePlatformForm(
+  { storeCodeField, storeNameField }: PlatformConfig,
+  stored: PlatformRecord,
+  { onlineStoreCode, onlineStoreId, onlineStoreName }: ListingApplication,
+) {
+  const form = withFlags(stored, 'isPhysicalBusinessLicense')
+  form[storeCodeField] ||=
+    firstFilled(form.onlineStoreCode, onlineStoreCode, onlineStoreId) ?? form[storeCodeField]
+  form[storeNameField] ||= firstFilled(form.onlineStoreName, onlineStoreName) ?? form[storeNameField]
+  if (typeof form.platformStoreStatus === 'number')
+    form.platformStoreStatus = String(form.platformStoreStatus)
+  const account = form.verificationAccount || form.jdWalletVerificationAccount || form.tmVerificationAccount
+  if (account) {
+    form.verificationAccount = account
+    form.tmVerificationAccount ||= account
+  }
+  return form
+}
+
+export function normalizeBusinessLicenseList(stored: PlatformRecord): StoreLicence[] {
+  const { storeBusinessLicenseInfoDTOList: several, storeBusinessLicenseInfo: one } = stored
+  const licences =
+    Array.isArray(several) && several.length ? several : one && Object.keys(one).length ? [one] : []
+  return licences.filter(Boolean).map(licence => withFlags(licence, ...licenceFlags))
+}
+
+async function readApplication(applyCode: string) {
+  const data = dataOf(await fetchListingApplication({ applyCode }))
+  return data?.data ?? data ?? {}
+}
+
+/** Where the platform is not said, it is the first that has a record of the store. */
+async function readPlatform(storeCode: string, platformType: unknown) {
+  const known = platformConfigs.find(({ code }) => sameCode(code, platformType))
+  const found = await Promise.all(
+    (known ? [known] : platformConfigs).map(async platform => ({
+      platform,
+      stored: (await readStoreSection(platform.module, storeCode)).at(0),
+    })),
+  )
+  return found.find(({ stored }) => stored) ?? { platform: known, stored: undefined }
+}
+
+/** All or nothing: agreeing to a listing that came in part would write the gaps into it. */
+export async function readListing(query: Record<string, unknown>) {
+  const application = query.taskId ? await readApplication(String(query.taskId)) : undefined
+  const { platformType, storeCode: code } = application ?? {
+    platformType: query.platformType,
+    storeCode: query.storeCode || query.id,
+  }
+  const storeCode = String(code ?? '')
+  if (!storeCode) return null
+
+  const [[basicInfo], addresses, staff, { platform, stored }] = await Promise.all([
+    readStoreSection('user', storeCode),
+    readStoreSection('online/info', storeCode).then(([online]) => readOnlineAddresses(online?.id)),
+    readStoreStaff(storeCode),
+    readPlatform(storeCode, platformType),
+  ])
+  if (!basicInfo) return null
+  return {
+    application,
+    basicInfo,
+    addresses,
+    staff,
+    platform,
+    form: platform && stored ? normalizePlatformForm(platform, stored, application ?? {}) : {},
+    licences: normalizeBusinessLicenseList(stored ?? {}),
+  }
+}
+
+export type Listing = NonNullable<Awaited<ReturnType<typeof readListing>>>
+
+export function buildBpmData(
+  { application, platform, licences }: Pick<Listing, 'application' | 'platform' | 'licences'>,
+  form: PlatformRecord,
+  editable: boolean,
+) {
+  const { verificationAccount } = form
+  return {
+    ...application,
+    ...form,
+    ...(platform?.key === 'jd' &&
+      !!verificationAccount && { jdWalletVerificationAccount: verificationAccount }),
+    ...(licences[0] && { storeBusinessLicenseInfo: licences[0] }),
+    onlineStoreCode: (platform && form[platform.storeCodeField]) ?? '',
+    onlineStoreName: (platform && form[platform.storeNameField]) ?? '',
+    flowEdit: editable ? '1' : '0',
+  }
+}

@@ -1,0 +1,148 @@
+/** What the bank CITIC needs to know of a store, and how it wants it said. */
+import { choose, enter, invalid, label, listed, text } from './wording'
+import type {
+  OnlineStoreAddress,
+  OnlineStoreInfo,
+  StoreBankAccount,
+  StoreLicence,
+} from '@/api/beforesaleStore'
+import { t } from '@/locale'
+import { listOf } from '@/utils/listOf'
+import { phonePattern } from '@/utils/patterns'
+
+export interface Merchant {
+  storeCode: string
+  storeName?: string
+  online: OnlineStoreInfo
+  licence?: StoreLicence
+  /** The first of its online addresses, whatever its type. */
+  address?: OnlineStoreAddress
+  /** The id of the account that the bank has. */
+  onboardedAccount: string
+}
+
+export type Account = StoreBankAccount & { bankBranchCode?: string; cardName?: string; cardNo?: string }
+
+const said = (value: unknown) => String(value ?? '')
+
+export const isOnboarded = ({ online }: Merchant) => !!said(online.merchantNo).trim()
+export const isBankChanged = ({ online, onboardedAccount }: Merchant) =>
+  said(online.storeBankInfoId) !== onboardedAccount
+
+const ofLicence = [
+  ...([
+    'legalPersonName',
+    'legalPersonIdcard',
+    'legalPersonIdcardStartDate',
+    'legalPersonIdcardEndDate',
+  ] as const),
+  ...(['businessLicenseName', 'taxpayerIdentificationNumber', 'businessLicenseStartDate'] as const),
+  ...(['businessLicenseEndDate', 'registeredAddress', 'actualBusinessAddress'] as const),
+]
+
+type Need = [met: unknown, message: string]
+
+function accountNeeds(merchant: Merchant): Need[] {
+  const { online } = merchant
+  const account: Need = [online.storeBankInfoId, choose(label('storeBankInfoId'))]
+  if (isOnboarded(merchant))
+    return isBankChanged(merchant)
+      ? [[merchant.onboardedAccount, t(text('sync.noFirstAccount'))], account]
+      : []
+  return [
+    account,
+    [online.accountType, choose(label('accountType'))],
+    [online.bankCardBoundMobile, enter(label('bankCardBoundMobile'))],
+  ]
+}
+
+/** Why the store cannot be given to the bank; nothing, if it can. */
+export function syncProblem(merchant: Merchant) {
+  const { online, licence, address } = merchant
+  const needs: Need[] = [
+    [said(merchant.storeName).trim(), t(text('sync.noStoreName'))],
+    [merchant.storeCode.trim(), t(text('sync.noStoreCode'))],
+    [online.merchantType, choose(label('merchantType'))],
+    [online.adminPhone, enter(label('adminPhone'))],
+    [phonePattern.test(said(online.adminPhone)), invalid(label('mobile'))],
+    [online.adminName, enter(label('adminName'))],
+    ...ofLicence.map((name): Need => [licence?.[name], t(text('say.complete'), [t(listed(name))])]),
+    [address?.province && address.city && address.county, t(text('sync.noAddress'))],
+    ...accountNeeds(merchant),
+  ]
+  return needs.find(([met]) => !met)?.[1]
+}
+
+const location = ({ address }: Merchant) => ({
+  provinceCode: said(address?.province),
+  cityCode: said(address?.city),
+  districtCode: said(address?.county),
+})
+
+const validity = (type: unknown) => (said(type) === '1' ? '1' : '0')
+
+const identityCard = (licence: StoreLicence = {}) => ({
+  certType: '01',
+  certNo: said(licence.legalPersonIdcard),
+  certValidityType: validity(licence.legalPersonIdcardType),
+  certBeginDate: said(licence.legalPersonIdcardStartDate),
+  certEndDate: said(licence.legalPersonIdcardEndDate),
+})
+
+const businessLicence = (licence: StoreLicence = {}) => ({
+  certType: '03',
+  certNo: said(licence.taxpayerIdentificationNumber),
+  certValidityType: validity(licence.businessLicenseType),
+  certBeginDate: said(licence.businessLicenseStartDate),
+  certEndDate: said(licence.businessLicenseEndDate),
+})
+
+/** `operateType`: "1" gives the bank the account, "2" takes it back. */
+export const bankInfoOf = (merchant: Merchant, account: Account, operateType: '1' | '2') => ({
+  operateType,
+  bankBranchCode: said(account.unionPayNumber || account.bankBranchCode),
+  cardName: said(account.cardholderName || account.cardName),
+  bankName: said(account.bankName),
+  cardType: said(merchant.online.accountType),
+  cardNo: said(account.paymentBankAccount || account.cardNo),
+  ...location(merchant),
+  phone: said(merchant.online.bankCardBoundMobile),
+  ...(said(account.bankType) === '1' ? businessLicence : identityCard)(merchant.licence),
+})
+
+export function merchantBody(merchant: Merchant) {
+  const { online, licence } = merchant
+  const { certType, certNo, certValidityType, certBeginDate, certEndDate } = businessLicence(licence)
+  return {
+    userRole: '006001',
+    storeName: said(merchant.storeName),
+    storeCode: merchant.storeCode,
+    mchNo: said(online.merchantNo).trim(),
+    subjectType: said(online.merchantType),
+    phone: said(online.adminPhone),
+    name: said(online.adminName),
+    address: said(licence?.actualBusinessAddress),
+    legalInfo: { name: said(licence?.legalPersonName), ...identityCard(licence) },
+    businessLicenseInfo: {
+      name: said(licence?.businessLicenseName),
+      licenseCode: certNo,
+      licenseType: certType,
+      licenseValidityType: certValidityType,
+      licenseBeginDate: certBeginDate,
+      licenseEndDate: certEndDate,
+      ...location(merchant),
+      address: said(licence?.registeredAddress),
+    },
+  }
+}
+
+const kept = [
+  ...(['id', 'adminAccount', 'adminName', 'adminPhone', 'merchantNo', 'onboardingMessage'] as const),
+  ...(['storeBankInfoId', 'bankCardBoundMobile', 'accountType', 'merchantType'] as const),
+]
+
+export const onlineRecordBody = ({ online, storeCode }: Merchant): OnlineStoreInfo => ({
+  ...Object.fromEntries(kept.map(name => [name, online[name] ?? ''])),
+  storeCode,
+  onlineBusinessScope: listOf(online.onlineBusinessScope).join(),
+})

@@ -1,0 +1,277 @@
+/** The tabs that are a list of cards, each edited in a sheet. The licence has a file of its own. */
+import {
+  chosen,
+  choose,
+  enter,
+  entered,
+  FormValidator,
+  invalid,
+  label,
+  numbered,
+  readingTexts,
+  select,
+  text,
+} from './wording'
+import type {
+  StoreBankAccount,
+  StoreController,
+  StorePlatformAccount,
+  StoreWarehouse,
+} from '@/api/beforesaleStore'
+import type { ListLook } from '@/components/dossier/childList'
+import { useChildList, type ChildList } from '@/components/dossier/useChildList'
+import { isEmpty } from '@/components/form/field'
+import { labelOfValue } from '@/components/form/options'
+import { bankFields } from '@/components/store/bankFields'
+import { controllerFields } from '@/components/store/controllerFields'
+import { firstFault } from '@/components/store/faults'
+import { platformAccountFields } from '@/components/store/platformAccountFields'
+import { isYes, yesOrNo } from '@/components/store/section'
+import type { Choices } from '@/components/store/useChoices'
+import { regionText, warehouseFields } from '@/components/store/warehouseFields'
+import { t } from '@/locale'
+import { listOf } from '@/utils/listOf'
+import { idCardPattern, phonePattern } from '@/utils/patterns'
+import { sameCode } from '@/utils/sameCode'
+
+/** A child list in the manner that all of the profile's have. */
+export function useCards<Row extends object>(rows: () => Row[] | undefined, lookOf: () => ListLook<Row>) {
+  const list: ChildList<Row> = useChildList({ rows }, () => {
+    const look = lookOf()
+    return {
+      ...look,
+      append: true,
+      tapEdits: true,
+      viewActions: [],
+      // a getter, as the rows follow from the look
+      get actions(): ListLook<Row>['actions'] {
+        return list.rows.length < (look.max ?? Infinity) ? undefined : ['edit', 'remove']
+      },
+      askOf: number =>
+        t('storeApplication.common.confirmDeleteContent', [look.title?.(list.rows[number - 1]!, number - 1)]),
+      texts: {
+        add: t(text('say.add'), [t(look.name)]),
+        askTitle: 'storeApplication.common.confirmDelete',
+        updated: text('saved'),
+        ...look.texts,
+      },
+    }
+  })
+  return list
+}
+
+const fact = <Name extends string>(field: Name, dict?: string) => ({ field, label: label(field), dict })
+const fitting = (name: string, pattern: RegExp) => ({
+  ...entered(label(name)),
+  ...FormValidator.pattern(pattern, label(name)),
+})
+const needs = <Name extends string>(name: Name, what: string = name): [Name, string] => [
+  name,
+  enter(label(what)),
+]
+
+function checkController(controller: StoreController, number: number) {
+  const empty = (name: string) => t(text('say.empty'), [t(label(name))])
+  const fault = firstFault(controller, [
+    ['actualControllerName', empty('name')],
+    [
+      'actualControllerIdcard',
+      empty('actualControllerIdcard'),
+      idCardPattern,
+      invalid(label('actualControllerIdcard')),
+    ],
+    ['controllerPhone', empty('contactPhone'), phonePattern, invalid(label('contactPhone'))],
+    ['relationshipWithLegalPerson', empty('relationshipWithLegalPerson')],
+    ['statusType', empty('statusType')],
+  ])
+  return fault && t(text('say.ofController'), [number, fault])
+}
+
+export const controllerTab = (choices: Choices, view: boolean): ListLook<StoreController> => ({
+  name: text('tab.actual'),
+  texts: {
+    empty: text(view ? 'actual.emptyRead' : 'actual.empty'),
+    tooMany: text('actual.tooMany'),
+    added: text('actual.added'),
+    updated: 'dossier.list.updated',
+  },
+  max: 1,
+  title: (controller, index) => controller.actualControllerName || numbered(text('tab.actual'), index),
+  facts: [
+    fact('actualControllerIdcard'),
+    { field: 'controllerPhone', label: label('contactPhone') },
+    fact('relationshipWithLegalPerson', 'store_actual_controller_relationship'),
+    fact('statusType', 'store_actual_controller_status'),
+    { ...fact('actualControllerIdCardImageUrls'), as: 'files' },
+  ],
+  blank: () => ({ relationshipWithLegalPerson: '1', statusType: '1' }),
+  fields: controller =>
+    controllerFields(controller, {
+      choices,
+      photos: {
+        texts: {
+          reading: text('photo.reading'),
+          stored: text('photo.read'),
+          unread: text('photo.unread'),
+          readFailed: text('photo.unread'),
+          failed: text('photo.failed'),
+        },
+      },
+      rows: {
+        actualControllerIdCardImageUrls: {
+          label: label('actualControllerIdCardImageUrls'),
+          tip: text('photo.bothSides'),
+        },
+        actualControllerName: entered(label('actualControllerName')),
+        actualControllerIdcard: fitting('actualControllerIdcard', idCardPattern),
+        controllerPhone: fitting('contactPhone', phonePattern),
+        relationshipWithLegalPerson: chosen(label('relationshipWithLegalPerson'), select),
+        statusType: chosen(label('statusType'), select),
+      },
+    }),
+  check(controllers) {
+    if (!controllers.length) return text('actual.none')
+    return !controllers.some(({ statusType }) => sameCode(statusType, '1')) && text('rule.noneInOffice')
+  },
+  checkRow: checkController,
+})
+
+const areaText = ({ area }: StoreWarehouse) =>
+  isEmpty(area) ? '' : `${Number.isFinite(Number(area)) ? Number(area) : area} ㎡`
+
+export const warehouseTab = (choices: Choices): ListLook<StoreWarehouse> => ({
+  name: text('tab.warehouse'),
+  texts: { empty: text('warehouse.empty') },
+  title: ({ addressType }, index) =>
+    numbered(
+      labelOfValue(choices('store_warehouse_address').options, addressType) || text('tab.warehouse'),
+      index,
+    ),
+  facts: [
+    fact('addressType', 'store_warehouse_address'),
+    { label: label('area'), value: areaText },
+    { label: label('region'), value: regionText },
+    fact('detailedAddress'),
+    fact('contactName'),
+    fact('contactPhone'),
+    { label: label('defaultAddress'), value: row => isYes(row.defaultAddress), options: yesOrNo().options },
+    { ...fact('addrServiceRange', 'store_address_label'), value: row => listOf(row.addrServiceRange).join() },
+    fact('approvalStatus', 'store_address_approval_status'),
+  ],
+  blank: () => ({ defaultAddress: false }),
+  fields: () => [
+    ...warehouseFields<StoreWarehouse>({
+      choices,
+      names: { isDefaultDeliveryAddress: 'defaultAddress' },
+      rows: {
+        addressType: chosen(label('addressType')),
+        area: { ...fitting('area', /^(0|[1-9]\d*)(\.\d\d?)?$/), maxlength: 20 },
+        province: {
+          label: label('region'),
+          placeholder: select,
+          missing: {
+            province: choose(label('province')),
+            city: choose(label('city')),
+            county: choose(label('county')),
+          },
+        },
+        detailedAddress: { ...entered(label('detailedAddress')), maxlength: 200 },
+        contactName: entered(label('contactName')),
+        contactPhone: fitting('contactPhone', phonePattern),
+        isDefaultDeliveryAddress: { label: label('defaultAddress'), placeholder: select },
+        addrServiceRange: { label: label('addrServiceRange'), placeholder: select },
+      },
+    }),
+    {
+      name: 'approvalStatus',
+      label: label('approvalStatus'),
+      placeholder: select,
+      ...choices('store_address_approval_status'),
+      disabled: true,
+    },
+  ],
+  check: warehouses => !warehouses.length && text('warehouse.none'),
+  checkRow: warehouse =>
+    firstFault(warehouse, [
+      needs('addressType'),
+      needs('area', 'anyArea'),
+      ...(['province', 'city', 'county', 'detailedAddress', 'contactName'] as const).map(name => needs(name)),
+      ['contactPhone', '', phonePattern, invalid(label('contactPhone'))],
+    ]),
+})
+
+export const bankTab = (choices: Choices): ListLook<StoreBankAccount> => ({
+  name: text('tab.bank'),
+  texts: { empty: text('bank.empty') },
+  title: ({ unionPayNumber, bankName }, index) =>
+    unionPayNumber ? t(text('bank.title'), [unionPayNumber]) : bankName || numbered(text('tab.bank'), index),
+  facts: [
+    fact('bankType', 'store_bank_card_type'),
+    fact('unionPayNumber'),
+    fact('bankName'),
+    fact('paymentBankAccount'),
+    fact('cardholderName'),
+    { ...fact('paymentBankAccountOcr'), as: 'files' },
+  ],
+  fields: account =>
+    bankFields(account, {
+      choices,
+      photos: {
+        slots: [
+          { name: 'paymentBankAccountOcr', caption: label('paymentBankAccountOcr'), cardType: 'bank-card' },
+        ],
+        texts: readingTexts,
+      },
+      rows: {
+        photos: { label: label('paymentBankAccountOcr') },
+        bankType: chosen(label('bankType')),
+        unionPayNumber: fitting('unionPayNumber', /^\d+$/),
+        bankName: { ...entered(label('bankName')), placeholder: choose(label('branchName')) },
+        paymentBankAccount: fitting('paymentBankAccount', /^[\d -]+$/),
+        cardholderName: entered(label('cardholderName')),
+      },
+    }),
+  check: accounts => !accounts.length && text('bank.none'),
+  checkRow: account =>
+    firstFault(account, [
+      needs('bankType'),
+      needs('unionPayNumber'),
+      needs('bankName', 'branch'),
+      needs('paymentBankAccount', 'payingAccount'),
+      needs('cardholderName', 'accountName'),
+    ]),
+})
+
+const platforms = 'store_online_platform_account'
+
+export const platformAccountTab = (choices: Choices): ListLook<StorePlatformAccount> => ({
+  name: text('accounts.name'),
+  texts: { empty: text('accounts.empty') },
+  title: ({ platformName }, index) =>
+    labelOfValue(choices(platforms).options, platformName) || numbered(text('accounts.name'), index),
+  facts: [
+    {
+      label: label('businessRange'),
+      value: row => listOf(row.serviceRange).join(),
+      dict: 'store_service_range',
+    },
+    fact('platformName', platforms),
+    fact('accountCode'),
+    fact('accountName'),
+  ],
+  fields: () =>
+    platformAccountFields({
+      choices,
+      platforms,
+      rows: {
+        serviceRange: chosen(label('businessRange')),
+        platformName: chosen(label('platformName')),
+        accountCode: entered(label('accountCode')),
+        accountName: entered(label('accountName')),
+      },
+    }),
+  checkRow: (account, number) =>
+    listOf(account.serviceRange).length
+      ? firstFault(account, [needs('platformName'), needs('accountCode'), needs('accountName')])
+      : t(text('say.ofEntry'), [t(text('accounts.name')), number, choose(label('businessRange'))]),
+})

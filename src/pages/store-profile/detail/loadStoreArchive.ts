@@ -1,0 +1,121 @@
+import { reactive, computed } from 'vue'
+import * as shape from './normalise'
+import { text } from './wording'
+import { fetchStoreBankPage, type PlatformRecord, type StoreModule } from '@/api/beforesaleStore'
+import {
+  platformConfigs,
+  readOnlineAddresses,
+  readStoreStaff,
+  type PlatformConfig,
+} from '@/components/store/platforms'
+import { readStoreSection } from '@/components/store/readStoreSection'
+import { readSoftwareFees } from '@/components/store/softwareFees'
+import { t } from '@/locale'
+import { failsHere, failsWith, RequestError } from '@/signin/failure'
+import { allRows } from '@/utils/allRows'
+import { queryItem } from '@/utils/query'
+import { useLatest, type Latest } from '@/utils/useLatest'
+
+export type Source = Latest<unknown, never[]>
+
+/** The tab that lacks it says so, when it is opened: the others stay in use. */
+function failsInItsTab(error: unknown): never {
+  if (error instanceof RequestError) error.claim()
+  throw error
+}
+
+export const ownAccounts = queryItem('bankCardTab', 10, 1)
+
+/** Asks for all sections of a store at once. Each comes, fails and is asked for again by itself. */
+export function loadStoreArchive(storeCode: string) {
+  const all: Source[] = []
+
+  function source<Data>(read: () => Promise<Data>, loaded?: (data: Data) => void) {
+    const one = useLatest(() => read().catch(failsInItsTab), loaded as never) as Latest<Data, []>
+    all.push(one)
+    return one
+  }
+  function now<Data>(read: () => Promise<Data>, loaded?: (data: Data) => void) {
+    const one = source(read, loaded)
+    void one.load()
+    return one
+  }
+  const rows = async <Module extends StoreModule>(module: Module) =>
+    (await readStoreSection(module, storeCode)).map(shape.camelCased)
+  const first = async <Module extends StoreModule>(module: Module) => (await rows(module))[0]
+
+  const staff = source(() => readStoreStaff(storeCode))
+  /** As they are stored, whatever the bank tab has done to them: only those can be given to the bank. */
+  const accounts = source(() => {
+    const items = [queryItem('storeCode', 10, storeCode), ownAccounts]
+    return allRows(page => fetchStoreBankPage({ ...page, sortField: '', sortOrder: '', items }, true), 200)
+  })
+  const user = now(
+    () => first('user').then(row => (row ? shape.normaliseUser(row) : null)),
+    row => {
+      if (row && shape.resolveStoreKind(row.serviceRange) !== '2')
+        void Promise.all([staff.load(), accounts.load()])
+    },
+  )
+  const online = now(
+    () => first('online/info').then(row => shape.normaliseOnline(row ?? {})),
+    () => void addresses.load(),
+  )
+  const addresses = source(async () => (await readOnlineAddresses(online.data?.id)).map(shape.camelCased))
+
+  function platformSource(platform: PlatformConfig) {
+    const one: Latest<PlatformRecord, []> = now(async () => {
+      const stored = shape.normalisePlatform(platform, (await first(platform.module)) ?? {})
+      // after a release, the whole stored record lies over what was sent
+      if (one.data) return { ...one.data, ...stored }
+      const shown = Object.entries(stored).filter(([name]) => platform.fields.includes(name))
+      return { ...shape.blankPlatform(platform), ...Object.fromEntries(shown) }
+    })
+    return { platform, source: one }
+  }
+
+  const sections = {
+    user,
+    sales: now(async () => shape.normaliseSales((await first('sales')) ?? {})),
+    service: now(async () => shape.normaliseService((await first('service')) ?? {})),
+    basic: now(async () => (await first('basic')) ?? {}),
+    decoration: now(async () => (await first('decoration')) ?? {}),
+    actual: now(async () => (await rows('actual')).map(shape.normaliseController)),
+    business: now(async () => (await rows('business')).map(shape.normaliseLicence)),
+    warehouse: now(async () => (await rows('warehouse')).map(shape.normaliseWarehouse)),
+    bank: now(() => rows('bank')),
+    softwareFee: now(() =>
+      readSoftwareFees(storeCode)
+        .catch(failsWith(t(text('fees.failed'))))
+        .catch(failsHere),
+    ),
+    onlinePlatform: now(() => rows('online/account')),
+    online,
+    miniProgram: now(async () => (await first('min/program')) ?? {}),
+    ecommerce: platformConfigs.map(platformSource),
+    // part of the archive, though no panel shows them
+    tb: now(() => first('tb')),
+    ks: now(() => first('ks')),
+  }
+
+  async function retry() {
+    await Promise.all(all.filter(({ state }) => state === 'failed').map(one => one.retry()))
+  }
+
+  /** What a tab is made of, as one. Trying it again asks for all that the profile lacks: a network fails as a whole. */
+  function together(...parts: Source[]): Source {
+    const failed = computed(() => parts.find(({ state }) => state === 'failed'))
+    const data = computed(() => (parts.every(part => part.data !== undefined) ? parts[0]!.data : undefined))
+    return reactive({
+      data,
+      state: computed(() => (failed.value ? 'failed' : data.value === undefined ? 'loading' : 'ready')),
+      error: computed(() => failed.value?.error),
+      load: retry,
+      retry,
+    })
+  }
+
+  return { ...sections, storeCode, addresses, accounts, staff, together }
+}
+
+export type LoadedArchive = ReturnType<typeof loadStoreArchive>

@@ -1,0 +1,89 @@
+import { choose, enter, label, listed, select, text } from './wording'
+import type { OnlineStoreAddress, PlatformRecord, StoreStaff } from '@/api/beforesaleStore'
+import type { Fields } from '@/components/form/useForm'
+import { addressLabel, type PlatformConfig } from '@/components/store/platforms'
+import { yesOrNo } from '@/components/store/section'
+import type { Choices } from '@/components/store/useChoices'
+
+type Rows = Record<string, { label?: string; placeholder?: string; maxlength?: number; disabled?: boolean }>
+
+const typed = (name: string, maxlength = 30) => ({ label: label(name), maxlength })
+
+/** Where a platform's panel says a thing in its own way. */
+function ownRows(key: PlatformConfig['key']): Rows | undefined {
+  const account = choose(label('account'))
+  const verificationAccount = { label: label('redemptionAccount'), placeholder: account }
+  const payee = (of: string) => ({
+    payeeAccount: typed(`${of}Payee`),
+    payeeAccountName: typed(`${of}PayeeName`),
+  })
+  const byPlatform: Partial<Record<typeof key, Rows>> = {
+    jd: {
+      jdFinanceAccount: { maxlength: 100 },
+      addressId: { placeholder: choose(label('shopAddress')) },
+      platformStoreStatus: { placeholder: text('hint.generated'), disabled: true },
+      verificationAccount: { placeholder: choose(label('jdWallet')) },
+    },
+    tm: { tmStoreCode: typed('tmStoreCode', 50), alipayAccount: { maxlength: 100 } },
+    dyLocal: {
+      dyLocalStoreCode: { placeholder: enter(label('storeId')) },
+      dyVisitorLoginMobile: typed('dyVisitorLoginMobile'),
+      ...payee('dy'),
+      loginAccount: { placeholder: enter(label('dyLogin')) },
+    },
+    ksLocal: {
+      ksLocalStoreCode: typed('ksLocalStoreCode', 50),
+      loginAccount: { label: label('ksLogin'), placeholder: enter(label('ksLogin')) },
+      verificationAccount: { label: label('ksSubAccount'), placeholder: account },
+    },
+    mt: { ...payee('mt'), verificationAccount },
+    dewu: { ...payee('dewu'), verificationAccount },
+    gaode: {
+      gaodeStoreId: typed('gaodeStoreId', 50),
+      alipayAccount: { ...typed('alipayAccount'), placeholder: enter(listed('alipayAccount')) },
+      alipayAuthName: { ...typed('alipayAuthName'), placeholder: choose(label('alipayAuthName')) },
+      verificationAccount,
+    },
+  }
+  return byPlatform[key]
+}
+
+export function platformFields(
+  { key, fields }: PlatformConfig,
+  offer: { choices: Choices; addresses: OnlineStoreAddress[]; staff: StoreStaff[] },
+): Fields<PlatformRecord> {
+  const person = {
+    kind: 'select',
+    options: offer.staff.map(({ id = '', mobilePhone }) => ({ value: id, label: mobilePhone })),
+    placeholder: choose(label('loginAccount')),
+  }
+  const chosen: Record<string, object> = {
+    addressId: {
+      kind: 'select',
+      options: offer.addresses.map(address => ({ value: address.id, label: addressLabel(address) })),
+      placeholder: select,
+    },
+    platformStoreStatus: {
+      ...offer.choices('store_online_platform_status'),
+      placeholder: text('hint.carried'),
+    },
+    verificationAccount: { ...person, placeholder: text('hint.staffPhone') },
+    loginAccount: { ...person, label: label('loginAccount') },
+    alipayAuthIdcard: person,
+    isPhysicalBusinessLicense: {
+      ...yesOrNo(),
+      label: label('isPhysicalBusinessLicense'),
+      placeholder: select,
+    },
+  }
+  const own = ownRows(key)
+  return fields.map(name => {
+    const what = own?.[name]?.label ?? listed(name)
+    return {
+      name,
+      label: what,
+      ...(chosen[name] ?? { placeholder: enter(what), maxlength: 50 }),
+      ...own?.[name],
+    }
+  })
+}

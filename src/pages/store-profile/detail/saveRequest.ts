@@ -1,0 +1,137 @@
+/** What has to hold between the tabs before a profile is saved, and what is sent then. */
+import { addressesOf, normalizeMultiValue, type Licence, type Premises } from './normalise'
+import { label, text } from './wording'
+import type {
+  StoreArchiveUserRecord,
+  StoreBankAccount,
+  StoreController,
+  StorePlatformAccount,
+  StoreSales,
+  StoreService,
+  StoreWarehouse,
+} from '@/api/beforesaleStore'
+import { t } from '@/locale'
+import { listOf } from '@/utils/listOf'
+import { sameCode } from '@/utils/sameCode'
+
+export interface StoreArchive {
+  user: StoreArchiveUserRecord
+  sales: StoreSales
+  service: StoreService
+  store: Premises
+  actual: StoreController[]
+  business: Licence[]
+  warehouse: StoreWarehouse[]
+  bank: StoreBankAccount[]
+  /** Only when they were edited. */
+  onlinePlatform?: StorePlatformAccount[]
+}
+
+type Broken = [tabKey: string, message: string] | undefined
+
+export function validateStoreArchive({
+  actual,
+  business,
+  warehouse,
+}: Pick<StoreArchive, 'actual' | 'business' | 'warehouse'>): Broken {
+  const codes = business.map(one => String(one.taxpayerIdentificationNumber ?? '').trim()).filter(Boolean)
+  const rules: [holds: unknown, tabKey: string, message: string][] = [
+    [actual.length, 'actual', 'noController'],
+    [actual.some(({ statusType }) => sameCode(statusType, '1')), 'actual', 'noneInOffice'],
+    [business.length, 'business', 'noLicence'],
+    [business.some(({ currentlyValid }) => currentlyValid === true), 'business', 'noneValid'],
+    [new Set(codes).size === codes.length, 'business', 'sameCreditCode'],
+    [
+      warehouse.filter(({ defaultAddress }) => defaultAddress === true).length < 2,
+      'warehouse',
+      'twoDefaults',
+    ],
+  ]
+  const broken = rules.find(([holds]) => !holds)
+  return broken && [broken[1], t(text(`rule.${broken[2]}`))]
+}
+
+export function validateStoreAreas(serviceRange: unknown, store: Premises): Broken {
+  const range = normalizeMultiValue(serviceRange)
+  const lacks = (area: keyof Premises) => Number(store[area] ?? 0) <= 0
+  if (range.includes('1') && lacks('declarationArea')) return ['store', t(text('rule.retailArea'))]
+  const missing = (['maintenanceArea', 'sparePartWarehouseArea'] as const).filter(lacks)
+  if (!range.includes('2') || !missing.length) return undefined
+  const names = missing.map(area => t(label(area))).join(t(text('say.and')))
+  return ['store', t(text('rule.serviceAreas'), [names])]
+}
+
+const sent = {
+  user: `storeName storeAbbrev storeCode serviceRange applicationType originalStore originalStoreName
+    belongCustomerGroupName belongCustomerGroupCode storeType storeStatus closureReason freezeReason storeAuthCode
+    businessStatus businessStartTime businessEndTime`,
+  store: `ownStore contractStartDate contractEndDate transferFee storeRent warehouseRent declarationArea
+    annualPropertyFee warehouseArea maintenanceArea sparePartWarehouseArea`,
+  sales: `belongSalesCompanyName belongSalesCompanyCode agentBelongingHeaderName agentBelongingHeaderCode
+    systemUserId storeGrade serviceStarLevel tydAllScore`,
+  service: `serviceBelongSalesCompanyName serviceBelongSalesCompanyCode serviceBelongSalesOrganizationName
+    serviceBelongSalesOrganizationCode serviceBelongHeaderName serviceBelongHeaderCode serviceManager serviceRange
+    vehiclesServiceType serviceBrand layerRating gradeServices storeServiceGrade isExpressStore`,
+  actual: `actualControllerIdCardImageUrls actualControllerName actualControllerIdcard controllerPhone
+    relationshipWithLegalPerson statusType`,
+  business: `legalPersonOcr legalPersonName legalPersonPhone legalPersonIdcard legalPersonIdcardStartDate
+    legalPersonIdcardEndDate legalPersonIdcardType businessLicenseOcr taxpayerIdentificationNumber
+    businessLicenseName registeredAddress registeredEqualsActualBusinessAddress actualBusinessAddress longitude
+    latitude registeredCapital businessLicenseType businessLicenseStartDate businessLicenseEndDate
+    electronicSignatureContact electronicSignaturePhone electronicSignatureIdcard electronicSignatureEmail
+    currentlyValid`,
+  warehouse: 'addressType area province city county detailedAddress contactName contactPhone defaultAddress',
+  bank: 'paymentBankAccountOcr bankType unionPayNumber bankName paymentBankAccount cardholderName',
+  onlinePlatform: 'serviceRange platformName accountCode accountName',
+} satisfies Record<keyof StoreArchive, string>
+
+/** Edited as lists, sent as one text with commas. */
+const joined: Record<string, (value: unknown) => unknown[]> = {
+  serviceRange: listOf,
+  vehiclesServiceType: listOf,
+  serviceBrand: listOf,
+  actualControllerIdCardImageUrls: addressesOf,
+}
+
+function fieldsOf(section: keyof StoreArchive, record: object) {
+  const names = [...sent[section].split(/\s+/), 'id']
+  const held = Object.entries(record).filter(([name, value]) => names.includes(name) && value !== undefined)
+  return Object.fromEntries(
+    held.map(([name, value]) => [
+      name,
+      Array.isArray(value) && joined[name] ? joined[name](value).join() : value,
+    ]),
+  ) as Record<string, unknown>
+}
+
+/** `loaded` tells what the user has changed. */
+export function buildSaveRequest(archive: StoreArchive, loaded: Pick<StoreArchive, 'user' | 'warehouse'>) {
+  const { user } = archive
+  const range = normalizeMultiValue(user.serviceRange)
+  const rowsOf = (section: keyof StoreArchive, rows: object[]) => rows.map(row => fieldsOf(section, row))
+
+  function warehouseOf(row: StoreWarehouse) {
+    const before = loaded.warehouse.find(({ id }) => sameCode(id, row.id))
+    const [was, is] = [listOf(before?.addrServiceRange), listOf(row.addrServiceRange)]
+    return { ...fieldsOf('warehouse', row), ...(was.join() !== is.join() && { addrServiceRange: is }) }
+  }
+
+  return {
+    isStartApprovalProcess: false,
+    storeUserBasicInfoDTO: fieldsOf('user', {
+      ...user,
+      // the backend has always been given the abbreviation here
+      storeName: user.storeName === loaded.user.storeName ? user.storeAbbrev : user.storeName,
+    }),
+    storeBasicInfoDTO: fieldsOf('store', archive.store),
+    ...(range.includes('1') && { storeSalesInfoDTO: fieldsOf('sales', archive.sales) }),
+    ...(range.includes('2') && { storeServiceInfoDTO: fieldsOf('service', archive.service) }),
+    storeActualControllerInfoDTOList: rowsOf('actual', archive.actual),
+    storeBusinessLicenseInfoDTOList: rowsOf('business', archive.business),
+    storeWarehouseAddressInfoDTOList: archive.warehouse.map(warehouseOf),
+    storeBankInfoDTOList: rowsOf('bank', archive.bank),
+    ...(archive.onlinePlatform && {
+      storeOnlinePlatformAccountInfoDTOList: rowsOf('onlinePlatform', archive.onlinePlatform),
+    }),
+  }
+}

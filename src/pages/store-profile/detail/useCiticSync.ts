@@ -1,0 +1,130 @@
+import {
+  bankInfoOf,
+  isBankChanged,
+  isOnboarded,
+  merchantBody,
+  onlineRecordBody,
+  syncProblem,
+  type Merchant,
+} from './citic'
+import { ownAccounts } from './loadStoreArchive'
+import type { Profile } from './useProfile'
+import { text } from './wording'
+import {
+  fetchStoreBankPage,
+  processCiticBankInfo,
+  syncCiticStore,
+  type Onboarding,
+} from '@/api/beforesaleStore'
+import { updateStoreArchiveSection } from '@/api/beforesaleStoreProfile'
+import { t } from '@/locale'
+import { alert, Cancelled, toast, toastSuccess } from '@/shell/message'
+import { failsHere, failsWith, RequestError } from '@/signin/failure'
+import { dataOf } from '@/signin/reply'
+import { copyOf } from '@/utils/copyOf'
+import { queryItem } from '@/utils/query'
+import { sameCode } from '@/utils/sameCode'
+import { useSubmit } from '@/utils/useSubmit'
+import { useWrite } from '@/utils/useWrite'
+
+function refuse(message: string): never {
+  toast(message)
+  throw new Cancelled()
+}
+
+const numberIn = (answer: Onboarding | null) => answer?.mchNo || answer?.data?.mchNo
+
+/** Onboards the store at the bank or brings it up to date there, and then saves the online record. */
+export function useCiticSync(profile: Profile) {
+  const { loaded, online } = profile
+  const write = useWrite()
+  // the bank answers a repeated call as it did the first
+  const send = <Body, Reply>(call: (body: Body, quiet: boolean) => Promise<Reply>, body: Body) =>
+    write((sent: Body) => call(sent, true), body, { repeatable: true })
+
+  /** The account that the bank has taken, which the stored record may not know of. */
+  let accepted: string | undefined
+
+  async function getBankDetail(id: unknown) {
+    const isIt = (account: { id?: string }) => sameCode(account.id, id)
+    const known = loaded.accounts.data?.find(isIt)
+    if (known?.unionPayNumber || known?.bankName || known?.paymentBankAccount) return known
+    const items = [queryItem('id', 3, String(id)), ownAccounts]
+    const page = dataOf(
+      await fetchStoreBankPage({ current: 1, size: 200, sortField: '', sortOrder: '', items }, true),
+    )
+    return page?.records?.find(isIt) ?? refuse(t(text('sync.accountGone')))
+  }
+
+  async function onboard(merchant: Merchant) {
+    const bankInfo = bankInfoOf(merchant, await getBankDetail(merchant.online.storeBankInfoId), '1')
+    let msg = ''
+    const answer = await send(
+      async (body, quiet) => {
+        const reply = await syncCiticStore(body, quiet)
+        msg = reply.msg
+        return reply
+      },
+      { ...merchantBody(merchant), bankInfo },
+    )
+    const message = answer?.onboardingMessage || answer?.data?.onboardingMessage || msg
+    if (message) online.draft.value.onboardingMessage = message
+    return numberIn(answer)
+  }
+
+  async function update(merchant: Merchant) {
+    const ids = isBankChanged(merchant) ? [merchant.onboardedAccount, merchant.online.storeBankInfoId] : []
+    const [old, chosen] = await Promise.all(ids.map(getBankDetail))
+    const body = merchantBody(merchant)
+    await send(syncCiticStore, body)
+    if (!old || !chosen) return undefined
+    const { mchNo } = body
+    await send(processCiticBankInfo, { mchNo, bankInfo: bankInfoOf(merchant, old, '2') })
+    return numberIn(await send(processCiticBankInfo, { mchNo, bankInfo: bankInfoOf(merchant, chosen, '1') }))
+  }
+
+  /** Whether the archive has the record now. */
+  async function persistOnlineInfo(merchant: Merchant) {
+    if (!merchant.online.id) return false
+    const withAddresses = online.hasUnsentAddresses()
+    const record = {
+      ...onlineRecordBody(merchant),
+      ...(withAddresses && { onlineStoreDetailAddressList: online.list.rows }),
+    }
+    try {
+      // the one dialog is that of the sync
+      const how = { repeatable: true, inline: true, unanswered: t(text('sync.notSaved')) } as const
+      await write(body => updateStoreArchiveSection('online/info', body as typeof record), record, how)
+    } catch (error) {
+      if (!(error instanceof RequestError)) throw error
+      error.claim()
+      return false
+    }
+    loaded.online.data = copyOf(merchant.online)
+    await Promise.all([withAddresses && loaded.addresses.retry(), loaded.accounts.retry()])
+    return true
+  }
+
+  return useSubmit(async () => {
+    await profile.needs('business')
+    const merchant: Merchant = {
+      storeCode: loaded.storeCode,
+      storeName: profile.drafts.user.value.storeName,
+      online: online.draft.value,
+      licence: profile.lists.business.rows[0],
+      address: online.list.rows[0],
+      onboardedAccount: accepted ?? String(loaded.online.data?.storeBankInfoId ?? ''),
+    }
+    const problem = syncProblem(merchant)
+    if (problem) refuse(problem)
+
+    const number = await (isOnboarded(merchant) ? update : onboard)(merchant)
+      .catch(failsWith(t(text('sync.failed'))))
+      .catch(failsHere)
+    if (number) merchant.online.merchantNo = number
+    accepted = String(merchant.online.storeBankInfoId ?? '')
+
+    if (await persistOnlineInfo(merchant)) toastSuccess(t(text('sync.done')))
+    else await alert(t(text('sync.notSaved')), { icon: 'warning' })
+  })
+}

@@ -1,0 +1,113 @@
+import type { Account } from './citic'
+import { useCards } from './listTabs'
+import type { LoadedArchive } from './loadStoreArchive'
+import { choose, chosen, enter, label, listed, numbered, select, text } from './wording'
+import type { OnlineStoreAddress, OnlineStoreInfo } from '@/api/beforesaleStore'
+import { deleteOnlineAddress } from '@/api/beforesaleStoreProfile'
+import type { ListLook } from '@/components/dossier/childList'
+import { useDraft } from '@/components/dossier/useDraft'
+import { useForm, type Fields } from '@/components/form/useForm'
+import type { Choices } from '@/components/store/useChoices'
+import { t } from '@/locale'
+import { failsWith } from '@/signin/failure'
+import { sameCode } from '@/utils/sameCode'
+import { useWrite } from '@/utils/useWrite'
+
+const accountLabel = (account: Account) =>
+  [
+    account.bankName,
+    account.unionPayNumber || account.bankBranchCode,
+    account.paymentBankAccount || account.cardNo,
+  ]
+    .filter(Boolean)
+    .join(' ')
+
+/** Marked, but asked for only by the sync. */
+const marked = (name: string, ask = choose) => ({
+  label: label(name),
+  placeholder: ask(label(name)),
+  star: true,
+})
+
+const onlineFields = (choices: Choices, accounts: Account[]): Fields<OnlineStoreInfo> => [
+  { name: 'merchantNo', ...marked('merchantNo', enter), star: false, maxlength: 50 },
+  {
+    name: 'onlineBusinessScope',
+    ...chosen(label('onlineBusinessScope')),
+    ...choices('store_online_business_scope'),
+    multiple: true,
+  },
+  {
+    name: 'storeBankInfoId',
+    ...marked('storeBankInfoId'),
+    kind: 'select',
+    options: accounts.map(account => ({ value: account.id ?? '', label: accountLabel(account) })),
+  },
+  { name: 'bankCardBoundMobile', ...marked('bankCardBoundMobile', enter), type: 'tel', maxlength: 30 },
+  { name: 'accountType', ...marked('accountType'), ...choices('store_bank_card_type_citic') },
+  { name: 'merchantType', ...marked('merchantType'), ...choices('store_subject_type') },
+  {
+    name: 'onboardingMessage',
+    label: label('onboardingMessage'),
+    placeholder: text('online.writtenBack'),
+    view: true,
+  },
+]
+
+const types = 'store_online_address_type'
+
+const addressLook = (choices: Choices): ListLook<OnlineStoreAddress> => ({
+  name: text('online.address'),
+  texts: { empty: text('online.noAddress') },
+  title: ({ addressType }, index) =>
+    choices(types).options.find(({ value }) => sameCode(value, addressType))?.label ??
+    numbered(text('online.address'), index),
+  facts: [
+    { label: label('addressType'), field: 'addressType', dict: types },
+    { label: listed('province'), value: row => row.provinceName || row.province },
+    { label: listed('city'), value: row => row.cityName || row.city },
+    { label: label('district'), value: row => row.countyName || row.county },
+    { label: label('detailedAddress'), field: 'detailAddress' },
+  ],
+  fields: () => [
+    { name: 'addressType', ...chosen(label('addressType')), ...choices(types) },
+    { name: 'province', label: label('region'), placeholder: select, kind: 'region', star: true },
+    { name: 'detailAddress', ...marked('detailedAddress', enter), maxlength: 200 },
+  ],
+  checkRow: ({ addressType }, number) =>
+    !addressType && t(text('say.ofEntry'), [t(text('online.address')), number, choose(label('addressType'))]),
+})
+
+/** The online record and its addresses. They leave only with the sync; a stored address is deleted at once. */
+export function useOnlineTab(loaded: LoadedArchive, choices: Choices) {
+  const write = useWrite()
+  const draft = useDraft(
+    () => loaded.online.data,
+    (online): OnlineStoreInfo => online ?? {},
+  )
+  const list = useCards<OnlineStoreAddress>(
+    () => loaded.addresses.data,
+    () => ({
+      ...addressLook(choices),
+      async beforeRemove({ id }) {
+        if (!id) return
+        await write(deleteOnlineAddress, { id }, { repeatable: true }).catch(
+          failsWith(t(text('online.deleteFailed'))),
+        )
+      },
+    }),
+  )
+  const hasUnsentAddresses = () => list.entries.some(({ row, stored }) => row !== stored)
+
+  return {
+    draft,
+    form: useForm(draft, () => onlineFields(choices, loaded.accounts.data ?? [])),
+    list,
+    hasUnsentAddresses,
+    isEdited: () => draft.edited || hasUnsentAddresses(),
+    /** As the backend has them: only those have an id that a platform can name. */
+    storedAddresses: () => list.entries.flatMap(({ stored }) => stored ?? []),
+  }
+}
+
+export type OnlineTab = ReturnType<typeof useOnlineTab>

@@ -1,0 +1,203 @@
+import { computed, watch } from 'vue'
+import { miniProgramFields, premisesRuleOrder, premisesTab, userFields, userRuleOrder } from './formTabs'
+import { licenceTab } from './licenceTab'
+import { bankTab, controllerTab, platformAccountTab, useCards, warehouseTab } from './listTabs'
+import { loadStoreArchive, type Source } from './loadStoreArchive'
+import { mergePremises, resolveStoreKind } from './normalise'
+import { visitorPhoneProblem } from './release'
+import { validateStoreArchive, validateStoreAreas, type StoreArchive } from './saveRequest'
+import { useOnlineTab } from './useOnlineTab'
+import { useSideForms } from './useSideForms'
+import { text } from './wording'
+import { useDraft } from '@/components/dossier/useDraft'
+import { useSections, type Section } from '@/components/dossier/useSections'
+import { useForm } from '@/components/form/useForm'
+import { sectionDictionaries, useChoices } from '@/components/store/useChoices'
+import { useGeocoding } from '@/components/store/useGeocoding'
+import { t } from '@/locale'
+import { Cancelled, toast } from '@/shell/message'
+
+const dictionaries = [
+  ...['store_service_range', 'store_store_type', 'store_store_status', 'store_business_status'],
+  ...[
+    'store_application_type',
+    'sales_company',
+    'sales_organization',
+    'store_service_grade',
+    'store_service_level',
+  ],
+  ...['store_bike_service_range', 'store_vehicles_service_type', 'store_service_brand'],
+  ...['store_address_approval_status', 'store_online_platform_account', 'store_online_platform_status'],
+  ...[
+    'store_online_business_scope',
+    'store_online_address_type',
+    'store_bank_card_type_citic',
+    'store_subject_type',
+  ],
+  ...sectionDictionaries,
+]
+
+const draftOf = <Row extends object>(source: () => Row | null | undefined) =>
+  useDraft(source, loaded => loaded ?? ({} as Row))
+
+/** A store's archive as the user has it by now, and the tabs that edit it. */
+export function useProfile(storeCode: string, view: boolean) {
+  const loaded = loadStoreArchive(storeCode)
+  const { together } = loaded
+  const choices = useChoices(storeCode ? dictionaries : [])
+  const geocoding = useGeocoding()
+
+  const premises = computed(
+    () =>
+      loaded.basic.data && loaded.decoration.data && mergePremises(loaded.basic.data, loaded.decoration.data),
+  )
+  const drafts = {
+    user: draftOf(() => loaded.user.data),
+    sales: draftOf(() => loaded.sales.data),
+    service: draftOf(() => loaded.service.data),
+    store: draftOf(() => premises.value),
+    miniProgram: draftOf(() => loaded.miniProgram.data),
+  }
+  const lists = {
+    actual: useCards(
+      () => loaded.actual.data,
+      () => controllerTab(choices, view),
+    ),
+    business: useCards(
+      () => loaded.business.data,
+      () => licenceTab(choices, geocoding, view),
+    ),
+    warehouse: useCards(
+      () => loaded.warehouse.data,
+      () => warehouseTab(choices),
+    ),
+    bank: useCards(
+      () => loaded.bank.data,
+      () => bankTab(choices),
+    ),
+    onlinePlatform: useCards(
+      () => loaded.onlinePlatform.data,
+      () => platformAccountTab(choices),
+    ),
+  }
+  const online = useOnlineTab(loaded, choices)
+  const panels = loaded.ecommerce.map(panel => ({ ...panel, draft: draftOf(() => panel.source.data) }))
+
+  /** The tabs follow the business range as it was loaded, not as it is edited. */
+  const storeKind = computed(() => resolveStoreKind(loaded.user.data?.serviceRange))
+  const sells = () => storeKind.value !== '2'
+  const services = () => storeKind.value !== '1'
+
+  const groupFor = (hasTab: () => boolean, side: Source) => () =>
+    loaded.user.data && side.data && hasTab() ? (drafts.user.value.belongCustomerGroupCode ?? '') : undefined
+  const sides = useSideForms(
+    { draft: drafts.sales, group: groupFor(sells, loaded.sales) },
+    { draft: drafts.service, group: groupFor(services, loaded.service) },
+    choices,
+    view,
+  )
+
+  // what the platforms have stored holds up no save, unless the user has been there
+  let hasSeenPanels = false
+  const panelsProblem = () =>
+    (hasSeenPanels &&
+      panels.map(({ platform, draft }) => visitorPhoneProblem(platform, draft.value)).find(Boolean)) ||
+    ''
+
+  const ofList = (key: keyof typeof lists) => ({ list: lists[key], source: together(loaded[key]) })
+  const tabs = {
+    user: {
+      form: useForm(drafts.user, () => userFields(drafts.user.value, choices), { order: userRuleOrder }),
+      source: together(loaded.user),
+    },
+    sales: { form: sides.sales, source: together(loaded.sales), shows: sells },
+    service: { form: sides.service, source: together(loaded.service), shows: services },
+    store: {
+      form: useForm(drafts.store, () => premisesTab(drafts.store.value, choices), {
+        order: premisesRuleOrder,
+      }),
+      source: together(loaded.basic, loaded.decoration),
+    },
+    actual: ofList('actual'),
+    business: ofList('business'),
+    warehouse: ofList('warehouse'),
+    bank: ofList('bank'),
+    softwareFee: { source: together(loaded.softwareFee) },
+    onlinePlatform: ofList('onlinePlatform'),
+    online: {
+      form: online.form,
+      list: online.list,
+      source: together(loaded.online, loaded.addresses, loaded.accounts),
+      shows: sells,
+    },
+    miniProgram: {
+      form: useForm(drafts.miniProgram, () => miniProgramFields(choices)),
+      source: together(loaded.miniProgram),
+      shows: sells,
+    },
+    ecommerce: {
+      list: { problem: panelsProblem },
+      source: together(...panels.map(({ source }) => source), loaded.online, loaded.addresses, loaded.staff),
+      shows: sells,
+    },
+  } satisfies Record<string, Omit<Section, 'key' | 'title'> & { shows?: () => boolean }>
+
+  const archive = (): StoreArchive => ({
+    user: drafts.user.value,
+    sales: drafts.sales.value,
+    service: drafts.service.value,
+    store: drafts.store.value,
+    actual: lists.actual.rows,
+    business: lists.business.rows,
+    warehouse: lists.warehouse.rows,
+    bank: lists.bank.rows,
+    onlinePlatform: lists.onlinePlatform.edited ? lists.onlinePlatform.rows : undefined,
+  })
+
+  const sections = useSections(
+    () =>
+      Object.entries(tabs).map(
+        ([key, tab]) => (!('shows' in tab) || tab.shows()) && { key, title: text(`tab.${key}`), ...tab },
+      ),
+    {
+      rules: () => [
+        validateStoreArchive(archive()),
+        validateStoreAreas(drafts.user.value.serviceRange, drafts.store.value),
+      ],
+    },
+  )
+  watch(
+    () => sections.active,
+    key => (hasSeenPanels ||= key === 'ecommerce'),
+  )
+
+  /** Waits for these sections. Without one of them the action ends: it would be sent as empty, over what is stored. */
+  async function needs(...keys: (keyof typeof tabs)[]) {
+    for (const key of keys) {
+      const { source } = tabs[key]
+      const hasTab = sections.shown.some(section => section.key === key)
+      if (source.state === 'loading')
+        await new Promise(resolve => watch(() => source.state, resolve, { once: true }))
+      else if (source.state === 'failed' && !hasTab) await source.retry()
+      if (source.state === 'ready') continue
+      if (hasTab) sections.open(key)
+      toast(t(text('notLoaded'), [t(text(`tab.${key}`))]))
+      throw new Cancelled()
+    }
+  }
+
+  return {
+    loaded,
+    record: tabs.user.source,
+    choices,
+    drafts,
+    lists,
+    online,
+    panels,
+    sections,
+    archive,
+    needs,
+  }
+}
+
+export type Profile = ReturnType<typeof useProfile>

@@ -1,0 +1,163 @@
+import type { Locator, Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { choose, press, row, save, sheet, tab } from './forms'
+import { inspect } from './inspect'
+import { loseCall, sentTo } from './network'
+import { signIn, top } from './phone'
+import { agree, openTask } from './tasks'
+
+const said = (phone: Page, text: string) => phone.locator('.van-toast', { hasText: text }).waitFor()
+const input = (within: Locator, label: string) => row(within, label).locator('input, textarea')
+const one = async (within: Locator, label: string, ...options: string[]) =>
+  (await choose(within, label, ...options)).waitFor({ state: 'hidden' })
+const edit = (phone: Page, code: string) =>
+  phone.goto(`/pages/store-profile/detail/index?id=${code}&mode=edit`)
+
+async function submit(phone: Page, lastTab: string) {
+  await tab(phone, lastTab)
+  await press(top(phone), '提交')
+}
+async function saved(phone: Page) {
+  await phone.getByRole('button', { name: '确定' }).click()
+  await phone.waitForURL('**/store-profile/list/index')
+}
+
+test('a provider adds a default warehouse for parts, and its store is offered it', async () => {
+  const phone = await signIn('provider')
+  await phone.goto('/pages/store-profile/list/index')
+  await top(phone).getByPlaceholder('请输入门店名称').fill('远途西湖文三路店')
+  await phone.keyboard.press('Enter')
+  await expect.poll(() => top(phone).locator('[data-index]').count()).toBe(1)
+  await press(top(phone), '编辑')
+  await input(await tab(phone, '门店信息'), '门店名称').fill('远途西湖文三路店（新）')
+  expect(await top(phone).getByRole('tab').count()).toBe(9)
+
+  const warehouses = await tab(phone, '仓库地址')
+  await press(warehouses, '添加仓库地址')
+  const form = sheet(phone, '新增仓库地址')
+  await one(form, '地址类型', '收货地址')
+  await input(form, '仓库面积').fill('35.5')
+  await one(form, '省市区', '浙江省', '杭州市', '拱墅区')
+  await input(form, '详细地址').fill('莫干山路9号备件库')
+  await input(form, '联系人').fill('王海涛')
+  await input(form, '联系电话').fill('13800000004')
+  await one(form, '默认地址', '是')
+  await (await choose(form, '地址服务范围', '备件')).getByRole('button', { name: /^确/ }).click()
+  await save(form, '新增')
+  await submit(phone, '线上平台')
+  await said(phone, '默认地址只能设置一个')
+
+  await press(warehouses.getByRole('article').nth(1), '编辑')
+  await one(sheet(phone, '编辑仓库地址'), '默认地址', '否')
+  await save(sheet(phone, '编辑仓库地址'), '保存')
+  await submit(phone, '线上平台')
+  await saved(phone)
+  await top(phone).getByText('远途西湖文三路店（新）').waitFor()
+
+  const store = await signIn('store')
+  await store.goto('/pages/service-portal-inventory/spare-parts/shop-cart/index')
+  await top(store).getByRole('article').first().getByRole('checkbox').tap()
+  await press(top(store), '结算')
+  await store.getByRole('button', { name: '确定' }).tap()
+  await top(store)
+    .getByRole('button', { name: '收货地址' })
+    .filter({ hasText: '拱墅区莫干山路9号备件库' })
+    .waitFor()
+})
+
+test('an agent adds an address, onboards the store, and later changes its account', async () => {
+  const phone = await signIn('agent')
+  const syncs = sentTo(phone, 'citic/sync')
+  const changes = sentTo<{ bankInfo: object }>(phone, 'citic/processBankInfo')
+  await edit(phone, 'MS320505001')
+  const online = await tab(phone, '线上资料')
+  await press(online, '添加地址')
+  const form = sheet(phone, '新增地址')
+  await one(form, '地址类型', '退货地址')
+  await one(form, '省市区', '江苏省', '苏州市', '吴中区')
+  await input(form, '详细地址').fill('宝带东路7号')
+  await save(form, '新增')
+
+  // the bank has the store, the archive not yet: the next tap must not onboard it again
+  await loseCall(phone, 'online/info/update')
+  await press(online, '同步中信')
+  await phone.getByText('银行已受理，但线上资料未能保存').waitFor()
+  await phone.getByRole('button', { name: '确定' }).click()
+  await press(online, '同步中信')
+  await said(phone, '同步成功')
+  const number = await input(online, '商户号').inputValue()
+  expect(number).toMatch(/^\d+$/)
+  expect(syncs.map(({ mchNo }) => mchNo)).toEqual(['', number])
+
+  await edit(phone, 'MS320505001')
+  await (await tab(phone, '线上资料')).getByText('宝带东路7号').waitFor()
+  await online.getByText('进件成功，商户已开通').waitFor()
+  await (await choose(online, '进件银行')).getByText(/556677$/).click()
+  await press(online, '同步中信')
+  await said(phone, '同步成功')
+  expect(changes).toMatchObject([
+    { mchNo: number, bankInfo: { operateType: '2', certType: '03' } },
+    { mchNo: number, bankInfo: { operateType: '1', certType: '01' } },
+  ])
+})
+
+test("an agent releases a platform, the maker enters the platform's code, and it is listed", async () => {
+  const phone = await signIn('agent')
+  await edit(phone, 'MS320505001')
+  const panels = await tab(phone, '电商平台')
+  const panel = (name: string) => panels.locator('.fold-card', { hasText: name })
+  await press(panels, '全部展开')
+  await input(panel('美团'), '美团门店名称').fill('还没上架')
+  await input(panel('得物'), '得物门店名称').fill('岚拓虎丘店')
+  await press(panel('得物'), '上架')
+  await said(phone, '请输入得物门店ID')
+  await input(panel('得物'), '得物门店ID').fill('待分配')
+  await one(panel('得物'), '线上平台地址', '江苏省苏州市虎丘区星湖街218号')
+  await (await choose(panel('得物'), '核销账号')).getByText(/101$/).click()
+  await press(panel('得物'), '上架')
+  await row(panel('得物'), '平台门店状态').getByText('上架中').waitFor()
+  expect(await input(panel('美团'), '美团门店名称').inputValue()).toBe('还没上架')
+  await press(panel('得物'), '上架')
+  await said(phone, '正在审批中')
+
+  const maker = await signIn('maker')
+  const faults = await inspect(maker)
+  await openTask(maker, 'DS2025500104')
+  await top(maker).getByText('发货地址 江苏省苏州市虎丘区星湖街218号').waitFor()
+  await input(top(maker), '得物门店ID').fill('DW-7781')
+  expect(await faults()).toEqual([])
+  await agree(maker)
+
+  await phone.goto('/pages/store-profile/detail/index?id=MS320505001')
+  await press(await tab(phone, '电商平台'), '得物')
+  await panel('得物').getByText('DW-7781').waitFor()
+  await panel('得物').getByText('已上架').waitFor()
+})
+
+test('a section that failed stops the submit, and trying again loses nothing', async () => {
+  const phone = await signIn('agent')
+  const [users, saves] = [sentTo(phone, 'archive/user/page'), sentTo(phone, 'experience/update')]
+  await loseCall(phone, 'archive/warehouse/page')
+  await edit(phone, 'MD320571')
+  await input(await tab(phone, '门店信息'), '门店简称').fill('园区旗舰店')
+  await input(await tab(phone, '小程序'), '小程序核销账号').fill('yuanqu01')
+  await input(await tab(phone, '线上资料'), '银行卡绑定手机号').fill('13800000005')
+  await submit(phone, '电商平台')
+  await said(phone, '“仓库地址”未能加载')
+  await top(phone).getByRole('region', { name: '仓库地址' }).getByRole('alert').getByRole('button').click()
+  await top(phone).getByRole('article', { name: '收货地址3' }).waitFor()
+
+  await submit(phone, '电商平台')
+  await phone.getByText('本次提交不包含“线上资料”').waitFor()
+  await saved(phone)
+  expect(saves).toMatchObject([
+    { storeUserBasicInfoDTO: { storeAbbrev: '园区旗舰店' }, storeWarehouseAddressInfoDTOList: [{}, {}, {}] },
+  ])
+  // the profile's own, and then that of the list
+  await expect.poll(() => users.length).toBe(2)
+
+  await phone.goto('/pages/store-profile/detail/index?id=MD320571')
+  await (await tab(phone, '小程序')).getByText('yuanqu01').waitFor()
+  await phone.goto('/pages/store-profile/detail/index?id=MD330108&mode=edit')
+  await top(phone).getByText('未找到该门店的档案').waitFor()
+})
