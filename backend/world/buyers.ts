@@ -1,6 +1,7 @@
 import type { CustomerAddress } from '@/api/beforesaleCustomer'
 import type { InvoiceTitleRecord } from '@/api/beforesaleHeader'
 import { Collection } from '../kit/collection'
+import { book, type Voucher } from './ledger'
 import { departments, type Department, type User } from './people'
 import { place } from './places'
 import { rows } from '../kit/sample'
@@ -122,12 +123,18 @@ export function balanceOf(payer: Payer, accountType: AccountType): number | unde
   return account ? Number(account.accountBalance) : accountType === '40' ? quotaOf(payer.buyer) : 0
 }
 
+/** What the ledger calls that account. A store's quota goes by the store's code. */
+export const accountCodeOf = (payer: Payer, accountType: AccountType) =>
+  accountOf(payer, accountType) ? `${payer.header!.sapCustomerCode}${accountType}` : payer.buyer.code
+
 /** Takes the amount from the account; one below 0 is given back. */
-export function charge(payer: Payer, accountType: AccountType, amount: number) {
+export function charge(payer: Payer, accountType: AccountType, amount: number, voucher: Voucher) {
   const left = Math.round(((balanceOf(payer, accountType) ?? 0) - amount) * 100) / 100
   const account = accountOf(payer, accountType)
   if (account) account.accountBalance = left
   else if (accountType === '40' && quotas.has(payer.buyer.code)) quotas.set(payer.buyer.code, left)
+  else return
+  book(accountCodeOf(payer, accountType), -amount, voucher)
 }
 
 // ---- where goods go

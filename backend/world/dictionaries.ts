@@ -499,7 +499,14 @@ const tables: Record<string, string[]> = {
     '50 服务保证金 / Service deposit',
     '60 服务返利 / Service rebate',
   ],
-  reconciliation_customer_payment_type: ['1 现金 / Cash', '2 转账 / Transfer', '3 承兑汇票 / Bank draft'],
+  reconciliation_customer_payment_type: [
+    '1 现金 / Cash',
+    '2 转账 / Transfer',
+    '3 承兑汇票 / Bank draft',
+    '4 履约保证金 / Performance deposit',
+    '5 装修保证金 / Decoration deposit',
+    '6 门店翻新押金 / Renovation deposit',
+  ],
   reconciliation_store_limit_type: [
     '10 货款额度 / Vehicle quota',
     '20 销售押金额度 / Sales deposit',

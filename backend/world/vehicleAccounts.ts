@@ -1,4 +1,5 @@
 import { headers, merchants, type Header } from './buyers'
+import { book, type Voucher } from './ledger'
 
 /** What an agent's header has at one of the maker's sales companies: "10" pays for vehicles, "30" holds rebates. */
 export interface VehicleAccount {
@@ -38,6 +39,8 @@ export const vehicleAccountOf = (header: Header, saleCompany: string, accountTyp
   )
 
 /** Takes the amount from the account; one below 0 is given back. */
-export function chargeVehicleAccount(account: VehicleAccount | undefined, amount: number) {
-  if (account) account.accountBalance = Math.round((account.accountBalance - amount) * 100) / 100
+export function chargeVehicleAccount(account: VehicleAccount | undefined, amount: number, voucher: Voucher) {
+  if (!account) return
+  account.accountBalance = Math.round((account.accountBalance - amount) * 100) / 100
+  book(account.accountCode, -amount, voucher)
 }

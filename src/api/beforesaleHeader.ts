@@ -36,6 +36,10 @@ interface HeaderAccount {
 export const fetchHeaderInfoPage = (query: PageQuery) =>
   post<PageResult<BillingHeader>>('/zentrik-beforesale/headerinfo/page', query)
 
+/** The headers whose accounts the user may read. */
+export const fetchHeaderInfoFinancePage = (query: PageQuery) =>
+  post<PageResult<BillingHeader>>('/zentrik-beforesale/headerinfo/finance/page', query)
+
 /** A document of an invoice title or of a bank account. */
 export interface AttachmentItem {
   id?: string

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { formatAmount } from './money'
+import { formatAmount, formatMoney } from './money'
 
 test.each([
   [1234.5, 2, '1,234.50'],
@@ -14,3 +14,14 @@ test.each([
 ])('%s with %i decimals reads %s', (amount, decimals, text) => {
   expect(formatAmount(amount, decimals)).toBe(text)
 })
+
+test.each([
+  [1234567.8, '¥1,234,567.80'],
+  [-1234.5, '¥-1,234.50'],
+  [999.995, '¥1,000.00'],
+  [0, '¥0.00'],
+  [' 12.5元', '¥12.50'],
+  ['', '-'],
+  [null, '-'],
+  ['abc', '-'],
+])('as money, %j reads %s', (amount, text) => expect(formatMoney(amount)).toBe(text))

@@ -10,3 +10,9 @@ export function formatAmount(amount: unknown, decimals = 2): string {
   // handed over as text, 1.005 is exactly that; as a number it is a little less, and would lose its half
   return formats[decimals].format(String(value) as unknown as number)
 }
+
+/** "¥1,234.50", for an amount that may be missing: what is no number reads "-". */
+export function formatMoney(amount: unknown): string {
+  const value = parseFloat(String(amount))
+  return Number.isFinite(value) ? `¥${formatAmount(value)}` : '-'
+}

@@ -107,7 +107,11 @@ export function submit(expense: Expense, by: Person, time = now()) {
       by,
       onEnd(approved) {
         setStatus(expense, approved ? '30' : '40')
-        if (approved && expense.settlementMethod === '2') charge({ buyer, header }, '40', -amount)
+        if (approved && expense.settlementMethod === '2')
+          charge({ buyer, header }, '40', -amount, {
+            documentType: '售后费用转入',
+            documentNumber: expenseNumber,
+          })
       },
     },
     { createTime: time },

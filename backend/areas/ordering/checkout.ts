@@ -156,6 +156,11 @@ function objections({ lines, receiver, header, accessoryType, rebateAmount = 0, 
   return { main, items }
 }
 
+export const voucherOf = ({ orderNo }: Order, documentType = '备件订单') => ({
+  documentType,
+  documentNumber: orderNo,
+})
+
 export function submit(order: Order, user: User): SubmitVerdict {
   const { main, items } = objections(order)
   if (main.length || items.length)
@@ -165,10 +170,10 @@ export function submit(order: Order, user: User): SubmitVerdict {
   const amount = amountOf(order)
   order.submitTime = now()
   if (order.accessoryType === 2) {
-    charge(payer, '60', order.rebateAmount ?? 0)
+    charge(payer, '60', order.rebateAmount ?? 0, voucherOf(order, '衍生品订单'))
     order.orderStatus = '12'
   } else {
-    charge(payer, '40', amount)
+    charge(payer, '40', amount, voucherOf(order))
     if (amount >= reviewed && order.sender === maker) review(order, user)
     else release(order)
   }
@@ -194,7 +199,12 @@ export function review(order: Order, by: Pick<User, 'id' | 'name'>, createTime =
       onEnd(approved) {
         if (approved) return release(order)
         order.orderStatus = '11'
-        charge({ buyer: order.receiver, header: order.header }, '40', -amountOf(order))
+        charge(
+          { buyer: order.receiver, header: order.header },
+          '40',
+          -amountOf(order),
+          voucherOf(order, '订单退款'),
+        )
       },
     },
     { createTime },
@@ -203,7 +213,13 @@ export function review(order: Order, by: Pick<User, 'id' | 'name'>, createTime =
 
 /** Back to a draft, with the money. A transfer was never charged. */
 export function withdraw(order: Order) {
-  if (!isTransfer(order)) charge({ buyer: order.receiver, header: order.header }, '40', -amountOf(order))
+  if (!isTransfer(order))
+    charge(
+      { buyer: order.receiver, header: order.header },
+      '40',
+      -amountOf(order),
+      voucherOf(order, '订单退款'),
+    )
   Object.assign(order, { orderStatus: '01', submitTime: undefined, due: undefined })
 }
 
@@ -216,6 +232,11 @@ export function pay(order: Order) {
 /** Drafts and unpaid orders can be deleted; a rebate that was used comes back. */
 export function remove(order: Order) {
   if (order.orderStatus === '12')
-    charge({ buyer: order.receiver, header: order.header }, '60', -(order.rebateAmount ?? 0))
+    charge(
+      { buyer: order.receiver, header: order.header },
+      '60',
+      -(order.rebateAmount ?? 0),
+      voucherOf(order, '订单退款'),
+    )
   orders().remove([order.id])
 }

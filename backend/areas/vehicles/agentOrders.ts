@@ -95,18 +95,24 @@ export const duesOf = (order: VehicleOrder) =>
     ].filter(due => due.amount)
   })
 
+export const voucherOf = ({ orderNo }: VehicleOrder, documentType = '整车订单') => ({
+  documentType,
+  documentNumber: orderNo,
+})
+
 /** False for want of money. */
 export function pay(order: VehicleOrder) {
   const dues = duesOf(order)
   if (dues.some(({ account, amount }) => (account?.accountBalance ?? 0) < amount)) return false
-  for (const { account, amount } of dues) chargeVehicleAccount(account, amount)
+  for (const { account, amount } of dues) chargeVehicleAccount(account, amount, voucherOf(order))
   Object.assign(order, { orderStatus: '02', due: Date.now() + 20_000 })
   return true
 }
 
 export function cancel(order: VehicleOrder) {
   if (order.orderStatus === '02')
-    for (const { account, amount } of duesOf(order)) chargeVehicleAccount(account, -amount)
+    for (const { account, amount } of duesOf(order))
+      chargeVehicleAccount(account, -amount, voucherOf(order, '订单退款'))
   Object.assign(order, { orderStatus: '99', due: undefined })
 }
 

@@ -161,6 +161,7 @@ const icons: Record<Area, Record<string, Icon>> = {
     app_AfterSalesSettlementManagement: IconAward,
     app_financeStoreSettlement: IconReportMoney,
     app_payment_management: IconWallet,
+    app_pledge_slip: IconCashBanknote,
     app_customer_reconciliation: IconScale,
     app_store_reconciliation: IconScale,
     app_reconciliation_letter: IconMailOpened,

@@ -1,0 +1,106 @@
+import type { Payment, PaymentLine } from '@/api/financePayment'
+import type { Status } from '@/components/list/listRecord'
+import type { Column } from '@/components/record/DataTable.vue'
+import type { InfoRow } from '@/components/record/InfoRows.vue'
+import { t } from '@/locale'
+import type { StatusTone } from '@/utils/statusTones'
+
+/** A payment and a pledge slip are one record, read in two ways. */
+export interface PaymentSide {
+  status(code: Payment['status']): Status
+  sections(payment: Payment): { title: string; rows: InfoRow<Payment>[] }[]
+  lines: Column<PaymentLine>[]
+}
+
+const text = (key: string) => `paymentManagement.detail.${key}`
+const fact = (key: string, field: keyof Payment) => ({ label: text(`detailTitle.${key}`), field })
+const facts = (fields: Record<string, keyof Payment>) =>
+  Object.entries(fields).map(([key, field]) => fact(key, field))
+
+type Statuses = Partial<Record<string, [label: string, tone: StatusTone]>>
+const slipStatuses: Statuses = {
+  0: ['paymentManagement.revising', 'moving'],
+  1: [text('tabTitle.pendingPayment'), 'waiting'],
+  2: [text('tabTitle.paid'), 'moving'],
+  3: [text('tabTitle.paidIn'), 'done'],
+}
+const paymentStatuses: Statuses = { ...slipStatuses, 4: ['paymentManagement.notNeeded', 'over'] }
+
+function statusIn(statuses: Statuses, code: Payment['status'], unknown = String(code ?? '')): Status {
+  const [label, tone] = statuses[String(code)] ?? []
+  return { text: label ? t(label) : unknown, tone }
+}
+/** Without `unknown`, a status that slips don't have shows its code. */
+export const slipStatus = (code: Payment['status'], unknown?: string) => statusIn(slipStatuses, code, unknown)
+
+const lineType: Column<PaymentLine> = { label: text('paymentType'), field: 'itemName' }
+const lineAmount: Column<PaymentLine> = { label: text('paymentAmount'), field: 'amount', as: 'figure' }
+
+const bankFlow = () => [
+  ...facts({
+    serialNumber: 'recordId',
+    customer: 'customerName',
+    sapCustomerCode: 'sapCustomerCode',
+    paymentUnit: 'opAccountName',
+    receiptCompany: 'accountName',
+    receiptAmount: 'amount',
+    sapVoucherNumber: 'sapDocumentNumber',
+    flowDate: 'recordDate',
+    payerBank: 'opBranchBankName',
+    payerBankAccount: 'opAccountNo',
+    payeeBank: 'bankName',
+    payeeAccount: 'accountNo',
+    fundSystemUpdateTime: 'lastUpdateTimeBank',
+    sapFailureReason: 'sapFailReason',
+    paymentAdjustmentNumber: 'adjustmentCode',
+    paymentAmount: 'adjustAmountTotal',
+  }),
+  {
+    ...fact('bankCardType', 'bankCardType'),
+    options: [
+      { value: '1', label: t(text('dicts.public')) },
+      { value: '2', label: t(text('dicts.private')) },
+    ],
+  },
+  ...facts({ paymentRemark: 'summary', postscript: 'postScript' }),
+]
+const bill = facts({
+  billNumber: 'stockId',
+  billTypeCode: 'billKind',
+  billPackageNumber: 'billNo',
+  billTypeName: 'billKindName',
+  subBillInterval: 'cdRange',
+  circulationFlag: 'circulationMark',
+})
+
+export const asPayment: PaymentSide = {
+  status: code => statusIn(paymentStatuses, code),
+  sections: ({ paymentCode }) => [
+    { title: text('basicInfo'), rows: bankFlow() },
+    ...(paymentCode?.includes('PJ') ? [{ title: text('billInfo'), rows: bill }] : []),
+  ],
+  lines: [
+    lineType,
+    { label: text('creditSegment'), field: 'creditCode', dict: 'credit_segment' },
+    lineAmount,
+  ],
+}
+
+export const asPledgeSlip: PaymentSide = {
+  status: code => slipStatus(code, t('pledgeSlip.unknownStatus')),
+  sections: () => [
+    {
+      title: 'customerDetails.basicInfo',
+      rows: [
+        ...facts({ serialNumber: 'recordId', billNumber: 'stockId', flowDate: 'recordDate' }),
+        { ...fact('receiptAmount', 'amount'), value: ({ amount }) => `¥${amount ?? 0}` },
+        { ...fact('payeeBank', 'bankName'), fallback: t('orderDetail.noStoreInfo') },
+        { label: 'pledgeSlip.payeeAccountNo', field: 'accountNo', fallback: t('orderDetail.noStoreInfo') },
+        ...facts({ payerBank: 'opBranchBankName', payerBankAccount: 'opAccountNo' }),
+        { label: 'customerDetails.salesCompany', field: 'unitName' },
+        ...facts({ paymentRemark: 'summary', postscript: 'postScript' }),
+      ],
+    },
+  ],
+  lines: [lineType, lineAmount, { label: 'customerDetails.memo', field: 'remark' }],
+}

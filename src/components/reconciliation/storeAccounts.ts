@@ -1,0 +1,248 @@
+import { merchants, storeOwners } from './parties'
+import {
+  dayColumn,
+  shortDictLabels,
+  withoutTypesOf,
+  type DetailsSide,
+  type Dict,
+  type Kind,
+  type OverviewSide,
+  type TypeRow,
+} from './sides'
+import {
+  fetchAccountOverviewList,
+  fetchAccountStatistics,
+  fetchStoreAccountOverview,
+  fetchStoreAccountTypeCounts,
+  type AccountDocument,
+  type AccountRow,
+  type Amounts,
+} from '@/api/financeAccount'
+import type { Column } from '@/components/record/DataTable.vue'
+import { rewardTypes } from '@/components/settlement/codes'
+import { t } from '@/locale'
+import { dataOf } from '@/signin/reply'
+import { monthItem } from '@/utils/month'
+import { oneOf, queryItems } from '@/utils/query'
+
+/** The quotas that stores hold with their merchants. */
+
+const text = (key: string) => `storeReconciliation.${key}`
+const [storeTypes, quotaTypes, subsidyTypes] = [
+  'store_service_range',
+  'reconciliation_store_limit_type',
+  'rebate_type_constant',
+] as const
+
+const statistics = (keys: Record<string, string>) =>
+  Object.entries(keys).map(([label, key]) => ({ label: text(label), key }))
+
+const allStores: Kind = {
+  type: 'stores',
+  label: text('overview'),
+  accountTypes: [],
+  tableTitle: text('quotaInfo'),
+  statistics: statistics({
+    cashTotal: 'storeSalesPaymentSum',
+    depositTotal: 'storeMarginAccountSum',
+    subsidyTotal: 'storeRebateAccountSum',
+    rewardTotal: 'storeRewardAccountSum',
+  }),
+}
+const storeKinds: Kind[] = [
+  {
+    type: 'experience_store',
+    label: text('experienceStore'),
+    code: '1',
+    accountTypes: ['10', '20', '30', '40'],
+    tableTitle: text('overviewQuery'),
+    statistics: statistics({
+      loanQuota: 'salesAccountTotalAmount',
+      salesDepositQuota: 'marginPaymentSalesTotalAmount',
+      salesSubsidyQuota: 'rebatePaymentSalesTotalAmount',
+      salesRewardQuota: 'rebatePaymentBlockedSalesTotalAmount',
+    }),
+  },
+  {
+    type: 'service_store',
+    label: text('serviceStore'),
+    code: '2',
+    accountTypes: ['50', '60', '70', '80'],
+    tableTitle: text('overviewQuery'),
+    statistics: statistics({
+      sparePartQuota: 'sparePartAccountTotalAmount',
+      afterSalesDepositQuota: 'marginPaymentServiceTotalAmount',
+      afterSalesSubsidyQuota: 'rebatePaymentServiceTotalAmount',
+      afterSalesRewardQuota: 'rebatePaymentBlockedServiceTotalAmount',
+    }),
+  },
+]
+
+export function buildStoreTabs(...counts: [retail: number, service: number]) {
+  const held = storeKinds.filter((_, place) => counts[place]! > 0)
+  return held.length > 1 ? [allStores, ...held] : held
+}
+
+function storeAccountColumns({ type }: Kind, total: number, dict: Dict): Column<AccountRow>[] {
+  const store: Column<AccountRow>[] = total > 1 ? [{ label: text('storeName'), field: 'store' }] : []
+  const quota: Column<AccountRow> = {
+    label: text('quotaType'),
+    value: row => dict.nameOf(quotaTypes, row.accountType),
+  }
+  const amount = (label: string, field: keyof AccountRow) => ({
+    label: text(label),
+    field,
+    as: 'figure' as const,
+  })
+  return type === 'stores'
+    ? [
+        ...store,
+        { label: text('businessScope'), value: row => dict.nameOf(storeTypes, row.storeType) },
+        quota,
+        amount('currentQuota', 'accountBalance'),
+      ]
+    : [
+        ...store,
+        quota,
+        amount('openingBalance', 'openingBalance'),
+        amount('income', 'income'),
+        amount('expense', 'expense'),
+        amount('remainingQuota', 'accountBalance'),
+      ]
+}
+
+export const storeOverview: OverviewSide = {
+  title: text('headerTitle'),
+  dictionaries: [storeTypes, quotaTypes],
+  async count() {
+    const counts = dataOf(await fetchStoreAccountTypeCounts())
+    const [retail, service] = [Number(counts?.LOAN_QUOTA ?? 0), Number(counts?.SPARE_PARTS_QUOTA ?? 0)]
+    return { kinds: buildStoreTabs(retail, service), total: retail + service }
+  },
+  emptyText: text('empty'),
+  customers: isStoreUser => (isStoreUser ? storeOwners : merchants),
+  hasStores: true,
+  card: isStoreUser => ({
+    title: text(isStoreUser ? 'mySummary' : 'quotaSummary'),
+    tip: text('statisticsTips'),
+  }),
+  sections(kind, kinds, dict) {
+    const chips = { multiple: true, columns: 2 }
+    const isFirst = kind.type === kinds[0]?.type
+    const others = isFirst ? [] : kinds.filter(({ type }) => type !== kind.type)
+    const scope = {
+      key: 'storeType' as const,
+      title: t('filterPopup.storeTypeTitle'),
+      options: dict.options(storeTypes),
+    }
+    return [
+      ...(isFirst ? [{ ...chips, ...scope }] : []),
+      {
+        ...chips,
+        key: 'accountType',
+        title: t('filterPopup.accountTypeTitle'),
+        options: withoutTypesOf(dict.options(quotaTypes), others),
+      },
+    ]
+  },
+  async amounts({ kind: { type }, customerCodes, storeCodes, filter }) {
+    const query = { customerCodes, storeCodes, storeTypes: (type === 'stores' && filter.storeType) || [] }
+    const all = dataOf(await fetchAccountStatistics(query, type))
+    return { ...(all as Amounts), ...all?.experienceStoreStatistics, ...all?.serviceStoreStatistics }
+  },
+  conditions({ kind, customerCodes, storeCodes, filter }, month) {
+    const inMonth = { ...monthItem('dateMonth', month)!, equal: true }
+    return queryItems([
+      inMonth,
+      oneOf('storeType', filter.storeType),
+      oneOf('accountType', filter.accountType),
+      oneOf('customerGroupCode', customerCodes),
+      oneOf('storeCode', storeCodes),
+      oneOf('storeType', kind.code),
+    ])
+  },
+  list: (query, kind) =>
+    kind === 'stores' ? fetchStoreAccountOverview(query) : fetchAccountOverviewList(query, kind),
+  columns: storeAccountColumns,
+  details: {
+    path: '/pages/store-reconciliation-management/details/index',
+    label: text('detailQuery'),
+    query: (row, yearMonth) => ({
+      storeType: row.storeType,
+      storeCode: row.storeCode,
+      storeName: row.store,
+      customerName: row.customer,
+      customerCode: row.customerCode,
+      accountType: row.accountType,
+      yearMonth,
+      accountBalance: row.accountBalance,
+    }),
+  },
+}
+
+const subsidy: TypeRow = {
+  label: text('subsidyType'),
+  title: text('selectSubsidyType'),
+  field: 'subsidyType',
+  options: dict => dict.options(subsidyTypes),
+}
+const reward: TypeRow = {
+  label: text('rewardType'),
+  title: text('selectRpType'),
+  field: 'rpType',
+  options: () => rewardTypes.map(({ value, label }) => ({ value: String(value), label })),
+}
+const typeRows: DetailsSide['typeRows'] = { 30: subsidy, 40: reward, 70: subsidy, 80: reward }
+
+function movementColumns(accountType: string, dict: Dict): Column<AccountDocument>[] {
+  const column = (field: keyof AccountDocument, as?: Column['as']) => ({ label: text(field), field, as })
+  const day = (field: keyof AccountDocument) => dayColumn(text(field), field)
+  const amounts = [column('income', 'figure'), column('expense', 'figure')]
+  if (typeRows[accountType] === reward)
+    return [
+      day('settlementDate'),
+      day('createDate'),
+      ...amounts,
+      { ...column('rpType'), options: rewardTypes },
+      column('rpReason'),
+      column('rpNumber', 'code'),
+      column('sapDocumentNumber', 'code'),
+    ]
+  const named: Column<AccountDocument> = {
+    label: subsidy.label,
+    value: row => shortDictLabels(row.subsidyType, subsidy.options(dict)),
+  }
+  return [
+    column('documentType'),
+    column('documentNumber', 'code'),
+    ...amounts,
+    ...(typeRows[accountType] === subsidy ? [named] : []),
+    day('occurTime'),
+    column('memo'),
+  ]
+}
+
+export const storeDetails: DetailsSide = {
+  title: text('detailsTitle'),
+  tableTitle: text('detailList'),
+  dictionaries: [storeTypes, quotaTypes, subsidyTypes],
+  kinds: storeKinds,
+  owner: [
+    { label: text('storeName'), value: ({ storeName, storeCode }) => storeName || storeCode },
+    { label: text('businessScope'), field: 'storeType', dict: storeTypes },
+    { label: text('customer'), value: ({ customerName, customerCode }) => customerName || customerCode },
+  ],
+  accountType: { label: text('accountType'), field: 'accountType', dict: quotaTypes },
+  balanceLabel: text('remainingQuota'),
+  // no call tells it: it stays what the overview handed over
+  balance: async ({ accountBalance }) => accountBalance || '0',
+  typeRows,
+  conditions: ({ storeCode, accountType = '' }, month, types) =>
+    queryItems([
+      oneOf('storeCode', storeCode),
+      monthItem(typeRows[accountType] === reward ? 'createDate' : 'occurTime', month),
+      oneOf('accountType', accountType),
+      types,
+    ]),
+  columns: movementColumns,
+}

@@ -1,0 +1,109 @@
+import { computed, ref, shallowRef, watch } from 'vue'
+import { codesOf, customerSize, type Party } from './parties'
+import type { AccountFilter, Choice, Kind, OverviewSide } from './sides'
+import type { AccountRow } from '@/api/financeAccount'
+import type { Tab } from '@/components/list/listRecord'
+import { useListPage, type ListState } from '@/components/list/useListPage'
+import { t } from '@/locale'
+import { toastSuccess } from '@/shell/message'
+import { onPullDownRefresh, onReload } from '@/shell/page'
+import { openPage } from '@/shell/pages'
+import { RequestError } from '@/signin/request'
+import { monthKey } from '@/utils/month'
+import { useDict } from '@/utils/useDict'
+import { useLatest } from '@/utils/useLatest'
+
+/** What the overview of accounts knows: its tabs, what is chosen, and the card and the table that follow it. */
+export function useOverview(side: OverviewSide, isStoreUser: boolean) {
+  const dict = useDict(side.dictionaries)
+  const month = ref(monthKey())
+  const customers = shallowRef<Party[]>([])
+  const stores = shallowRef<Party[]>([])
+  /** The stores' figures are not asked for before there is somebody to ask about. */
+  const awaitsChoice = ref(false)
+
+  /** The user can still choose customers when the first ones do not come. */
+  async function firstCustomers() {
+    try {
+      return await side.customers(isStoreUser)({ current: 1, size: customerSize })
+    } catch (error) {
+      if (!(error instanceof RequestError)) throw error
+      error.tellHere()
+      return { records: [], total: 0 }
+    }
+  }
+  const start = useLatest(
+    async () => {
+      const [counted, first] = await Promise.all([side.count(), firstCustomers()])
+      return { ...counted, first }
+    },
+    ({ kinds, first }) => {
+      if (!kinds.length) return
+      customers.value = first.records
+      awaitsChoice.value = !side.needsCustomer && !codesOf(first.records).length
+      if (first.total > customerSize)
+        toastSuccess(t('storeReconciliation.defaultCustomerToast', { customerSize }))
+      void accounts.reload()
+    },
+  )
+  void start.load()
+
+  const kinds = computed(() => start.data?.kinds ?? [])
+  const kindOfTab = (tab?: Tab) => kinds.value.find(({ type }) => type === tab)
+  const choiceOf = (kind: Kind, filter: AccountFilter): Choice => ({
+    kind,
+    filter,
+    customerCodes: codesOf(customers.value),
+    storeCodes: codesOf(stores.value),
+  })
+
+  const accounts: ListState<AccountRow, AccountFilter> = useListPage<AccountRow, never, AccountFilter>({
+    tabs: () => kinds.value.map(({ type, label }) => ({ value: type, label })),
+    filter: {},
+    sections: tab => side.sections(kindOfTab(tab)!, kinds.value, dict),
+    tabResetsFilter: true,
+    end: 'short',
+    async load(page, { tab, filter }) {
+      const kind = kindOfTab(tab)
+      if (!kind || awaitsChoice.value) return []
+      return side.list({ ...page, items: side.conditions(choiceOf(kind, filter), month.value) }, kind.type)
+    },
+    columns: tab => [
+      ...side.columns(kindOfTab(tab)!, start.data!.total, dict),
+      ...(tab === 'stores' ? [] : [{ label: side.details.label }]),
+    ],
+    dashZero: true,
+    get tight() {
+      return accounts.tab === 'stores'
+    },
+    open: row =>
+      accounts.tab !== 'stores' && openPage(side.details.path, side.details.query(row, month.value, dict)),
+  })
+  const kind = computed(() => kindOfTab(accounts.tab))
+
+  const amounts = useLatest(async (choice?: Choice) => {
+    if (!choice || awaitsChoice.value || (side.needsCustomer && !choice.customerCodes.length)) return null
+    return side.amounts(choice)
+  })
+  // the month is no part of it: the card tells the present
+  watch(
+    () => kind.value && choiceOf(kind.value, accounts.filter),
+    choice => amounts.load(choice),
+    { immediate: true },
+  )
+  onPullDownRefresh(amounts.retry)
+  onReload(amounts.retry)
+
+  function choose(which: 'customers' | 'stores', parties: Party[]) {
+    const chosen = which === 'customers' ? customers : stores
+    chosen.value = parties
+    awaitsChoice.value = false
+    return accounts.reload()
+  }
+  function chooseMonth(key: string) {
+    month.value = key
+    return accounts.reload()
+  }
+
+  return { start, kind, month, customers, stores, accounts, amounts, choose, chooseMonth }
+}
