@@ -2,7 +2,7 @@ import { toast, toastError, toastSuccess } from './message'
 import { t } from '@/locale'
 
 /** Copies, tells the user so, and answers whether it did. */
-export async function copyText(text: string): Promise<boolean> {
+export async function copyText(text: string, done = 'common.copySuccessfully'): Promise<boolean> {
   if (!text) {
     toast(t('common.noContentToCopy'))
     return false
@@ -12,7 +12,7 @@ export async function copyText(text: string): Promise<boolean> {
     () => false,
   )
   const copied = written || copyBySelection(text)
-  if (copied) toastSuccess(t('common.copySuccessfully'))
+  if (copied) toastSuccess(t(done))
   else toastError(t('common.copyFailed'))
   return copied
 }

@@ -55,9 +55,14 @@ export interface ListRecord<
 
   /** What the list is narrowed by at first; also names the answers of the `sections`. */
   filter?: Filter
-  sections?(tab?: Tab): FilterSection<Filter>[]
+  /** While it gives none, there is no filter to open. */
+  sections?(tab?: Tab): FilterSection<Filter>[] | undefined
   /** Where the filter's button stands; in the header if not said. */
   filterIn?: 'header' | 'search'
+  /** The button at the search box gets no dot when something is chosen. */
+  filterUnmarked?: boolean
+  /** Hears every tap on a tab, and may give the filter that holds from then on. */
+  onTab?(tab: Tab, filter: NoInfer<Filter>): NoInfer<Filter> | undefined
   /** A change of tab puts `filter` back. */
   tabResetsFilter?: boolean
   /** These four go to `FilterSheet`. */

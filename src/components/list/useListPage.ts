@@ -94,8 +94,10 @@ export function useListPage<
     const isOther = value !== tab.value
     opened.value = value
     if (isOther) choice.chooseOnly([])
-    if (isOther && record.tabResetsFilter) {
-      filter.value = { ...record.filter } as Filter
+    const next =
+      isOther && record.tabResetsFilter ? { ...record.filter } : record.onTab?.(value, filter.value)
+    if (next) {
+      filter.value = next as Filter
       return reload()
     }
     return list.value.rows.length ? list.value.refresh({ quiet: true }) : list.value.reload()

@@ -1,4 +1,4 @@
-import { toValue, type MaybeRefOrGetter } from 'vue'
+import { toValue, type InjectionKey, type MaybeRefOrGetter } from 'vue'
 import { t } from '@/locale'
 import { sameCode } from '@/utils/sameCode'
 import { showTime } from '@/utils/showTime'
@@ -26,6 +26,9 @@ export interface RecordField<T> {
   /** The number 0 counts as no value. Where the field says nothing, its table decides. */
   dashZero?: boolean
 }
+
+/** For a page with its own words for "copied": their key. */
+export const copiedText: InjectionKey<string> = Symbol('copiedText')
 
 /** How the fields of a screen read, in the language of the moment. */
 export function useFields<T>(fields: MaybeRefOrGetter<RecordField<T>[]>, dashZero?: () => boolean) {
