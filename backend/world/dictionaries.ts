@@ -10,6 +10,12 @@ const approval = [
   '4 审批驳回 / Rejected',
 ]
 const decision = ['0 待审核 / Pending', '1 审核通过 / Approved', '2 审核不通过 / Rejected']
+const appealReview = [
+  '0 待申诉 / To be appealed',
+  '1 审核中 / Under review',
+  '2 审核通过 / Approved',
+  '3 审核不通过 / Rejected',
+]
 const passOrFail = ['1 合格 / Passed', '2 不合格 / Failed']
 const storeScope = ['1 销售门店 / Sales store', '2 服务门店 / Service store']
 const scope = ['1 代理 / Agent', '2 服务 / Service', '3 租车 / Rental', '4 二手车 / Used vehicles']
@@ -253,7 +259,7 @@ const tables: Record<string, string[]> = {
     '4 已完成 / Done',
   ],
   appeal_mode: ['1 线上申诉 / Online', '2 电话申诉 / By phone'],
-  appeal_approval_status: decision,
+  appeal_approval_status: ['0 未申诉 / Not appealed', '1 审核中 / Under review', '2 审核结束 / Ended'],
   evaluation_appeal_result: ['1 申诉成功 / Upheld', '2 申诉失败 / Dismissed'],
 
   // task orders
@@ -276,18 +282,19 @@ const tables: Record<string, string[]> = {
     '9 电商咨询 / Online question',
   ],
   task_handle_type: ['1 售后服务侧 / Service', '2 销售渠道侧 / Sales'],
-  task_approval_status: ['1 审核中 / Under review', '2 审核通过 / Approved', '3 审核不通过 / Rejected'],
-  approve_status: ['1 审核中 / Under review', '2 审核通过 / Approved', '3 审核不通过 / Rejected'],
+  task_approval_status: appealReview,
+  approve_status: appealReview,
   payment_adjustment_approval_status: approval,
-  appeal_review_node: [
-    '1 服务经理 / Service manager',
-    '2 区域经理 / Regional manager',
-    '3 售后总部 / Headquarters',
-  ],
+  appeal_review_node: ['1 一级判责 / First judgement', '2 门店申诉 / Appeal', '4 判责决策 / Decision'],
   channel_review_node: [
-    '1 业务员 / Salesperson',
-    '2 区域经理 / Regional manager',
-    '3 渠道总部 / Headquarters',
+    '1 判责发起 / First judgement',
+    '2 门店申诉 / Appeal',
+    '4 渠道小组 / Channel team',
+    '10 渠道经理 / Channel manager',
+    '5 大区 / Region',
+    '6 战区 / Zone',
+    '7 渠道总监 / Channel director',
+    '8 总经理 / General manager',
   ],
   notify_type: ['1 整改通知 / Rectification', '2 处罚通知 / Penalty', '3 表扬通知 / Commendation'],
   responsible_party: ['1 服务商 / Provider', '2 门店 / Store', '3 厂家 / Maker', '4 用户 / Customer'],

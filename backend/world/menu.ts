@@ -155,7 +155,7 @@ export const groups: Group[] = [
     tiles: [
       tile('app_create_ticket', 'work-order/create-ticket/index', '新建工单', 'New work order', [...service, ...maker]),
       tile('app_my_tickets', 'work-order/my-tickets/index', '我的工单', 'Work orders', [...service, ...maker]),
-      tile('app_task_order', 'task-order/task-list/index', '任务单', 'Tasks', [...service, ...maker]),
+      tile('app_task_order', 'task-order/task-list/index', '任务单', 'Tasks', everybody),
       tile('app_review_management', 'review-management/index', '评价管理', 'Reviews', [...service, ...maker]),
       tile('app_vehicle_return', 'vehicle-return/index', '整车退货', 'Vehicle returns', [...service, ...maker]),
       tile('app_store_record', 'store-record/index', '到店记录', 'Store visits', allStores),
@@ -303,7 +303,7 @@ export const buttons: { area: string; codes: string[]; for: Kind[] }[] = [
     for: service,
   },
   { area: 'sparePartReview', codes: ['sparePart:processSpecialApproval'], for: maker },
-  { area: 'taskOrder', codes: ['taskOrder:reply', 'taskOrder:complaint'], for: service },
+  { area: 'taskOrder', codes: ['taskOrder:reply', 'taskOrder:complaint'], for: [...merchants, ...allStores] },
   { area: 'storeRecord', codes: ['storeRecord:call', 'storeRecord:next'], for: allStores },
   // agents' stores have no work orders
   { area: 'storeRecordService', codes: ['storeRecord:take', 'storeRecord:arrange'], for: stores },

@@ -107,3 +107,7 @@ export const fetchStoreServiceAdvisors = (params: { storeCode: string }) =>
     '/zentrik-aftersale/zentrik/workOrder/common/getStoreServiceAdvisor',
     params,
   )
+
+/** Whether the signed-in user holds the post; any post, despite the name. */
+export const checkInnerEngineer = (params: { postCode?: string }) =>
+  get<boolean | null>('/zentrik-aftersale/zentrik/workOrder/partJudgment/innerEngineer', params)

@@ -70,3 +70,6 @@ export const fetchBillStatistics = (month: { year: string; month: string }, type
 
 export const getBillByApplyCode = (applyCode: string) =>
   get<RewardPunishmentBill | null>(`${bills}/get-by-apply-code`, { applyCode })
+
+export const fetchRewardPunishmentBillById = (params: { billId: string }) =>
+  get<RewardPunishmentBill | null>(`${bills}/get-by-bill-id`, params)

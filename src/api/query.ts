@@ -2,7 +2,7 @@
 export interface QueryItem {
   field: string
   fieldQueryType: number | string
-  fieldValue: string | number
+  fieldValue: string | number | null
 }
 
 /** What every list of the backend is asked with. */

@@ -1,4 +1,4 @@
-import { post } from '@/signin/request'
+import { get, post } from '@/signin/request'
 
 export interface VehicleStockStatistics {
   /** At the merchant itself, in its company stores and in its franchise stores. */
@@ -19,3 +19,10 @@ export interface RetailStatistic {
 
 export const fetchRetailStatistic = (period: { timeStart: string; timeEnd: string }) =>
   post<RetailStatistic | null>('/zentrik-stock/zentrik/stockOutIn/indexRetailStatistic', period)
+
+/** How many vehicles of a model somebody has. `wareHouseType`: "1" a merchant's warehouse, "2" a store's. */
+export const fetchStockQuantity = (params: {
+  ownerCode: string
+  wareHouseType: '1' | '2'
+  applicableModel?: string | null
+}) => get<{ stockQuantity?: number | null } | null>('/zentrik-stock/zentrik/stock/stockQuantity', params)

@@ -1,9 +1,9 @@
 import type {
   fetchBillStatistics,
   fetchOwnBills,
+  fetchRewardPunishmentBillById,
   fetchRewardPunishmentBillPage,
   getBillByApplyCode,
-  RewardPunishmentBill,
 } from '@/api/financeBill'
 import { get, post } from '../../kit/calls'
 import type { PageQuery } from '../../kit/query'
@@ -44,7 +44,7 @@ export default [
   get<typeof getBillByApplyCode>(`${path}/get-by-apply-code`)(({ user, query }) =>
     billBy(user, 'applyCode', query.applyCode),
   ),
-  get<RewardPunishmentBill>(`${path}/get-by-bill-id`)(({ user, query }) =>
+  get<typeof fetchRewardPunishmentBillById>(`${path}/get-by-bill-id`)(({ user, query }) =>
     billBy(user, 'billId', query.billId),
   ),
 ]

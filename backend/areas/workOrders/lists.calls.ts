@@ -10,6 +10,8 @@ import type * as detail from '@/api/aftersaleWorkOrderDetail'
 import { get, post } from '../../kit/calls'
 import { pageOf } from '../../kit/query'
 import type { User } from '../../world/people'
+import { allEvaluations, awaitsAppeal, evaluationsOf, isNegative } from '../reviews/evaluations'
+import '../reviews/seeds'
 import { isOpen, readOrder, workOrdersOf } from './orders'
 import './seeds'
 import { detailOf, headOf, productInfoOf, rescueOf, rowOf, stepsOf } from './views'
@@ -27,6 +29,8 @@ const within = (day: string | undefined, from?: string, to?: string) =>
 function found(user: User, query: WorkOrderQuery) {
   const keyword = query.keyword?.trim().toUpperCase() ?? ''
   const days = quickDays[query.timeCategoryQuickSearch ?? '']
+  const firstRatings = allEvaluations().filter(({ isFollowUp }) => isFollowUp === '0')
+  const stars = new Map(firstRatings.map(one => [one.order, one.serviceEvaluationStar]))
   return workOrdersOf(user).filter(
     order =>
       [order.orderCode, order.vehicle.vin].some(code => code.includes(keyword)) &&
@@ -34,7 +38,7 @@ function found(user: User, query: WorkOrderQuery) {
       (days === undefined || order.createTime >= daysAgo(days)) &&
       among(query.serviceTypeList, order.serviceType) &&
       among(query.serviceModeList, order.serviceMode) &&
-      among(query.serviceEvaluationList, order.stars) &&
+      among(query.serviceEvaluationList, stars.get(order)) &&
       among(query.timeSpanCategoryList, order.slot?.timeSpanCategory) &&
       within(order.createTime.slice(0, 10), query.createStartTime, query.createEndTime) &&
       within(order.slot?.date, query.bookingStartTime, query.bookingEndTime),
@@ -52,14 +56,13 @@ export default [
     return counts
   }),
   get<typeof fetchWorkOrderHomeStatistic>(`${path}/list/home/statistic`)(({ user }) => {
-    const orders = workOrdersOf(user)
-    const open = orders.filter(isOpen)
-    const negative = orders.filter(({ stars = 5 }) => stars <= 2)
+    const open = workOrdersOf(user).filter(isOpen)
+    const negative = evaluationsOf(user).filter(isNegative)
     return {
       unCompleteCount: open.length,
       dueSevenDayCount: open.filter(({ createTime }) => createTime < daysAgo(7)).length,
       negativeCount: negative.length,
-      negativeToAppealCount: negative.length,
+      negativeToAppealCount: negative.filter(awaitsAppeal).length,
     }
   }),
 

@@ -54,8 +54,6 @@ export interface WorkOrder {
   /** The battery that was replaced: the maker wants photos of it. */
   oldPartCode?: string
   cancellation?: CancelInfo
-  /** The customer's evaluation, from 1 to 5. */
-  stars?: number
   /** The newest first. */
   timeline: ServiceEvent[]
   notes: ServiceFeedbackRecord[]

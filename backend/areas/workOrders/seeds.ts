@@ -98,7 +98,6 @@ export function tell(story: Story) {
     order.repairLocation = addressOf(store)
     order.serviceAdvisorName = advisorsOf(store)[i % 4]?.userName
   }
-  if (until === '4') order.stars = [5, 4, 5, 3, 5, 2, 1][i % 7]
   story.then?.(order)
 }
 

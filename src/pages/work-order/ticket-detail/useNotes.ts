@@ -6,16 +6,11 @@ import {
 } from '@/api/aftersaleFeedback'
 import type { NewAttachment } from '@/api/aftersaleRescue'
 import { fillIn } from '@/components/form/fillIn'
+import { asAttachment, unlimited } from '@/components/workOrder/attachments'
 import { t } from '@/locale'
 import { toastSuccess } from '@/shell/message'
 import { dataOf } from '@/signin/reply'
-import type { StoredFile } from '@/utils/useUpload'
 import { useWrite } from '@/utils/useWrite'
-
-export const asAttachment = ({ name, url }: StoredFile): NewAttachment => ({ fileName: name, fileUrl: url })
-
-/** The backend takes any number of files of any size. */
-export const unlimited = { max: Infinity, maxSize: Infinity }
 
 export function useNotes(order: WorkOrder) {
   const { richOrderCode } = order

@@ -12,6 +12,7 @@ import {
   saveWorkOrderProcess,
 } from '@/api/aftersaleWorkOrderDetail'
 import { fetchEquityUsageList } from '@/api/aftersaleWorkOrderItems'
+import { holdsPost } from '@/components/workOrder/posts'
 import { knownIds } from '@/components/workOrder/ticketLink'
 import { useFailures } from '@/components/workOrder/useFailures'
 import { t } from '@/locale'
@@ -45,6 +46,13 @@ export function useWorkOrder(keys: WorkOrderKeys) {
   /** What the bar or more than one tab needs. They are loaded side by side, and renewed together. */
   const parts = [head, detail, rescue, invoices, tripLines, usages, bill]
   const failures = useFailures(parts)
+
+  /** Whether the user is one of the maker's internal engineers. Nothing waits for it, so its failure is not told. */
+  const isInner = ref<boolean | null>(null)
+  holdsPost('is_ame').then(
+    holds => (isInner.value = holds),
+    (error: RequestError) => error.claim(),
+  )
 
   /** Counts the reloads, for what a tab loads itself. */
   const round = ref(0)
@@ -165,7 +173,7 @@ export function useWorkOrder(keys: WorkOrderKeys) {
   return reactive({
     ...keys,
     ...{ head, detail, rescue, invoices, tripLines, usages, bill },
-    ...{ base, info, trip, proof, fee, plate, standing, can },
+    ...{ base, info, trip, proof, fee, plate, standing, can, isInner },
     error: computed(() => failures.error),
     stayHere,
     ...{ round, reload, retry, loaded, after, act, save, saveAside },

@@ -1,0 +1,74 @@
+import type { Judgement, Level, ResponsibilityReviewBody, TaskAttachment } from './aftersaleJudgement'
+import type { Loose, Texts } from './aftersaleWorkOrder'
+import type { PageQuery } from './query'
+import { get, post, type PageResult } from '@/signin/request'
+
+const path = '/zentrik-aftersale/zentrik/workOrder/service/evaluation'
+
+/** `appealApprovalStatus`: "0" not appealed, "1" under review, "2" ended. */
+type Evaluation = Texts<
+  'evaluationNo' | 'isAppeal' | 'appealMode' | 'appealApprovalStatus' | 'hasRewardPunish'
+> &
+  Loose<{ isNegativeEvaluation: string | number; rewardPunishAmount: string | number }>
+
+export type ServiceEvaluationRecord = Evaluation &
+  Texts<
+    | 'createTime'
+    | 'evaluationRemark'
+    | 'appealUser'
+    | 'appealTime'
+    | 'appealReason'
+    | 'returnVisitRecord'
+    | 'appealApprovalTime'
+    | 'rewardPunishOrderNo'
+    | `rewardPunishLevel${Level}Name`
+  > &
+  Loose<{
+    serviceEvaluationStar: number
+    picList: TaskAttachment[]
+    videoList: TaskAttachment[]
+    appealList: TaskAttachment[]
+    /** The oldest first. */
+    responsibilityList: Judgement[]
+  }> & { id: string }
+
+/** The first evaluation of a work order, then its follow-ups. */
+export const fetchServiceEvaluationList = (params: { orderNo: string; evaluationType: '1' }) =>
+  get<ServiceEvaluationRecord[] | null>(`${path}/list`, params)
+
+export type AppealAttachment = TaskAttachment & { bizType: 'CANCEL_ORDER'; uid: number }
+
+export const submitEvaluationAppeal = (appeal: {
+  id: string
+  appealReason: string
+  attachmentList: AppealAttachment[]
+}) => post(`${path}/submitAppeal`, appeal)
+
+/** `taskNo` is the evaluation's number. */
+export type EvaluationReview = ResponsibilityReviewBody & Texts<'isAgreePrevious' | 'taskNo'>
+
+export const approveServiceEvaluation = (review: EvaluationReview) =>
+  post(`${path}/svcEvaluationApproval`, review)
+
+/** Here the rating is a text, "2星". Every row repeats the totals. */
+export type EvaluationListRow = Evaluation &
+  Texts<
+    | 'serviceType'
+    | 'serviceEvaluationStar'
+    | 'orderNo'
+    | 'orderCreateTime'
+    | 'evaluationTime'
+    | 'storeName'
+    | 'serviceEngineerName'
+    | 'productVin'
+    | 'appealResult'
+  > &
+  Loose<
+    Record<
+      `total${'Evaluation' | 'NegativeEvaluation' | 'PendingAppeal' | 'InAppeal' | 'RewardPunishGenerated'}`,
+      number
+    >
+  >
+
+export const fetchEvaluationSearchPage = (query: PageQuery) =>
+  post<PageResult<EvaluationListRow>>(`${path}/service/evaluation/search/page`, query)

@@ -1,0 +1,120 @@
+/** What a reviewer's form holds, what it takes over from earlier judgements, and what is sent of it. */
+import type {
+  Judgement,
+  ResponsibilityReviewBody,
+  RewardPunishRule,
+  TaskAttachment,
+} from '@/api/aftersaleJudgement'
+import type { TaskResponsibilityRecord } from '@/api/aftersaleTaskOrder'
+import { sameCode } from '@/utils/sameCode'
+
+const categories = [
+  ...['rewardPunishLevel1', 'rewardPunishLevel2', 'rewardPunishLevel3'],
+  ...['rewardPunishLevel1Name', 'rewardPunishLevel2Name', 'rewardPunishLevel3Name'],
+] as const
+const reasonCodes = ['nonResponsibleLevel1', 'nonResponsibleLevel2'] as const
+const reasons = [...reasonCodes, 'nonResponsibleLevel1Name', 'nonResponsibleLevel2Name'] as const
+
+const textsOf = <Name extends keyof Judgement>(names: readonly Name[], judgement: Judgement) =>
+  Object.fromEntries(names.map(name => [name, judgement[name] ?? ''])) as Record<Name, string>
+
+const between = ' ~ '
+const rangeOf = (start: unknown, end: unknown) =>
+  [...new Set([start, end].map(side => String(side ?? '')))].filter(Boolean).join(between)
+
+/** All of a judgement but the verdict and the comments. What it lacks is emptied, so that nothing of another stays. */
+const groundsOf = (judgement: Judgement = {}) => ({
+  ...textsOf([...categories, ...reasons], judgement),
+  amount: String(judgement.amount ?? ''),
+  amountRange: rangeOf(judgement.amountRangeStart, judgement.amountRangeEnd),
+})
+
+export const emptyReview = () => ({
+  ...groundsOf(),
+  isAgreePrevious: '',
+  isResponsible: '',
+  approvalComments: '',
+  /** The node whose opinion is taken over. */
+  reference: '',
+  attachments: [] as TaskAttachment[],
+})
+export type ReviewForm = ReturnType<typeof emptyReview>
+
+export const agreeingWith = (judgement: Judgement = {}): Partial<ReviewForm> => ({
+  ...groundsOf(judgement),
+  isResponsible: String(judgement.isResponsible ?? ''),
+  ...(judgement.approvalComments && { approvalComments: judgement.approvalComments }),
+})
+
+/** Nothing for a rule that has neither a fixed amount nor a range. */
+export function referenceOf(rule: RewardPunishRule) {
+  if (sameCode(rule.rewardPunishAmountForm, 1)) return String(rule.referenceAmount ?? '')
+  if (!sameCode(rule.rewardPunishAmountForm, 2)) return undefined
+  return rangeOf(rule.rangeStartReferenceAmount, rule.rangeEndReferenceAmount)
+}
+
+interface NodeRules {
+  /** The node whose judgement it starts from. */
+  follows?: string
+  picksRule?: boolean
+  /** Only the first node sees the reference amount, and gives a reason for not punishing. */
+  isFirst?: boolean
+  /** It chooses among the opinions before it, and cannot change their amount. */
+  decides?: boolean
+}
+
+const nodes: Record<string, NodeRules> = {
+  4: { picksRule: true, isFirst: true },
+  10: { follows: '4' },
+  5: { follows: '10' },
+  6: { follows: '5', picksRule: true },
+  7: { decides: true },
+  8: { decides: true },
+}
+export const rulesAt = (node: string) => nodes[node] ?? {}
+
+const recordOf = (records: TaskResponsibilityRecord[], node?: string) =>
+  records.findLast(record => sameCode(record.node, node))
+
+const opinions = [
+  ['4', 'channelTeam'],
+  ['10', 'channelManager'],
+  ['5', 'regional'],
+  ['6', 'warZone'],
+] as const
+
+/** Only an opinion that punishes can be taken over. */
+export const referenceOptions = (records: TaskResponsibilityRecord[]) =>
+  opinions.map(([value, name]) => ({
+    value,
+    label: `taskOrder.referenceOpinions.${name}`,
+    disabled: !sameCode(recordOf(records, value)?.isResponsible, 1),
+  }))
+
+/** What a task's form becomes after a change of its verdict, or of the opinion that it refers to. */
+export function takenOver(
+  { isResponsible, reference }: ReviewForm,
+  records: TaskResponsibilityRecord[],
+  node: string,
+): Partial<ReviewForm> {
+  if (isResponsible !== '1') return groundsOf()
+  const { decides, follows } = rulesAt(node)
+  return { ...groundsOf(recordOf(records, decides ? reference : follows)), approvalComments: '' }
+}
+
+export function reviewBody(
+  form: ReviewForm,
+  reasonsAs: 'codes' | 'codes and names',
+): ResponsibilityReviewBody {
+  const { isResponsible, approvalComments, attachments, amount, amountRange } = form
+  const verdict = { isResponsible, approvalComments, attachmentDTOList: attachments }
+  if (isResponsible !== '1')
+    return { ...verdict, ...textsOf(reasonsAs === 'codes' ? reasonCodes : reasons, form) }
+  const [start, end = start] = amountRange.split(between)
+  return {
+    ...verdict,
+    ...textsOf(categories, form),
+    amount: amount && Number(amount),
+    ...(amountRange && { amountRangeStart: Number(start), amountRangeEnd: Number(end) }),
+  }
+}

@@ -1,0 +1,168 @@
+/** The sheet in which a reviewer judges an appeal, with a table for evaluations and one for task orders. */
+import { asAttachment } from './attachments'
+import {
+  agreeingWith,
+  emptyReview,
+  referenceOptions,
+  reviewBody,
+  rulesAt,
+  takenOver,
+  type ReviewForm,
+} from './judgement'
+import { pickReason, pickRule, type Subject } from './judgementPickers'
+import type { EvaluationReview, ServiceEvaluationRecord } from '@/api/aftersaleEvaluation'
+import type { Judgement } from '@/api/aftersaleJudgement'
+import type { TaskResponsibilityRecord } from '@/api/aftersaleTaskOrder'
+import { fillIn, type FormQuestion } from '@/components/form/fillIn'
+import type { Field, Fields } from '@/components/form/useForm'
+import { t } from '@/locale'
+
+type Rows = Fields<ReviewForm>
+type Row = Field<keyof ReviewForm>
+
+const own = (name: string) => `reviews.judgement.${name}`
+const shared = (name: string) => `taskOrder.responsibilityAndRectification.${name}`
+const answers = (yes: string, no: string) => [
+  { value: '1', label: t(yes) },
+  { value: '0', label: t(no) },
+]
+
+/** A level of a rule or a reason. The last is tapped to pick one; those above it follow. */
+function level(name: keyof ReviewForm, label: string, onOpen?: false | (() => unknown)): Row {
+  const row = { name, label, placeholder: t('common.pleaseSelect') + t(label) }
+  return onOpen ? { ...row, kind: 'tap', onOpen } : { ...row, view: true }
+}
+
+const ruleRows = (form: ReviewForm, subject: Subject, canPick?: boolean) => [
+  level('rewardPunishLevel1Name', 'ticketDetail.rewardPunishLevel1'),
+  level('rewardPunishLevel2Name', 'ticketDetail.rewardPunishLevel2'),
+  level(
+    'rewardPunishLevel3Name',
+    'ticketDetail.rewardPunishLevel3',
+    !!canPick && (() => pickRule(form, subject)),
+  ),
+]
+
+const reasonRows = (form: ReviewForm, subject: Subject) => [
+  level('nonResponsibleLevel1Name', 'ticketDetail.noResponsibilityLevel1'),
+  level('nonResponsibleLevel2Name', 'ticketDetail.noResponsibilityLevel2', () => pickReason(form, subject)),
+]
+
+const fine = (name: 'amount' | 'amountRange', label: string, view?: boolean): Row => ({
+  ...{ name, label, view },
+  type: 'amount',
+  sign: '-',
+  placeholder: t('common.pleaseInput') + t(label),
+})
+const referenceAmount = () => fine('amountRange', shared('referenceAmount'), true)
+
+const longestComment = 500
+
+const closingRows = ({ approvalComments }: ReviewForm, missing: string, tooLong: string): Rows => [
+  {
+    name: 'approvalComments',
+    label: shared('approvalComments'),
+    multiline: true,
+    placeholder: shared('pleaseEnterApprovalComments'),
+    // not cut off: whoever pastes a longer text decides what goes
+    tip: `${approvalComments.length}/${longestComment}`,
+    required: missing,
+    check: () => approvalComments.length > longestComment && tooLong,
+  },
+  {
+    name: 'attachments',
+    label: shared('attachment'),
+    kind: 'files',
+    max: 4,
+    maxSize: Infinity,
+    canRemove: false,
+    entry: asAttachment,
+  },
+]
+
+export function evaluationRows(form: ReviewForm, last?: Judgement): Rows {
+  const agrees = form.isAgreePrevious === '1'
+  const punishment = [
+    ...ruleRows(form, 'evaluation', !agrees),
+    referenceAmount(),
+    fine('amount', own('actualAmount'), agrees),
+  ]
+  return [
+    {
+      name: 'isAgreePrevious',
+      label: own('agrees'),
+      kind: 'choice',
+      options: answers(own('agree'), own('disagree')),
+      required: true,
+      changed: () => form.isAgreePrevious === '1' && Object.assign(form, agreeingWith(last)),
+    },
+    {
+      name: 'isResponsible',
+      label: shared('isResponsible'),
+      kind: 'choice',
+      options: answers(own('responsible'), own('notResponsible')),
+      required: true,
+      disabled: agrees,
+    },
+    ...(form.isResponsible === '1' ? punishment : []),
+    ...(form.isResponsible === '0' ? reasonRows(form, 'evaluation') : []),
+    ...closingRows(form, shared('pleaseEnterApprovalComments'), own('tooLong')),
+  ]
+}
+
+export function taskRows(form: ReviewForm, records: TaskResponsibilityRecord[], node: string): Rows {
+  const { picksRule, isFirst, decides } = rulesAt(node)
+  const required = own('incomplete')
+  const changed = () => Object.assign(form, takenOver(form, records, node))
+  const options = referenceOptions(records).map(option => ({ ...option, label: t(option.label) }))
+  const punishment: Rows = [
+    decides && { name: 'reference', label: shared('reference'), kind: 'select', options, changed },
+    ...ruleRows(form, 'task', picksRule).map(row => ({ ...row, required, star: false })),
+    isFirst && referenceAmount(),
+    {
+      ...fine('amount', shared('amount'), decides),
+      star: false,
+      rule: () => !Number(form.amount) && required,
+    },
+  ]
+  return [
+    {
+      name: 'isResponsible',
+      label: shared('isRequired'),
+      kind: 'choice',
+      options: answers('taskOrder.yesNoOptions.yes', 'taskOrder.yesNoOptions.no'),
+      required,
+      changed,
+    },
+    ...(form.isResponsible === '1' ? punishment : []),
+    ...(form.isResponsible === '0' && isFirst ? reasonRows(form, 'task') : []),
+    ...closingRows(form, required, required),
+  ]
+}
+
+const review = (title: string, ask: Pick<FormQuestion<ReviewForm>, 'fields' | 'save'>) =>
+  fillIn({
+    title: t(title),
+    record: emptyReview(),
+    confirmText: t('common.submit'),
+    toast: true,
+    firm: true,
+    ...ask,
+  })
+
+/** The sheet stays open until `send` has succeeded. */
+export function judgeEvaluation(
+  { evaluationNo, responsibilityList }: ServiceEvaluationRecord,
+  send: (review: EvaluationReview) => Promise<unknown>,
+) {
+  const earlier = responsibilityList ?? []
+  return review(own(['first', 'second'][earlier.length - 1] ?? 'title'), {
+    fields: form => evaluationRows(form, earlier.at(-1)),
+    save: form =>
+      send({ ...reviewBody(form, 'codes'), isAgreePrevious: form.isAgreePrevious, taskNo: evaluationNo }),
+  })
+}
+
+/** Nothing is sent from here: the judgement goes with the approval's action. */
+export const judgeTask = async (records: TaskResponsibilityRecord[], node: string) =>
+  reviewBody(await review(own('task'), { fields: form => taskRows(form, records, node) }), 'codes and names')

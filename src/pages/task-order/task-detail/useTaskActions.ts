@@ -1,0 +1,171 @@
+import { reactive } from 'vue'
+import { deliveryReply, isDeliveryCase } from './rules'
+import type { TaskAttachment } from '@/api/aftersaleJudgement'
+import {
+  fetchTaskWorkDetail,
+  replyTaskProcessRecord,
+  submitResponsibilityComplaint,
+  type TaskOrderRecord,
+  type TaskReply,
+} from '@/api/aftersaleTaskOrder'
+import { fetchStockQuantity } from '@/api/stock'
+import { fillIn } from '@/components/form/fillIn'
+import type { Field, Fields } from '@/components/form/useForm'
+import { asAttachment, unlimited } from '@/components/workOrder/attachments'
+import { holdsPost } from '@/components/workOrder/posts'
+import { t } from '@/locale'
+import { toast } from '@/shell/message'
+import { dataOf } from '@/signin/reply'
+import { RequestError } from '@/signin/request'
+import { useDict } from '@/utils/useDict'
+import { useSubmit } from '@/utils/useSubmit'
+import { useWrite } from '@/utils/useWrite'
+
+type Stocks = Pick<TaskReply, 'merchantStock' | 'storeStock'>
+
+const key = (name: string) => `taskOrder.taskReplyForm.${name}`
+
+const filesRow = (accept: 'file' | 'image'): Field<'attachmentDTOList'> => ({
+  name: 'attachmentDTOList',
+  label: key('uploadFiles'),
+  tip: key('fileTips'),
+  kind: 'files',
+  accept: [accept],
+  entry: asAttachment,
+  ...unlimited,
+})
+
+async function lookUpStocks(task: TaskOrderRecord, stocks: Stocks) {
+  const warehouses = [
+    ['merchantStock', task.merchantCode, '1'],
+    ['storeStock', task.storeCode, '2'],
+  ] as const
+  try {
+    for (const [name, ownerCode, wareHouseType] of warehouses) {
+      if (!ownerCode) continue
+      const reply = await fetchStockQuantity({ ownerCode, wareHouseType, applicableModel: task.productModel })
+      stocks[name] = dataOf(reply)?.stockQuantity ?? undefined
+    }
+  } catch (error) {
+    if (!(error instanceof RequestError)) throw error
+    // the reply can go without the figures
+    error.tellHere()
+  }
+}
+
+/** What a store does with a task. `reload` follows a refusal too: a colleague may have been quicker. */
+export function useTaskActions(reload: () => Promise<unknown>) {
+  const write = useWrite()
+  const dict = useDict(['responsible_party'])
+
+  const deliveryRows = ({ storeStock, merchantStock }: Stocks): Fields<TaskReply> => [
+    {
+      name: 'storeStock',
+      label: key('storeInventory'),
+      value: storeStock,
+      view: true,
+      placeholder: key('storeInventoryPlaceholder'),
+    },
+    {
+      name: 'merchantStock',
+      label: key('agentInventory'),
+      value: merchantStock,
+      view: true,
+      placeholder: key('agentInventoryPlaceholder'),
+    },
+    {
+      name: 'responsibleParty',
+      label: key('responsibleParty'),
+      kind: 'select',
+      options: dict.options('responsible_party'),
+      required: 'reviews.task.noParty',
+    },
+    {
+      name: 'deliveryDate',
+      label: key('expectedDeliveryDate'),
+      kind: 'date',
+      required: 'reviews.task.noDate',
+    },
+  ]
+
+  function send(reply: TaskReply) {
+    const { taskNo, replyContent } = reply
+    const countOf = async (content: string) =>
+      (dataOf(await fetchTaskWorkDetail({ taskNo }))?.taskProcessRecordVOList ?? []).filter(
+        one => one.replyContent === content,
+      ).length
+    // a reply has no number of its own: it has arrived if there is one more with its words
+    return write(replyTaskProcessRecord, reply, {
+      key: `reply to task ${taskNo}`,
+      before: async () => ({ replyContent, count: await countOf(replyContent) }),
+      arrived: async before => (await countOf(before.replyContent)) > before.count,
+    }).finally(() => void reload())
+  }
+
+  const reply = useSubmit(async (task: TaskOrderRecord) => {
+    const record: TaskReply = { taskNo: task.taskNo ?? '', replyContent: '', attachmentDTOList: [] }
+    const delivery = reactive({ isAsked: false, stocks: {} as Stocks })
+    if (isDeliveryCase(task)) void lookUpStocks(task, delivery.stocks)
+
+    /** The form waits for this: without it, nobody knows which fields are required. */
+    async function checkPost() {
+      ;[delivery.isAsked] = await Promise.all([holdsPost('is_ba'), dict.load()])
+      return record
+    }
+    const partyOf = ({ responsibleParty = '' }: TaskReply) =>
+      dict.items('responsible_party').find(({ dictKey }) => dictKey === responsibleParty)?.dictValue ??
+      responsibleParty
+
+    await fillIn({
+      title: t(key('replyTaskOrder')),
+      record,
+      load: isDeliveryCase(task) ? checkPost : undefined,
+      fields: () => [
+        ...(delivery.isAsked ? deliveryRows(delivery.stocks) : []),
+        {
+          name: 'replyContent',
+          label: 'reviews.task.replyContent',
+          multiline: true,
+          maxlength: 300,
+          placeholder: key('placeholder'),
+          required: true,
+        },
+        filesRow('file'),
+      ],
+      confirmText: t(key('submit')),
+      save: draft =>
+        send({
+          ...draft,
+          ...delivery.stocks,
+          ...(delivery.isAsked && { replyContent: deliveryReply(draft, partyOf(draft)) }),
+        }),
+    })
+    toast(t('common.submitSuccess'))
+  })
+
+  const complaint = useSubmit(async ({ taskNo }: TaskOrderRecord) => {
+    await fillIn({
+      title: t('reviews.task.appealTitle'),
+      record: { taskNo: taskNo ?? '', approvalComments: '', attachmentDTOList: [] as TaskAttachment[] },
+      fields: () => [
+        {
+          name: 'approvalComments',
+          label: 'reviews.task.appealReason',
+          multiline: true,
+          maxlength: 100,
+          placeholder: 'reviews.task.appealHint',
+        },
+        filesRow('image'),
+      ],
+      confirmText: t('common.submit'),
+      save: appeal =>
+        write(submitResponsibilityComplaint, appeal, { repeatable: true }).finally(() => void reload()),
+    })
+    toast(t('common.submitSuccess'))
+  })
+
+  return {
+    reply: { text: 'taskOrder.taskDetail.replyTaskOrder', run: reply },
+    complaint: { text: 'taskOrder.taskDetail.responsibilityAppeal', run: complaint },
+  }
+}

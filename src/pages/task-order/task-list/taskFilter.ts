@@ -1,0 +1,112 @@
+import type { TaskStatusQuery, TaskWorkStatus } from '@/api/aftersaleTaskOrder'
+import type { Option } from '@/components/form/options'
+import type { FilterSection } from '@/components/list/filter'
+import type { ListTab, Tab } from '@/components/list/listRecord'
+import { t } from '@/locale'
+import { contains, equals, oneOf, queryItem, queryItems, type Period } from '@/utils/query'
+import { sameCode } from '@/utils/sameCode'
+
+export const lastThirtyDays = '-1'
+const anyStatus = '-2'
+
+export interface TaskFilter {
+  quickFilter?: string
+  taskType?: string[]
+  isComplaint?: string
+  approveStatus?: string[]
+  createTimeStr?: Period
+}
+
+export const filterSections = (
+  { taskWorkTypeList }: TaskWorkStatus,
+  options: (dictionary: string) => Option[],
+): FilterSection<TaskFilter>[] => [
+  {
+    key: 'quickFilter',
+    title: t('workOrder.list.quick'),
+    options: [{ value: lastThirtyDays, label: t('reviews.task.thirtyDays') }],
+    columns: 2,
+  },
+  {
+    key: 'taskType',
+    title: t('reviews.task.type'),
+    options: (taskWorkTypeList ?? []).map(({ status, lable }) => ({ value: status, label: lable ?? status })),
+    multiple: true,
+  },
+  {
+    key: 'isComplaint',
+    title: t('taskOrder.isResponsibilityRequired'),
+    options: options('work_order_yes_no'),
+  },
+  {
+    key: 'approveStatus',
+    title: t('taskOrder.appealReviewStatus'),
+    options: [{ value: anyStatus, label: t('reviews.task.anyStatus') }, ...options('approve_status')],
+    multiple: true,
+    alone: anyStatus,
+  },
+  {
+    key: 'createTimeStr',
+    title: t('reviews.task.created'),
+    type: 'period',
+    months: [],
+    excludes: ['taskType'],
+    endExcludes: ['quickFilter'],
+  },
+]
+
+/** Tasks in status "1" have not been issued yet: "全部" counts them, but no tab lists them. */
+export function tabsOf(status?: TaskWorkStatus): ListTab[] {
+  const counted = (status?.taskWorkStatusList ?? []).map(one => ({
+    value: one.status,
+    label: one.lable ?? '',
+    count: Number(one.count ?? 0),
+  }))
+  return [
+    {
+      value: 'all',
+      label: 'taskOrder.all',
+      count: status && counted.reduce((sum, tab) => sum + tab.count, 0),
+    },
+    ...counted.filter(({ value }) => !sameCode(value, 1)),
+  ]
+}
+
+const rangeOf = ({ from, to }: Period = {}) => (from && to ? `${from} 00:00:00,${to} 23:59:59` : undefined)
+const thirtyDaysOf = (filter: TaskFilter) => (filter.quickFilter === lastThirtyDays ? '1' : '0')
+
+export const statusQuery = (filter: TaskFilter, taskHandleType: string | null): TaskStatusQuery => ({
+  type: '1',
+  taskIsEnable: '1',
+  createTime: rangeOf(filter.createTimeStr),
+  isThirtyDays: thirtyDaysOf(filter),
+  taskHandleType,
+})
+
+interface Asked {
+  keyWord?: string
+  tab?: Tab
+  filter: TaskFilter
+  handleType: string | null
+  status: TaskWorkStatus
+  /** Every status that an appeal can have. */
+  appealStatuses: string[]
+}
+
+export function conditions({ keyWord, tab, filter, handleType, status, appealStatuses }: Asked) {
+  const [, ...listed] = tabsOf(status).map(({ value }) => value)
+  return queryItems(
+    [
+      oneOf('taskType', filter.taskType),
+      oneOf('taskStatus', tab === 'all' ? listed : [tab]),
+      oneOf('isComplaint', filter.isComplaint),
+      oneOf('approveStatus', filter.approveStatus?.[0] === anyStatus ? appealStatuses : filter.approveStatus),
+      equals('createTimeStr', rangeOf(filter.createTimeStr)),
+      contains('isThirtyDays', thirtyDaysOf(filter)),
+      contains('keyWord', keyWord),
+      equals('taskIsEnable', '1'),
+      queryItem('taskHandleType', 1, handleType),
+    ],
+    'text',
+  )
+}

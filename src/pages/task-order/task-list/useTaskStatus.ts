@@ -1,0 +1,32 @@
+import { shallowRef } from 'vue'
+import { queryTaskWorkStatus, type TaskStatusQuery, type TaskWorkStatus } from '@/api/aftersaleTaskOrder'
+import { onPullDownRefresh, onReload, onShow } from '@/shell/page'
+import { dataOf } from '@/signin/reply'
+
+/**
+ * The statuses with their counts, which every page of the list waits for. One reply serves all tabs and pages until
+ * it is outdated. To be set up before the list, whose hooks must run after these.
+ */
+export function useTaskStatus() {
+  const status = shallowRef<TaskWorkStatus>()
+  let latest: Promise<TaskWorkStatus>
+  let isOutdated = true
+
+  function statusFor(query: TaskStatusQuery) {
+    if (!isOutdated) return latest
+    isOutdated = false
+    const asked = (latest = queryTaskWorkStatus(query).then(reply => dataOf(reply) ?? {}))
+    asked.then(
+      found => asked === latest && (status.value = found),
+      () => asked === latest && outdate(),
+    )
+    return asked
+  }
+
+  const outdate = () => void (isOutdated = true)
+  onShow(() => void (status.value && outdate()))
+  onReload(outdate)
+  onPullDownRefresh(outdate)
+
+  return { status, statusFor, outdate }
+}

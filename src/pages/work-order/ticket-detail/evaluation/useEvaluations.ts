@@ -1,0 +1,109 @@
+import { computed, reactive, ref, watch } from 'vue'
+import type { ActionButton } from '../useActions'
+import type { WorkOrder } from '../useWorkOrder'
+import { isNegative, offersAppeal, offersReview } from './rules'
+import {
+  approveServiceEvaluation,
+  fetchServiceEvaluationList,
+  submitEvaluationAppeal,
+  type AppealAttachment,
+  type ServiceEvaluationRecord,
+} from '@/api/aftersaleEvaluation'
+import { fillIn } from '@/components/form/fillIn'
+import { asAttachment, unlimited } from '@/components/workOrder/attachments'
+import { judgeEvaluation } from '@/components/workOrder/judgementSheet'
+import { t } from '@/locale'
+import { toast, toastSuccess } from '@/shell/message'
+import { failsWith } from '@/signin/failure'
+import { dataOf } from '@/signin/reply'
+import { useLatest } from '@/utils/useLatest'
+import { useSubmit } from '@/utils/useSubmit'
+import { useWrite } from '@/utils/useWrite'
+
+/** The order's evaluations, the one that is selected, and what the bar offers for it. Their tab starts the load. */
+export function useEvaluations(order: WorkOrder) {
+  const fetchAll = () => fetchServiceEvaluationList({ orderNo: order.orderCode, evaluationType: '1' })
+  const selectedId = ref<string>()
+  const list = useLatest(
+    () => {
+      // the bar must not act on an evaluation that is being read anew
+      selectedId.value = undefined
+      return fetchAll()
+    },
+    rows => (selectedId.value = rows?.[0]?.id),
+  )
+  watch(
+    () => order.round,
+    () => list.state !== 'idle' && list.retry(),
+  )
+  const selected = computed(() => list.data?.find(({ id }) => id === selectedId.value))
+  const toggle = (id: string) => (selectedId.value = id === selectedId.value ? undefined : id)
+
+  const appeal = useSubmit(async (evaluation: ServiceEvaluationRecord) => {
+    if (!isNegative(evaluation)) return toast(t('reviews.appeal.needless'))
+    await fillIn({
+      title: t('reviews.appeal.title'),
+      record: { id: evaluation.id, appealReason: '', attachmentList: [] as AppealAttachment[] },
+      fields: () => [
+        {
+          name: 'appealReason',
+          label: 'ticketDetail.serviceEvaluation.appealReason',
+          multiline: true,
+          maxlength: 500,
+          placeholder: 'ticketDetail.enterAppealReason',
+          required: 'ticketDetail.enterAppealReason',
+        },
+        {
+          name: 'attachmentList',
+          label: 'ticketDetail.attachment',
+          kind: 'files',
+          accept: ['file'],
+          entry: file => ({ ...asAttachment(file), bizType: 'CANCEL_ORDER', uid: Date.now() }),
+          ...unlimited,
+        },
+      ],
+      toast: true,
+      confirmText: t('common.submit'),
+      save: body => order.act(submitEvaluationAppeal, body),
+    })
+  })
+
+  const write = useWrite()
+
+  const review = useSubmit(async (evaluation: ServiceEvaluationRecord) => {
+    const judgements = (one?: ServiceEvaluationRecord) => one?.responsibilityList?.length ?? 0
+    await judgeEvaluation(evaluation, body =>
+      order.after(
+        // sent twice, the first review would count as the second too
+        write(approveServiceEvaluation, body, {
+          key: `review evaluation ${evaluation.id}`,
+          before: () => judgements(evaluation),
+          arrived: async before =>
+            judgements(dataOf(await fetchAll())?.find(({ id }) => id === evaluation.id)) > before,
+        }).catch(failsWith(t('common.submitFailed'))),
+      ),
+    )
+    toastSuccess(t('reviews.judgement.sent'))
+  })
+
+  const actions = [
+    { text: 'negativeReviewAppeal', right: 'appeal', offered: offersAppeal, run: appeal },
+    { text: 'appealApproval', right: 'appealApproval', offered: offersReview, run: review },
+  ]
+  const buttons = computed((): ActionButton[] => {
+    const evaluation = selected.value
+    if (!evaluation) return []
+    return actions
+      .filter(({ offered }) => offered(evaluation))
+      .map(({ text, right, run }) => ({
+        text: `ticketDetail.${text}`,
+        permission: `workOrder:${right}`,
+        cls: 'done',
+        handler: () => run(evaluation),
+      }))
+  })
+
+  return reactive({ list, selected, toggle, buttons })
+}
+
+export type Evaluations = ReturnType<typeof useEvaluations>

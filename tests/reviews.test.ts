@@ -1,0 +1,220 @@
+import type { Locator, Page } from 'playwright-core'
+import { expect, it } from 'vitest'
+import { choose, press, row, save, sheet, type, upload } from './forms'
+import { inspect } from './inspect'
+import { holdCall, loseAnswer, loseCall, sentTo } from './network'
+import { signIn, top } from './phone'
+import { agree, openTask } from './tasks'
+import { answer, button, openTab } from './tickets'
+
+const said = (phone: Page, words: string) => phone.locator('.van-toast', { hasText: words }).waitFor()
+const shows = (phone: Page, words: string) =>
+  top(phone).getByText(words).locator('visible=true').first().waitFor()
+const fact = (phone: Page, label: string, value: string | RegExp) =>
+  top(phone).locator(`dt:text-is("${label}") + dd:visible`, { hasText: value }).first().waitFor()
+const tick = (form: Locator, name: string) => form.getByRole('radio', { name, exact: true }).tap()
+
+const openTaskOrder = (phone: Page, taskNo: string, more = '') =>
+  phone.goto(`/pages/task-order/task-detail/index?taskNo=${taskNo}&taskStatus=3${more}`)
+const openResult = (phone: Page, taskNo: string) => openTaskOrder(phone, taskNo, '&approvalStatus=1')
+
+async function openSheet(phone: Page, name: string, title = name) {
+  await button(phone, name).tap()
+  return sheet(phone, title)
+}
+
+async function pickRule(form: Locator, name: string) {
+  await row(form, '奖惩三级分类').getByRole('button').tap()
+  await sheet(form.page(), '查询奖惩原因').getByRole('radio', { name }).tap()
+}
+
+async function appealTask(phone: Page, taskNo: string) {
+  await openResult(phone, taskNo)
+  const form = await openSheet(phone, '判责申诉', '任务单申诉')
+  await type(form, '申诉理由', '用户自己改了时间')
+  await save(form, '提交')
+  await fact(phone, '申诉内容', '用户自己改了时间')
+  expect(await button(phone, '判责申诉').count()).toBe(0)
+}
+
+async function judge(phone: Page, fill: (form: Locator) => Promise<unknown>) {
+  const form = await openSheet(phone, '任务单判责', '判责处罚复核')
+  await tick(form, '是')
+  await fill(form)
+  await type(form, '审批意见', '维持处罚')
+  await save(form, '提交')
+}
+
+it('a bad review is appealed and reviewed twice, and the store finds its bill', async () => {
+  const store = await signIn('store')
+  const faults = await inspect(store)
+  await store.goto('/pages/review-management/index')
+  await openTab(store, '待申诉')
+  const card = top(store).locator('article:visible', { hasText: 'GD2561021' })
+  await press(card, '去申诉')
+  await shows(store, '追评内容')
+  const appeal = await openSheet(store, '差评申诉', '发起差评申诉')
+  await press(appeal, '提交')
+  await said(store, '请填写申诉原因')
+  await type(appeal, '申诉原因', '用户电话停机')
+  await upload(row(appeal, '附件'), '添加', '通话.png')
+  const appeals = sentTo(store, 'submitAppeal')
+  await save(appeal, '提交')
+  expect(appeals).toMatchObject([{ attachmentList: [{ fileName: '通话.png', bizType: 'CANCEL_ORDER' }] }])
+  await fact(store, '申诉审核状态', '审核中')
+  const address = store.url()
+  await store.goBack()
+  await card.waitFor({ state: 'hidden' })
+
+  const maker = await signIn('maker')
+  const reviews = sentTo(maker, 'svcEvaluationApproval')
+  await maker.goto(address)
+  const first = await openSheet(maker, '申诉审核', '判责意见初审')
+  await tick(first, '不同意')
+  await tick(first, '有责')
+  await pickRule(first, '爽约未告知')
+  await type(first, '实际奖惩金额', '150.555')
+  await type(first, '审批意见', '未联系用户')
+  // sent again, it would be the second review too
+  await loseAnswer(maker, 'svcEvaluationApproval')
+  await press(first, '提交')
+  await answer(maker, '没有收到回复', '确定')
+  await save(first, '提交')
+  const second = await openSheet(maker, '申诉审核', '判责意见复核')
+  await tick(second, '同意')
+  await save(second, '提交')
+  const judgement = { isResponsible: '1', amount: 150.55, amountRangeStart: 100, amountRangeEnd: 300 }
+  expect(reviews).toMatchObject(['0', '1'].map(isAgreePrevious => ({ isAgreePrevious, ...judgement })))
+
+  await openTab(store, '生成奖惩')
+  await card.getByText('150').tap()
+  await fact(store, '奖惩单号', /JC\d+/)
+  await fact(store, '奖惩原因', '服务时效 | 上门时效 | 爽约未告知')
+  expect(await faults()).toEqual([])
+})
+
+it('the store replies to a task with a file, once, and the maker reads it', async () => {
+  const store = await signIn('store')
+  const pages = sentTo<{ items: object[] }>(store, 'taskwork/page')
+  await store.route('**/queueTaskWorkStatus', route => route.fulfill({ status: 500 }), { times: 1 })
+  await store.goto('/pages/task-order/task-list/index')
+  await button(store, '重试').tap()
+  await top(store).locator('tr', { hasText: 'RW2570001' }).getByText('RW2570001').tap()
+  expect(pages[0]!.items[0]).toEqual({ field: 'taskStatus', fieldQueryType: '10', fieldValue: '2,3,4,5' })
+
+  const form = await openSheet(store, '回复任务单')
+  await type(form, '回复内容', '已上门致歉')
+  await upload(row(form, '上传文件'), '添加', '回执.png')
+  await loseAnswer(store, 'taskProcessRecord/reply')
+  await press(form, '提交')
+  await answer(store, '没有收到回复', '确定')
+  await save(form, '提交')
+  await top(store).getByRole('button', { name: '返回' }).tap()
+  await top(store).locator('tr', { hasText: 'RW2570001' }).getByText('待反馈').waitFor()
+
+  const maker = await signIn('maker')
+  await openTaskOrder(maker, 'RW2570001')
+  await shows(maker, '服务CASE信息')
+  await openTab(maker, '任务单回复过程')
+  await button(maker, '回执.png').waitFor()
+  expect(await top(maker).getByText('已上门致歉').count()).toBe(1)
+  expect(await button(maker, '回复任务单').count()).toBe(0)
+})
+
+it('a delivery case asks more of whoever holds the e-commerce post', async () => {
+  const store = await signIn('store')
+  const plain = sentTo(store, 'taskProcessRecord/reply')
+  await openTaskOrder(store, 'RW2570002')
+  const stocks = store.waitForResponse(/wareHouseType=2/)
+  let form = await openSheet(store, '回复任务单')
+  await stocks
+  await type(form, '回复内容', '正在调货')
+  await save(form, '提交')
+  expect(plain).toEqual([
+    { taskNo: 'RW2570002', replyContent: '正在调货', attachmentDTOList: [], storeStock: 0, merchantStock: 0 },
+  ])
+
+  const manager = await signIn('manager')
+  const full = sentTo(manager, 'taskProcessRecord/reply')
+  await openTaskOrder(manager, 'RW2570002')
+  await loseCall(manager, 'stockQuantity')
+  const release = await holdCall(manager, 'innerEngineer')
+  form = await openSheet(manager, '回复任务单')
+  expect(await form.getByRole('button', { name: '提交' }).isDisabled()).toBe(true)
+  release()
+  await type(form, '回复内容', '周五到货')
+  await press(form, '提交')
+  await form.getByText('请选择交付问题责任方').waitFor()
+  await choose(form, '交付问题责任方', '门店')
+  await row(form, '预计交货日期').getByRole('button').first().tap()
+  await press(sheet(manager, '预计交货日期'), '确定')
+  await save(form, '提交')
+  expect(full).toHaveLength(1)
+  expect(full[0]).toMatchObject({
+    responsibleParty: '2',
+    replyContent: `交付问题责任方: 门店, 预计交货日期: ${full[0]!.deliveryDate}, 周五到货`,
+  })
+  expect(full[0]).not.toHaveProperty('storeStock')
+})
+
+it('an appeal on the service side is approved only once it is judged, and the store reads the bill', async () => {
+  const store = await signIn('store')
+  await appealTask(store, 'RW2570007')
+
+  const maker = await signIn('maker')
+  const faults = await inspect(maker)
+  await openTask(maker, 'RWS2570007')
+  await shows(maker, '申诉判责记录')
+  await button(maker, '同意').tap()
+  await said(maker, '请先进行判责')
+  await judge(maker, async form => {
+    await press(form, '提交')
+    await said(maker, '请完成审批后提交')
+    await pickRule(form, '延迟交付')
+    await type(form, '处罚金额', '260')
+  })
+  await fact(maker, '奖惩三级分类', '延迟交付')
+  await button(maker, '任务单判责').tap()
+  await said(maker, '数据已提交，请勿重复操作')
+  await agree(maker)
+  expect(await faults()).toEqual([])
+
+  await loseCall(store, 'get-by-bill-id')
+  await store.reload()
+  await fact(store, '奖惩单号', '奖惩单加载失败')
+  await button(store, '重试').tap()
+  await fact(store, '奖惩单号', /JC\d+/)
+  await fact(store, '申诉审核状态', '审核不通过')
+  const download = store.waitForEvent('download')
+  await button(store, '通知RW2570007.txt').tap()
+  await download
+  await said(store, '文件已下载')
+})
+
+it('an appeal on the channel side passes all its nodes, up to the payment adjustment', async () => {
+  const store = await signIn('agentstore')
+  await openResult(store, 'RW2570007')
+  await button(store, '重试').waitFor()
+  expect(await button(store, '判责申诉').count()).toBe(0)
+  await appealTask(store, 'RW2570012')
+
+  const approvers = [await signIn('maker'), await signIn('manager')]
+  const steps: ((form: Locator) => Promise<unknown>)[] = [
+    form => pickRule(form, '拒绝核销').then(() => type(form, '处罚金额', '500')),
+    form => type(form, '处罚金额', '700'),
+    async form => expect(await row(form, '处罚金额').locator('textarea').inputValue()).toBe('700'),
+    form => pickRule(form, '延迟交付').then(() => type(form, '处罚金额', '800')),
+    form => choose(form, '参照处理意见', '渠道经理意见'),
+  ]
+  for (const [place, fill] of steps.entries()) {
+    const approver = approvers[place % 2]!
+    await openTask(approver, 'RWS2570012')
+    await judge(approver, fill)
+    await agree(approver)
+  }
+
+  await store.reload()
+  await fact(store, '奖惩三级分类', '拒绝核销')
+  await fact(store, '调整金额', '700')
+  await fact(store, '款项调整单号', 'KT2570012')
+})
