@@ -1,7 +1,6 @@
 import { picture } from '../../kit/pictures'
-import { hoursAgo, now, rows } from '../../kit/sample'
+import { now } from '../../kit/sample'
 import { workOrders } from '../workOrders/orders'
-import { tell } from '../workOrders/seeds'
 import { appeal, later, rate, review, type Evaluation } from './evaluations'
 import { acquitting, punishing } from './rules'
 
@@ -32,8 +31,6 @@ const stories: { stars: number; reviews?: (typeof guilty)[]; followUp?: number }
 ]
 
 export function seedEvaluations() {
-  // more than six months ago, for the quick filter to leave out
-  rows(8, i => tell({ until: '4', type: '3', time: hoursAgo(4500 + i * 200), orderCode: `GD${2559001 + i}` }))
   const served = workOrders.rows.filter(({ orderStatus }) => orderStatus === '4').reverse()
   served.forEach((order, i) => {
     const { stars, reviews, followUp } = stories[i % stories.length]!

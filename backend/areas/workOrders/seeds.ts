@@ -214,5 +214,13 @@ const namedElsewhere = (): Story[] => [
     })),
 ]
 
+/** More than six months ago, for the quick filter of the evaluations to leave out. */
+const longAgo = rows(8, (i): Story => ({
+  until: '4',
+  type: '3',
+  time: hoursAgo(4500 + i * 200),
+  orderCode: `GD${2559001 + i}`,
+}))
+
 // loaded again, as the dev server does after a change, this file finds its orders there
-if (!workOrders.rows.length) [...stories, ...namedElsewhere()].forEach(tell)
+if (!workOrders.rows.length) [...stories, ...namedElsewhere(), ...longAgo].forEach(tell)
