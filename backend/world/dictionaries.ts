@@ -448,11 +448,14 @@ const tables: Record<string, string[]> = {
     '5 其他 / Other',
   ],
   equipment_disposal_plan: [
-    '1 返还厂家 / Return to maker',
-    '2 转移到其他门店 / Move to another store',
+    '1 转移到其他门店 / Move to another store',
+    '2 返还厂家 / Return to maker',
     '3 自行处置 / Dispose of',
   ],
-  additional_deduction_undertaker: ['1 客户 / Merchant', '2 门店 / Store', '3 厂家 / Maker'],
+  additional_deduction_undertaker: [
+    '1 销售公司 / Sales company',
+    '2 授权服务中心 / Authorised service centre',
+  ],
   store_document_validity: validity,
   store_actual_controller_relationship: kinship,
   store_actual_controller_status: ['1 在职 / In office', '2 离任 / Left'],

@@ -188,7 +188,7 @@ export const groups: Group[] = [
       tile('app_store_profile_list', 'store-profile/list/index', '门店档案', 'Stores', [...maker, ...merchants]),
       tile('app_store_change_list', 'store-change/list/index', '门店变更', 'Store changes', [...maker, ...merchants]),
       tile('app_store_close_list', 'store-close/list/index', '闭店申请', 'Store closures', [...maker, ...merchants]),
-      tile('app_shop_setup_task', 'shop-setup-task/index', '建店任务', 'Set-up tasks', [...maker, ...merchants]),
+      tile('app_shop_setup_task', 'shop-setup-task/index', '建店任务', 'Set-up tasks', everybody),
     ],
   },
   {

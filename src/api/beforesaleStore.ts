@@ -293,6 +293,8 @@ export const searchCustomerGroup = (body: { merchantName: string }) =>
 
 /** In the categories, "1" marks a header for sales and "2" one for service. */
 export interface GroupHeader {
+  id?: string | number
+  headerId?: string | number
   customerName?: string
   sapCustomerCode?: string
   customerCode?: string
@@ -307,8 +309,10 @@ export const fetchHeads = (merchantCode: string) =>
     merchantCode,
   })
 
-export const fetchHeaderInfoList = (body: { merchantCode?: string; search?: string }, quiet = false) =>
-  post<GroupHeader[] | null>('/zentrik-beforesale/headerinfo/list', body, told(quiet))
+export const fetchHeaderInfoList = (
+  body: { merchantCode?: string; customerBasicInfoId?: string; search?: string },
+  quiet = false,
+) => post<GroupHeader[] | null>('/zentrik-beforesale/headerinfo/list', body, told(quiet))
 
 export const geocodeAddress = (params: { address: string }) =>
   get<{ lng?: Figure; lat?: Figure; longitude?: Figure; latitude?: Figure } | null>(

@@ -42,8 +42,9 @@ export function seedApplications() {
   }
 
   rows(22, i => {
-    const application = sample(6 + i, 260 + i * 110, {}, i % 5 === 4 ? provider : agent)
+    const by = i % 5 === 4 ? provider! : agent!
+    const application = sample(6 + i, 260 + i * 110, {}, by)
     application.approvalStatus = [1, 3, 4, 5, 6, 4][i % 6]
-    if (application.approvalStatus === 4) approve(application)
+    if (application.approvalStatus === 4) approve(application, by, application.createTime)
   })
 }

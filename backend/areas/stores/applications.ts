@@ -7,7 +7,9 @@ import { customersOf } from '../../world/customers'
 import type { Person, User } from '../../world/people'
 import { place } from '../../world/places'
 import { checkOf, prospects } from '../../world/prospects'
+import { planSetUp } from '../../world/setUpTasks'
 import { openStore } from '../../world/storeArchive'
+import { moveOn } from '../../world/taskLists'
 
 export type Application = StoreApplication & { id: string }
 
@@ -32,9 +34,10 @@ export function store(sent: StoreApplication, createTime = now()) {
   return applications.insert({ ...fieldsOf(sent), applyCode, code: applyCode, approvalStatus: 1, createTime })
 }
 
-export function approve(application: Application) {
-  const { storeCode } = openStore(application)
-  Object.assign(application, { approvalStatus: 4, storeCode })
+export function approve(application: Application, applicant: Person, time = now()) {
+  const opened = openStore(application)
+  Object.assign(application, { approvalStatus: 4, storeCode: opened.storeCode })
+  moveOn(planSetUp(opened, applicant, time))
 }
 
 /** `flags` say what the approver may change. */
@@ -52,7 +55,7 @@ export function askApproval(application: Application, by: Person, flags: Step['v
         const { customerResourcePoolId, businessScopeList, remark } = application
         Object.assign(application, fieldsOf(data), { customerResourcePoolId, businessScopeList, remark })
       },
-      onEnd: approved => (approved ? approve(application) : (application.approvalStatus = 5)),
+      onEnd: approved => (approved ? approve(application, by) : (application.approvalStatus = 5)),
     },
     { createTime: application.createTime },
   )

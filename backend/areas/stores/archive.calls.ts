@@ -76,12 +76,21 @@ export default [
       customerCategoryList: header.customerCategoryList,
     })),
   ),
-  post<typeof fetchHeaderInfoList>('/zentrik-beforesale/headerinfo/list')(({ user, body }) =>
-    (body.merchantCode ? [body] : customersOf(user).rows)
+  post<typeof fetchHeaderInfoList>('/zentrik-beforesale/headerinfo/list')(({ user, body }) => {
+    const { customerBasicInfoId } = body
+    const groups = customersOf(user).rows.filter(
+      ({ id }) => !customerBasicInfoId || id === customerBasicInfoId,
+    )
+    return (body.merchantCode ? [body] : groups)
       .flatMap(({ merchantCode }) => headersOfGroup(user, merchantCode))
       .filter(header => `${header.customerName} ${header.sapCustomerCode}`.includes(body.search ?? ''))
-      .map(header => ({ ...named(header), serviceCategoryList: header.customerCategoryList })),
-  ),
+      .map(header => ({
+        ...named(header),
+        id: header.id,
+        customerCategoryList: header.customerCategoryList,
+        serviceCategoryList: header.customerCategoryList,
+      }))
+  }),
   get<typeof geocodeAddress>(`${path}/external/geocoding`)(({ query: { address = '' } }) =>
     address.trim().length < 6 ? null : coordinatesOf(address.trim()),
   ),

@@ -1,0 +1,161 @@
+/** Applications to close a store, and what their settlement is worked out from. */
+import type { Several, StoreController } from './beforesaleStore'
+import type { PageQuery } from './query'
+import { get, post, type PageResult } from '@/signin/request'
+
+const base = '/zentrik-beforesale'
+type Figure = number | string | null
+
+export interface AttachmentItem {
+  attachLink?: string
+  attachName?: string
+  originalName?: string
+  extension?: string
+  attachType?: string
+  fileName?: string
+  fileUrl?: string
+}
+
+export interface StoreAsset {
+  id?: string
+  storeCode?: string
+  constructionAssetCode?: string
+  deferredAssetCode?: string
+  constructionDisposalVoucherCode?: string
+  deferredDisposalVoucherCode?: string
+}
+
+export interface RenovationCostRow {
+  /** "1" the renovation, "2" the equipment. */
+  costType?: Figure
+  costTypeLabel?: string
+  totalInvestmentAmount?: Figure
+  /** In percent. */
+  storeBearRatio?: Figure
+  storeNeedBearAmount?: Figure
+  /** Where given, the store bears this instead. */
+  storeSpecialApprovalAmount?: Figure
+  zentrikActualBearAmount?: Figure
+  remark?: string
+}
+
+export interface RenovationMaterialRow {
+  materialName?: string
+  materialCode?: string
+  quantity?: Figure
+}
+
+/** Whose books the deposit, and what has to be deducted beyond it, are in. */
+interface Belonging {
+  remainingDepositSalesCompany?: string
+  remainingDepositSalesCompanyCode?: string
+  remainingDepositTitle?: string
+  remainingDepositTitleCode?: string
+  additionalDeductionSalesCompany?: string
+  additionalDeductionSalesCompanyCode?: string
+  /** "1" the sales company, "2" the authorised service centre. */
+  additionalDeductionUndertaker?: Figure
+  additionalDeductionUndertakerLabel?: string
+  belongSalesCompanyName?: string
+  belongHeaderName?: string
+}
+
+export interface BelongInfo extends Belonging {
+  isAuthorizedServiceCenter?: boolean | Figure
+  belongSalesCompanyCode?: string
+  belongHeaderCode?: string
+}
+
+export interface RenovationOverview extends Belonging {
+  remainingDepositAmount?: Figure
+  currentDeductionAmount?: Figure
+  needAdditionalDeductionAmount?: Figure
+  refundableDepositAmount?: Figure
+  additionalDeductionTitle?: string
+}
+
+export interface StoreClosureApply {
+  id?: string
+  applyNo?: string
+  approvalStatus?: Figure
+  createTime?: string
+  storeId?: string
+  storeCode?: string
+  storeName?: string
+  /** The scopes that the store has, and those that close. */
+  businessScopeList?: Several | null
+  closureBusinessScopeList?: Several | null
+  actualController?: string
+  actualControllerPhone?: string
+  cooperationYear?: Figure
+  closureDetailType?: string
+  /** "1" back to the agent's warehouse, "2" to another store. */
+  inventoryDisposalPlan?: string
+  acceptStoreCode?: string
+  acceptStoreName?: string
+  forceMajeure?: string
+  forceMajeureReason?: string
+  decorationSettlement?: Figure
+  /** "1" to another store. */
+  equipmentDisposalPlan?: string
+  equipmentAcceptStoreCode?: string
+  /** Its name; some records have that in the next field. */
+  equipmentAcceptStore?: string
+  equipmentAcceptStoreName?: string
+  financeClosureReason?: string
+  closureReason?: string
+  remark?: string
+  renovationBearRatio?: Figure
+  attachList?: AttachmentItem[] | null
+  assetLiquidationList?: StoreAsset[] | null
+  renovationSummaryList?: RenovationCostRow[] | null
+  renovationDetailList?: RenovationMaterialRow[] | null
+  renovationOverview?: RenovationOverview | null
+  /** Only with an approval's action: "1" when the step may change the record. */
+  flowEdit?: string
+}
+
+const is = (field: string, fieldValue: string) => ({ field, fieldQueryType: 10, fieldValue })
+
+export const fetchStoreClosureApplyPage = (query: PageQuery) =>
+  post<PageResult<StoreClosureApply>>(`${base}/store/closure/apply/page`, query)
+
+export const fetchStoreClosureApplyById = (id: string) =>
+  fetchStoreClosureApplyPage({ current: 1, size: 10, items: [is('id', id)] })
+
+export const saveOrUpdateStoreClosureApply = (record: StoreClosureApply) =>
+  post(`${base}/store/closure/apply/saveOrUpdate`, record)
+
+/** The controllers who are in office. */
+export const fetchStoreActualControllerPage = (storeCode: string) =>
+  post<PageResult<StoreController>>(`${base}/store/archive/actual/page`, {
+    size: 10,
+    current: 1,
+    items: [is('storeCode', storeCode), is('statusType', '1')],
+  })
+
+export const fetchStoreAssetApplyPage = (storeCode: string, page: PageQuery) =>
+  post<PageResult<StoreAsset>>(`${base}/store/asset/apply/page`, {
+    ...page,
+    items: [is('storeCode', storeCode)],
+  })
+
+export const fetchStoreBelongInfo = (storeCode: string) =>
+  get<BelongInfo | null>(`${base}/store/archive/service/belong-info`, { storeCode })
+
+export const fetchDecorationStoreInfo = (storeCode: string) =>
+  get<{ declarationArea?: Figure; decorationVersion?: string; storeDecorationLevel?: string } | null>(
+    `${base}/store/archive/decoration/getStoreInfo`,
+    { storeCode },
+  )
+
+/** By project type: "1" sales, "2" service, "3" both. */
+export const fetchAmountByStoreInfo = (body: {
+  configCategory: number
+  effectiveYear: number
+  projectType: string
+}) =>
+  post<Record<string, { undertakingRatio?: Figure } | null> | null>(
+    `${base}/contractPolicyRules/getAmountByStoreInfo`,
+    body,
+  )

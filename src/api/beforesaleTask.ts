@@ -1,0 +1,119 @@
+/** The task lists that follow an opening or a closure: a row of nodes, each with the people who work on it. */
+import type { PageQuery, QueryItem } from './query'
+import { get, post, type PageResult } from '@/signin/request'
+
+const path = '/zentrik-beforesale/tasklistinstance'
+type Code = string | number | null
+
+export interface TaskPerson {
+  /** The account. */
+  staffCode?: Code
+  account?: string
+  staffName?: string
+  submitFlag?: boolean
+}
+
+/** What the backend wrote back: a transfer's number and status, or a renovation's number and progress. */
+export interface CallbackResult {
+  key?: string
+  status?: Code
+  applicationNo?: string
+  decorationProgress?: Code
+}
+
+/** A line to tick off: something to buy, or a trial vehicle. */
+export interface CheckListRow {
+  procurementType?: string
+  purpose?: string
+  category?: string
+  desc?: string
+  cityName?: string
+  banMoto?: string
+  type?: string
+  count?: Code
+  completed?: boolean
+}
+
+/** What a node gives its form, and what was submitted with it. */
+export interface NodeData {
+  /** "0" until the form is submitted, "3" once what it set off has ended. */
+  status?: Code
+  applyCode?: string
+  otherBusinessScope?: string[] | string | null
+  callbackResult?: CallbackResult | null
+  amount?: Code
+  remark?: string
+  applicationType?: string
+  storeDecorationLevel?: string
+  decorationMode?: string
+  decorationVersion?: string
+  declarationArea?: Code
+  decorationDeposit?: Code
+  config?: CheckListRow[] | null
+  /** The addresses of photographs. */
+  operationWrapper?: string[] | null
+  phone?: Code
+  trainUrl?: string
+}
+
+export interface TaskNodeInstance {
+  id?: string
+  nodeName?: string
+  nodeCode?: string
+  /** "1" waiting, "2" in progress, "3" completed, "5" left out. */
+  nodeStatus?: Code
+  responsibleUsers?: TaskPerson[] | null
+  /** Their accounts. */
+  responsibleUser?: string[] | null
+  extData?: NodeData[] | null
+  finishTime?: string
+  completeTime?: string
+  planTime?: string
+  createTime?: string
+}
+
+export interface TaskListInstance {
+  id?: string
+  taskName?: string
+  /** "1" and "2" a customer's closure, "3" a store's opening, "4" its closure. */
+  taskType?: Code
+  taskStatus?: Code
+  progress?: Code
+  responsibleUsers?: TaskPerson[] | null
+  /** The id of the closure, or of the opened store's row in the archive. */
+  refId?: string
+  /** The store's code. */
+  refCode?: string
+  /** The nodes that wait for their people: a number is a position, anything else an id. */
+  pendingNodes?: (string | number)[] | null
+  nodeInstances?: TaskNodeInstance[] | null
+}
+
+export interface NodeDetail {
+  extData?: NodeData | NodeData[] | null
+  callbackResult?: CallbackResult | null
+}
+
+export type TaskCounts = Partial<Record<'total' | 'completed' | 'processing' | 'waiting', number | null>>
+
+export const fetchTaskListInstancePage = (query: PageQuery) =>
+  post<PageResult<TaskListInstance>>(`${path}/page`, query)
+
+export const countTaskStatus = (body: { items: QueryItem[] }) =>
+  post<TaskCounts | null>(`${path}/countTaskStatus`, body)
+
+export const fetchTaskListInstanceDetail = (taskInstanceId: string) =>
+  get<TaskListInstance | null>(`${path}/detail`, { taskInstanceId })
+
+export const fetchTaskListInstanceByApplyCode = (applyCode: string) =>
+  get<TaskListInstance | null>(`${path}/detail-by-apply-code`, { applyCode })
+
+export const queryTaskNodeDetail = (body: { id: string; submitAccount: string }) =>
+  post<NodeDetail | null>(`${path}/query-node-detail`, body)
+
+export interface NodeSubmission {
+  taskNodeInstanceId: string
+  formData: object
+}
+
+export const submitTaskNode = (body: NodeSubmission) => post(`${path}/submit`, body)
