@@ -17,6 +17,8 @@ interface ImportMetaEnv {
   readonly VITE_STORE_PLATFORM_DOMAIN: string
   readonly VITE_BRIDGE_ENTRY_URL: string
   readonly VITE_BRIDGE_AES_KEY: string
+  readonly VITE_TRAINING_PROJECT_ID: string
+  readonly VITE_SERVICE_TRAINING_PROJECT_ID: string
   readonly VITE_BANNER_PICTURE: string
   readonly VITE_BANNER_CODE: string
   readonly VITE_KNOWLEDGE_BASE_URL: string

@@ -27,6 +27,10 @@ export const config = {
   storePlatformDomain: env.VITE_STORE_PLATFORM_DOMAIN,
   bridgeEntryUrl: env.VITE_BRIDGE_ENTRY_URL,
   bridgeAesKey: env.VITE_BRIDGE_AES_KEY,
+  trainingProjects: {
+    sales: env.VITE_TRAINING_PROJECT_ID,
+    service: env.VITE_SERVICE_TRAINING_PROJECT_ID,
+  },
   banner: {
     picture: env.VITE_BANNER_PICTURE,
     code: env.VITE_BANNER_CODE,

@@ -1,0 +1,132 @@
+/** What a closing store owes for its renovation and equipment, against what is left of its deposit. */
+import type { BelongInfo, RenovationCostRow, RenovationOverview } from '@/api/beforesaleStoreClosure'
+import { t } from '@/locale'
+
+type Figure = RenovationCostRow['totalInvestmentAmount']
+
+const isGiven = (value: unknown) => value !== '' && value !== null && value !== undefined
+const numberOf = (value: Figure) => (Number.isFinite(Number(value)) ? Number(value) : 0)
+
+/** Rounded as a double, like the figures that the backend has stored. What is no number stays as it is. */
+export function toAmount(value: Figure) {
+  if (!isGiven(value)) return ''
+  return Number.isFinite(Number(value)) ? Number(value).toFixed(2) : String(value)
+}
+
+export function toPercent(share: Figure) {
+  const text = String(share ?? '').trim()
+  return !text || text.includes('%') ? text : `${text}%`
+}
+
+export const costTypes = { renovation: '1', equipment: '2', total: '-1' } as const
+const labels: Record<string, string> = { 1: 'renovationCost', 2: 'equipmentCost', '-1': 'total' }
+export const costLabel = ({ costType, costTypeLabel }: RenovationCostRow) =>
+  labels[costType ?? ''] ? t(`storeClose.detail.${labels[costType!]}`) : (costTypeLabel ?? '')
+
+/** "1" sales, "2" service, "3" both; empty when neither closes. */
+export function projectTypeOf(closing: string[]) {
+  const sides = ['1', '2'].filter(side => closing.includes(side))
+  return sides.length === 2 ? '3' : (sides[0] ?? '')
+}
+
+function costRow(costType: string, share: Figure, more?: RenovationCostRow): RenovationCostRow {
+  return {
+    costType,
+    costTypeLabel: costLabel({ costType }),
+    totalInvestmentAmount: '',
+    storeBearRatio: String(share ?? ''),
+    storeNeedBearAmount: '',
+    storeSpecialApprovalAmount: '',
+    zentrikActualBearAmount: '',
+    remark: '',
+    ...more,
+  }
+}
+
+export function buildCostRows(fee: Figure, share: Figure, equipmentShare: Figure) {
+  const amounts = {
+    totalInvestmentAmount: toAmount(fee),
+    ...sharesOf({ totalInvestmentAmount: fee, storeBearRatio: share }),
+  }
+  return [
+    costRow(costTypes.renovation, share, isGiven(fee) ? amounts : undefined),
+    costRow(costTypes.equipment, equipmentShare),
+  ]
+}
+
+const storeBears = (row: RenovationCostRow) =>
+  numberOf(isGiven(row.storeSpecialApprovalAmount) ? row.storeSpecialApprovalAmount : row.storeNeedBearAmount)
+
+/** The maker's part is negative where more than the whole was specially approved. */
+export function sharesOf(row: RenovationCostRow) {
+  const total = numberOf(row.totalInvestmentAmount)
+  const storeNeedBearAmount = toAmount((numberOf(row.storeBearRatio) / 100) * total)
+  return {
+    storeNeedBearAmount,
+    zentrikActualBearAmount: toAmount(total - storeBears({ ...row, storeNeedBearAmount })),
+  }
+}
+
+/** A row as it is kept after the user has adjusted it. */
+export const adjusted = (row: RenovationCostRow): RenovationCostRow => ({
+  ...row,
+  ...sharesOf(row),
+  totalInvestmentAmount: toAmount(row.totalInvestmentAmount),
+  storeBearRatio: String(row.storeBearRatio ?? ''),
+  storeSpecialApprovalAmount: toAmount(row.storeSpecialApprovalAmount),
+})
+
+export const storedCostRows = (rows?: RenovationCostRow[] | null): RenovationCostRow[] =>
+  (rows ?? [])
+    .map(row => ({
+      ...row,
+      costType: String(row.costType ?? ''),
+      costTypeLabel: row.costTypeLabel || costLabel(row),
+    }))
+    .filter(({ costType }) => costType && costType !== costTypes.total)
+
+/** The two that count where stored data has several of a type: the first of each. */
+export const mainCostRows = (rows: RenovationCostRow[]) =>
+  [costTypes.renovation, costTypes.equipment].flatMap(type => rows.find(row => row.costType === type) ?? [])
+
+export function withTotalRow(rows: RenovationCostRow[]): RenovationCostRow[] {
+  const total = mainCostRows(rows).reduce((all, row) => all + numberOf(row.totalInvestmentAmount), 0)
+  return rows.length ? [...rows, { costType: costTypes.total, totalInvestmentAmount: toAmount(total) }] : []
+}
+
+export function recalculateSummary(
+  summary: RenovationOverview,
+  rows: RenovationCostRow[],
+): RenovationOverview {
+  const deduction = rows.reduce((all, row) => all + storeBears(row), 0)
+  const deposit = numberOf(summary.remainingDepositAmount)
+  const [company, header] = [summary.belongSalesCompanyName ?? '', summary.belongHeaderName ?? '']
+  return {
+    ...summary,
+    currentDeductionAmount: toAmount(deduction),
+    needAdditionalDeductionAmount: toAmount(Math.max(deduction - deposit, 0)),
+    refundableDepositAmount: toAmount(Math.max(deposit - deduction, 0)),
+    remainingDepositSalesCompany: summary.remainingDepositSalesCompany || company,
+    additionalDeductionSalesCompany: summary.additionalDeductionSalesCompany || company,
+    remainingDepositTitle: summary.remainingDepositTitle || header,
+    additionalDeductionTitle: summary.additionalDeductionTitle || header,
+  }
+}
+
+/** What a store's belong info puts into the summary. */
+export function belongingOf(info: BelongInfo): RenovationOverview {
+  const [company, companyCode] = [info.belongSalesCompanyName ?? '', info.belongSalesCompanyCode ?? '']
+  const isCentre = ['true', '1'].includes(String(info.isAuthorizedServiceCenter))
+  return {
+    remainingDepositSalesCompany: info.remainingDepositSalesCompany || company,
+    remainingDepositSalesCompanyCode: info.remainingDepositSalesCompanyCode || companyCode,
+    additionalDeductionSalesCompany: info.additionalDeductionSalesCompany || company,
+    additionalDeductionSalesCompanyCode: info.additionalDeductionSalesCompanyCode || companyCode,
+    remainingDepositTitle: info.remainingDepositTitle || info.belongHeaderName || '',
+    remainingDepositTitleCode: info.remainingDepositTitleCode || info.belongHeaderCode || '',
+    additionalDeductionUndertaker: String(info.additionalDeductionUndertaker ?? '') || (isCentre ? '2' : '1'),
+    additionalDeductionUndertakerLabel: info.additionalDeductionUndertakerLabel ?? '',
+    belongSalesCompanyName: company || info.remainingDepositSalesCompany || '',
+    belongHeaderName: info.belongHeaderName || info.remainingDepositTitle || '',
+  }
+}

@@ -1,0 +1,48 @@
+import { adjusted, sharesOf } from './renovation'
+import { text } from './storeRecord'
+import type { RenovationCostRow, RenovationMaterialRow } from '@/api/beforesaleStoreClosure'
+import { fillIn } from '@/components/form/fillIn'
+import { t } from '@/locale'
+
+const typed = <Name extends string>(name: Name) => ({
+  name,
+  label: text(name),
+  placeholder: text('inputPlaceholder'),
+})
+const needed = <Name extends string>(name: Name) => ({ ...typed(name), required: text(`${name}Required`) })
+const wording = { toast: true, maxlength: 140 }
+
+export async function editCostRow(record: RenovationCostRow) {
+  const row = await fillIn<RenovationCostRow>({
+    ...wording,
+    title: t(text('editOverview')),
+    record,
+    fields(draft) {
+      const shares = sharesOf(draft)
+      const workedOut = (name: keyof typeof shares) => ({
+        name,
+        label: text(name),
+        value: shares[name],
+        view: true,
+      })
+      return [
+        { ...needed('totalInvestmentAmount'), type: 'number' },
+        { ...needed('storeBearRatio'), type: 'number', unit: '%' },
+        workedOut('storeNeedBearAmount'),
+        { ...typed('storeSpecialApprovalAmount'), type: 'number' },
+        workedOut('zentrikActualBearAmount'),
+        typed('remark'),
+      ]
+    },
+  })
+  return adjusted(row)
+}
+
+/** Without a record, a new one. */
+export const editMaterialRow = (record?: RenovationMaterialRow) =>
+  fillIn<RenovationMaterialRow>({
+    ...wording,
+    title: t(text(record ? 'editDetail' : 'addDetail')),
+    record: record ?? { materialName: '', materialCode: '', quantity: '' },
+    fields: () => [needed('materialName'), needed('materialCode'), { ...needed('quantity'), type: 'number' }],
+  })

@@ -1,0 +1,77 @@
+/** A store closure as the backend keeps it, and as its form does. */
+import { mainCostRows, recalculateSummary, storedCostRows } from './renovation'
+import { toArrayValue } from './scopes'
+import {
+  fetchStoreClosureApplyById,
+  type AttachmentItem,
+  type StoreClosureApply,
+} from '@/api/beforesaleStoreClosure'
+import { t } from '@/locale'
+import { failsWith } from '@/signin/failure'
+import { dataOf } from '@/signin/reply'
+
+export const text = (key: string) => `storeClose.detail.${key}`
+
+/** Null where there is none, or none that the user may read. */
+export async function readStoreClosure(id: string | undefined, failure: string) {
+  if (!id) return null
+  const page = await fetchStoreClosureApplyById(id)
+    .then(dataOf)
+    .catch(failsWith(t(failure)))
+  return page?.records?.[0] ?? null
+}
+
+/** The texts that record and form call alike. */
+const plain = [
+  ...(['storeCode', 'storeName', 'actualController', 'actualControllerPhone', 'closureDetailType'] as const),
+  ...(['acceptStoreCode', 'acceptStoreName', 'forceMajeure', 'forceMajeureReason'] as const),
+  ...(['equipmentDisposalPlan', 'equipmentAcceptStoreCode', 'financeClosureReason'] as const),
+  ...(['closureReason', 'remark'] as const),
+]
+type Plain = (typeof plain)[number]
+const plainOf = (source: Partial<Record<Plain, string>>) =>
+  Object.fromEntries(plain.map(name => [name, source[name] ?? ''])) as Record<Plain, string>
+
+export const toForm = (record: StoreClosureApply) => ({
+  ...plainOf(record),
+  storeId: record.storeId,
+  businessScopeList: toArrayValue(record.businessScopeList),
+  cooperationYear: record.cooperationYear ?? '',
+  closeBusinessScope: toArrayValue(record.closureBusinessScopeList),
+  inventoryHandlePlan: record.inventoryDisposalPlan ?? '',
+  decorationSettlement: String(record.decorationSettlement ?? '1'),
+  equipmentAcceptStoreName: record.equipmentAcceptStore || record.equipmentAcceptStoreName || '',
+  attachList: record.attachList ?? [],
+  assets: record.assetLiquidationList ?? [],
+  overviewList: storedCostRows(record.renovationSummaryList),
+  detailList: record.renovationDetailList ?? [],
+  renovationOverview: record.renovationOverview ?? {},
+})
+export type ClosureDraft = ReturnType<typeof toForm>
+
+const savedFile = (file: AttachmentItem): AttachmentItem => ({
+  attachLink: file.attachLink || file.fileUrl,
+  attachName: file.attachName || file.originalName || file.fileName,
+  originalName: file.originalName || file.attachName || file.fileName,
+  attachType: file.attachType ?? '',
+  extension: file.extension ?? '',
+})
+
+/** What was loaded goes back with the form laid over it. A new closure names its store by the code alone. */
+export const toRecord = (form: ClosureDraft, loaded?: StoreClosureApply | null): StoreClosureApply => ({
+  ...(loaded && { ...loaded, storeId: form.storeId }),
+  ...plainOf(form),
+  businessScopeList: form.businessScopeList,
+  cooperationYear: form.cooperationYear,
+  closureBusinessScopeList: form.closeBusinessScope,
+  inventoryDisposalPlan: form.inventoryHandlePlan,
+  decorationSettlement: form.decorationSettlement,
+  equipmentAcceptStore: form.equipmentAcceptStoreName,
+  // else a store that was taken out would be read from here again
+  ...(loaded?.equipmentAcceptStoreName && { equipmentAcceptStoreName: form.equipmentAcceptStoreName }),
+  attachList: form.attachList.map(savedFile),
+  assetLiquidationList: form.assets,
+  renovationSummaryList: mainCostRows(form.overviewList),
+  renovationDetailList: form.detailList,
+  renovationOverview: recalculateSummary(form.renovationOverview, form.overviewList),
+})

@@ -1,0 +1,121 @@
+import type { Ref } from 'vue'
+import { groupPicker, pickHeader } from './customerPickers'
+import { keptToHeaders, needsSuccessor, toArrayValue } from './scopes'
+import type {
+  ClosureHeader,
+  CustomerClosureApplication,
+  CustomerGroupEntry,
+} from '@/api/beforesaleCustomerClosure'
+import { useForm } from '@/components/form/useForm'
+import { useChoices } from '@/components/store/useChoices'
+
+const text = (key: string) => `customerClosureApply.detail.${key}`
+const popup = (key: string) => `customerTaskList.nodeDetail.popup.${key}`
+const worded = <Name extends string>(name: Name) => ({
+  name,
+  label: text(`${name}.label`),
+  required: text(`${name}.required`),
+  placeholder: 'common.pleaseSelect',
+})
+
+const nameOf = (header?: ClosureHeader | null) =>
+  header?.customerName || header?.customerAbbreviation || header?.name || header?.headerName
+const idOf = (group: CustomerGroupEntry) => String(group.id ?? group.customerBasicInfoId ?? '')
+
+/** The rows of a customer closure, for its own page and for the node of its task. */
+export function useCustomerClosure(
+  closure: Readonly<Ref<CustomerClosureApplication>>,
+  { onNode = false } = {},
+) {
+  const choices = useChoices(['customer_category', 'merchant_closure_reason', 'merchant_closure_method'])
+  const pickCustomer = groupPicker(popup('selectMerchant'), text('merchantName.placeholder'))
+  const pickSuccessor = groupPicker(popup('selectSuccessor'), text('successorMerchantName.placeholder'))
+  const headerLabel = text(onNode ? 'headerIdList.label' : 'headerInfo')
+  const noHeader = onNode ? '—' : ''
+  const change = (changes: CustomerClosureApplication) => Object.assign(closure.value, changes)
+
+  const syncCustomerCategoryOptions = () =>
+    change({
+      customerCategoryList: keptToHeaders(closure.value.customerCategoryList, closure.value.headerList),
+    })
+
+  async function chooseCustomer() {
+    const group = await pickCustomer(closure.value.merchantCode, closure.value.successorMerchantCode)
+    const { merchantName, merchantCode } = group
+    change({ merchantName, merchantCode, customerBasicInfoId: idOf(group), headerIdList: [], headerList: [] })
+  }
+
+  async function chooseHeader() {
+    const { customerBasicInfoId: id, merchantCode: code, headerIdList } = closure.value
+    const header = await pickHeader(headerLabel, { id, code }, headerIdList)
+    change({ headerIdList: toArrayValue(header.id), headerList: [header] })
+    syncCustomerCategoryOptions()
+  }
+
+  async function chooseSuccessor() {
+    const group = await pickSuccessor(closure.value.successorMerchantCode, closure.value.merchantCode)
+    change({
+      successorMerchantName: group.merchantName,
+      successorMerchantCode: group.merchantCode,
+      successorCustomerBasicInfoId: idOf(group),
+      successorHeaderId: '',
+      successorHeader: null,
+    })
+  }
+
+  async function chooseSuccessorHeader() {
+    const { successorCustomerBasicInfoId: id, successorMerchantCode: code, successorHeaderId } = closure.value
+    const header = await pickHeader(text('successorHeaderId.label'), { id, code }, successorHeaderId)
+    change({ successorHeaderId: header.id, successorHeader: header })
+  }
+
+  return useForm(
+    closure,
+    () => {
+      const { headerList, successorHeader, closureMethod } = closure.value
+      const methods = choices('merchant_closure_method')
+      const ofSuccessor = !needsSuccessor(closureMethod, methods.options) && { required: false }
+      return [
+        { ...worded('merchantName'), kind: 'tap', onOpen: chooseCustomer },
+        {
+          name: 'merchantCode',
+          label: text('merchantCode.label'),
+          placeholder: text('merchantCode.placeholder'),
+          view: true,
+        },
+        {
+          ...worded('headerIdList'),
+          label: headerLabel,
+          kind: 'tap',
+          text: nameOf(headerList?.[0]) || noHeader,
+          onOpen: chooseHeader,
+        },
+        {
+          ...worded('customerCategoryList'),
+          ...choices('customer_category'),
+          title: popup('selectCategory'),
+          multiple: true,
+          separator: ', ',
+          changed: syncCustomerCategoryOptions,
+        },
+        { ...worded('closureReason'), ...choices('merchant_closure_reason') },
+        { ...worded('closureMethod'), ...methods },
+        { ...worded('successorMerchantName'), ...ofSuccessor, kind: 'tap', onOpen: chooseSuccessor },
+        {
+          ...worded('successorHeaderId'),
+          ...ofSuccessor,
+          kind: 'tap',
+          text: nameOf(successorHeader) || noHeader,
+          onOpen: chooseSuccessorHeader,
+        },
+        {
+          name: 'remark',
+          label: text('remark.label'),
+          placeholder: text('remark.placeholder'),
+          multiline: true,
+        },
+      ]
+    },
+    { toast: true },
+  )
+}

@@ -1,0 +1,109 @@
+import { reactive, watch } from 'vue'
+import { settlementDefault, toArrayValue } from './scopes'
+import { storeClosureFields } from './storeFields'
+import { text, toForm, toRecord } from './storeRecord'
+import { useStoreFigures } from './useStoreFigures'
+import type { StoreClosureApply } from '@/api/beforesaleStoreClosure'
+import { useDraft } from '@/components/dossier/useDraft'
+import { Incomplete, useForm } from '@/components/form/useForm'
+import { pickMany } from '@/components/picker/pick'
+import { pickStore } from '@/components/store/pickStore'
+import { useChoices } from '@/components/store/useChoices'
+import { t } from '@/locale'
+import { toast } from '@/shell/message'
+import { useDict } from '@/utils/useDict'
+
+const ranges = 'store_service_range'
+
+/** One store closure, loaded or new, and what keeps its sections in step. `StoreClosureSections` draws it. */
+export function useStoreClosure(loaded: () => StoreClosureApply | null | undefined) {
+  const draft = useDraft(loaded, record => toForm(record ?? {}))
+  const { controller, belonging, assets, costs, unanswered } = useStoreFigures(
+    draft,
+    () => loaded()?.createTime,
+  )
+  const choices = useChoices([ranges, 'store_closure_reason', 'equipment_disposal_plan'])
+  const dict = useDict([ranges])
+  const open = reactive({ store: true, details: true, assets: true, costs: true, files: true })
+
+  // a saved closure keeps its costs, but shows the assets and the belonging that its store has today
+  watch(loaded, record => record?.storeCode && [assets, belonging].map(one => one.load(record.storeCode!)))
+
+  /** Nothing of the previous store may be saved with the next. */
+  function leaveStore() {
+    Object.assign(draft.value, {
+      ...{ actualController: '', actualControllerPhone: '', closeBusinessScope: [] },
+      ...{
+        acceptStoreCode: '',
+        acceptStoreName: '',
+        equipmentAcceptStoreCode: '',
+        equipmentAcceptStoreName: '',
+      },
+      ...{ assets: [], overviewList: [], detailList: [], renovationOverview: {} },
+    })
+  }
+
+  async function chooseStore() {
+    const before = draft.value.storeCode
+    const store = await pickStore(before)
+    const storeCode = store.storeCode ?? ''
+    if (before && before !== storeCode) leaveStore()
+    Object.assign(draft.value, {
+      storeCode,
+      storeName: store.storeName ?? '',
+      storeId: store.storeId ?? '',
+      businessScopeList: toArrayValue(store.serviceRangeList),
+      cooperationYear: store.cooperationYear ?? '',
+    })
+    if (before !== storeCode) void assets.load(storeCode)
+    await Promise.all([controller.load(storeCode), belonging.load(storeCode), costs.load()])
+  }
+
+  async function chooseScopes() {
+    const { businessScopeList, closeBusinessScope } = draft.value
+    const chosen = await pickMany<{ value: string; label: string }>({
+      title: t(text('selectClosureBusinessScope')),
+      code: 'value',
+      label: 'label',
+      chosen: closeBusinessScope,
+      unpaged: true,
+      load: () => dict.load().then(() => dict.options(ranges)),
+      disabled: ({ value }) => !businessScopeList.includes(String(value)),
+    })
+    const closing = chosen.map(({ value }) => String(value))
+    draft.value.closeBusinessScope = closing
+    draft.value.decorationSettlement = settlementDefault(businessScopeList, closing)
+    await costs.load()
+  }
+
+  const scopeNames = (scopes: string[]) =>
+    scopes.flatMap(scope => dict.nameOf(ranges, scope) ?? []).join(', ')
+  const form = useForm(
+    draft,
+    () => storeClosureFields(draft.value, { choices, scopeNames, chooseStore, chooseScopes }),
+    { toast: true, maxlength: 140 },
+  )
+
+  /** Shows what is missing, and throws `Incomplete`. */
+  async function validate() {
+    await form.validate(({ part }) => (open[part as keyof typeof open] = true))
+    const name = unanswered()
+    if (!name) return
+    const message = t(text(name === 'assets' ? 'assetsMissing' : 'costsMissing'))
+    open[name] = true
+    toast(message)
+    throw new Incomplete([{ name, message }])
+  }
+
+  return reactive({
+    draft,
+    form,
+    open,
+    assets,
+    costs,
+    validate,
+    getSubmitData: () => toRecord(draft.value, loaded()),
+  })
+}
+
+export type StoreClosure = ReturnType<typeof useStoreClosure>

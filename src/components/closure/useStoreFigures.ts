@@ -1,0 +1,101 @@
+import dayjs from 'dayjs'
+import { watchEffect, type Ref } from 'vue'
+import { belongingOf, buildCostRows, projectTypeOf } from './renovation'
+import { text, type ClosureDraft } from './storeRecord'
+import {
+  fetchAmountByStoreInfo,
+  fetchDecorationStoreInfo,
+  fetchStoreActualControllerPage,
+  fetchStoreAssetApplyPage,
+  fetchStoreBelongInfo,
+} from '@/api/beforesaleStoreClosure'
+import { calculateDecorationDeposit } from '@/api/beforesaleStoreDeposit'
+import { t } from '@/locale'
+import { failsHere, failsWith, RequestError } from '@/signin/failure'
+import { dataOf } from '@/signin/reply'
+import { allRows } from '@/utils/allRows'
+import { useLatest } from '@/utils/useLatest'
+import { usePending } from '@/utils/usePending'
+import { gotNoAnswer } from '@/utils/useWrite'
+
+/** These calls may wrap what they bring in a second `data`. */
+function payloadOf<Data extends object>(reply: { data: Data | null }): Partial<Data> {
+  const data = dataOf(reply) as (Data & { data?: Data }) | null
+  return data?.data ?? data ?? {}
+}
+
+async function fetchCosts(
+  { storeCode, cooperationYear, closeBusinessScope }: ClosureDraft,
+  createTime?: string,
+) {
+  const projectType = projectTypeOf(closeBusinessScope)
+  if (!storeCode || !projectType) return { rows: [] }
+  const effectiveYear = dayjs(createTime || undefined).year()
+  const [decoration, shares] = await Promise.all([
+    fetchDecorationStoreInfo(storeCode).then(payloadOf),
+    fetchAmountByStoreInfo({ configCategory: 8, effectiveYear, projectType }).then(payloadOf),
+  ])
+  const { decorationFee, takingRatio, refundAmount } = await calculateDecorationDeposit({
+    declarationArea: Number(decoration.declarationArea) || 0,
+    decorationMode: '1',
+    decorationVersion: decoration.decorationVersion,
+    storeDecorationLevel: decoration.storeDecorationLevel,
+    storeCode,
+    cooperationYear: Number(cooperationYear) || 0,
+  }).then(payloadOf)
+  return {
+    rows: buildCostRows(decorationFee, takingRatio, shares[projectType]?.undertakingRatio),
+    refundAmount,
+  }
+}
+
+/** What follows from the store and its closing scopes. Each writes its answer into the draft; a submit waits for them. */
+export function useStoreFigures(draft: Ref<ClosureDraft>, createTime: () => string | undefined) {
+  const controller = useLatest(
+    (storeCode: string) => fetchStoreActualControllerPage(storeCode).catch(failsHere),
+    page => {
+      const [first] = page?.records ?? []
+      draft.value.actualController = first?.actualControllerName ?? ''
+      draft.value.actualControllerPhone = first?.controllerPhone ?? ''
+    },
+  )
+
+  const belonging = useLatest(
+    (storeCode: string) =>
+      fetchStoreBelongInfo(storeCode)
+        .then(payloadOf)
+        .catch((error: unknown) => Promise.reject(error instanceof RequestError ? error.claim() : error)),
+    info => Object.assign(draft.value.renovationOverview, belongingOf(info)),
+  )
+
+  const assets = useLatest(
+    (storeCode: string) =>
+      allRows(page => fetchStoreAssetApplyPage(storeCode, page)).catch(failsWith(t(text('assetLoadFailed')))),
+    rows => (draft.value.assets = rows),
+  )
+
+  const costs = useLatest(
+    () => fetchCosts(draft.value, createTime()).catch(failsWith(t(text('loadFailed')))),
+    ({ rows, refundAmount }) => {
+      const summary = draft.value.renovationOverview
+      draft.value.overviewList = rows
+      summary.remainingDepositAmount = String(refundAmount ?? summary.remainingDepositAmount ?? '')
+    },
+  )
+
+  usePending(async () => {
+    let stop!: () => void
+    await new Promise<void>(resolve => {
+      stop = watchEffect(
+        () => [controller, belonging, assets, costs].some(one => one.state === 'loading') || resolve(),
+      )
+    })
+    stop()
+  })
+
+  /** The section whose figures nobody knows. A refusal is an answer, and holds nothing back. */
+  const unanswered = () =>
+    (['assets', 'costs'] as const).find(name => gotNoAnswer({ assets, costs }[name].error))
+
+  return { controller, belonging, assets, costs, unanswered }
+}

@@ -1,0 +1,15 @@
+import { fetchCustomerClosureApplyDetail } from '@/api/beforesaleCustomerClosure'
+import { queryTaskNodeDetail, type TaskListInstance } from '@/api/beforesaleTask'
+import { extDataOf, firstPendingNode, isHandler } from '@/components/tasks/nodes'
+import { dataOf } from '@/signin/reply'
+
+/** A node with the closure that its task is about; without an id, the one that is pending. Null if either is missing. */
+export async function readNode(task: TaskListInstance | null, nodeId: string, account: string) {
+  const id = task?.nodeInstances && String(nodeId || (firstPendingNode(task)?.id ?? ''))
+  if (!id || !task.refId) return null
+  const [closure, detail] = await Promise.all([
+    fetchCustomerClosureApplyDetail(task.refId).then(dataOf),
+    queryTaskNodeDetail({ id, submitAccount: account }).then(dataOf),
+  ])
+  return closure && { id, closure, work: extDataOf(detail), isMine: isHandler(task, id, account) }
+}

@@ -1,0 +1,58 @@
+import { computed, useTemplateRef } from 'vue'
+import { fetchStoreArchiveUserPage, type StoreArchiveUserRecord } from '@/api/beforesaleStore'
+import { queryTaskNodeDetail, type NodeData } from '@/api/beforesaleTask'
+import { extDataOf, workStatusOf } from '@/components/tasks/nodes'
+import { useNodeSubmit } from '@/components/tasks/useNodeSubmit'
+import type { Query } from '@/shell/address'
+import { useCurrentUser } from '@/signin/currentUser'
+import { dataOf } from '@/signin/reply'
+import { queryItem } from '@/utils/query'
+import { useLatest } from '@/utils/useLatest'
+
+/** One person's work on a node, and the store that it is for. */
+export interface NodeWork {
+  store: StoreArchiveUserRecord
+  saved: NodeData
+  /** It is the work of the user, not of a colleague. */
+  isMine: boolean
+  refCode: string
+}
+
+export interface NodeForm {
+  /** Says what is missing, if anything is, and throws `Cancelled`. */
+  getFormData(): object
+}
+
+/** How many of the two steps are behind a deposit or a renovation. */
+export const stepsDone = (saved: NodeData) => ({ 2: 1, 3: 2 })[workStatusOf(saved)] ?? 0
+
+async function findStore(id?: string) {
+  if (!id) return {}
+  const page = dataOf(
+    await fetchStoreArchiveUserPage({ current: 1, size: 1, items: [queryItem('id', 10, id)] }),
+  )
+  return page?.records?.[0] ?? {}
+}
+
+/** Loads the node that the address names, and submits the page's `form`. A training needs no store, and no status. */
+export function useSetUpNode(query: Query, { isTraining = false } = {}) {
+  const { nodeId = '', account = '', refId, refCode = '', isProcessing } = query
+  const isMine = account === useCurrentUser().account.value
+
+  const work = useLatest(async (): Promise<NodeWork | null> => {
+    if (!nodeId) return null
+    const [store, detail] = await Promise.all([
+      findStore(isTraining ? undefined : refId),
+      queryTaskNodeDetail({ id: nodeId, submitAccount: account }).then(dataOf),
+    ])
+    return detail && { store, saved: extDataOf(detail), isMine, refCode }
+  })
+
+  const editable = computed(
+    () =>
+      !!work.data && isMine && isProcessing === '1' && (isTraining || workStatusOf(work.data.saved) === '0'),
+  )
+  const form = useTemplateRef<NodeForm>('form')
+  const submit = useNodeSubmit(() => ({ taskNodeInstanceId: nodeId, formData: form.value!.getFormData() }))
+  return { work, editable, submit }
+}

@@ -1,0 +1,269 @@
+import type { Locator, Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { press, row, save, sheet, type, upload } from './forms'
+import { inspect } from './inspect'
+import { holdCall, loseAnswer, loseCall, sentTo } from './network'
+import { signIn, top } from './phone'
+import { agree, openTask } from './tasks'
+import type { StoreClosureApply } from '@/api/beforesaleStoreClosure'
+
+const storeList = '/pages/store-close/list/index'
+const saving = 'closure/apply/saveOrUpdate'
+
+const said = (phone: Page, text: string) => phone.locator('.van-toast', { hasText: text }).waitFor()
+const shows = (within: Locator, text: string) => within.getByText(text, { exact: true }).first().waitFor()
+const card = (phone: Page, text: string) => top(phone).locator('[data-index]', { hasText: text }).first()
+const section = (phone: Page, title: string) =>
+  top(phone).locator('.fold-card', { has: phone.locator('.head', { hasText: title }) })
+const fact = (phone: Page, label: string) => () =>
+  top(phone).locator(`dt:text-is("${label}") + dd`).innerText()
+const box = (phone: Page, name: string) => top(phone).getByRole('checkbox', { name, exact: true })
+const fill = (within: Locator, label: string, text: string) =>
+  row(within, label).locator('input, textarea').fill(text)
+
+async function open(phone: Page, label: string, search?: string) {
+  await row(top(phone), label).getByRole('button').first().click()
+  const picker = phone.getByRole('dialog').last()
+  if (search) await picker.locator('input').fill(search)
+  return picker
+}
+async function choose(phone: Page, label: string, option: string, { search = '', several = false } = {}) {
+  const picker = await open(phone, label, search)
+  await picker.getByText(option, { exact: true }).click()
+  if (several) await picker.getByRole('button', { name: /^确/ }).click()
+  await picker.waitFor({ state: 'hidden' })
+}
+
+const answer = (phone: Page, text: string) =>
+  phone.getByRole('dialog').filter({ hasText: text }).getByRole('button', { name: /^确/ }).click()
+async function submit(phone: Page, question?: string) {
+  await press(top(phone), '提交')
+  if (question) await answer(phone, question)
+}
+
+async function openTaskList(phone: Page, list: string, name: string) {
+  await phone.goto(`/pages/${list}/index`)
+  await top(phone).getByPlaceholder('代办名称').fill(name)
+  await phone.keyboard.press('Enter')
+  await card(phone, name).click()
+  await shows(top(phone), '任务详情')
+}
+async function select(phone: Page, name: string) {
+  const node = top(phone).locator('.node', { hasText: name })
+  if ((await node.getAttribute('aria-expanded')) === 'false') await node.click()
+}
+async function openNode(phone: Page, name: string, button = '编辑') {
+  await select(phone, name)
+  await press(top(phone), button)
+  await phone.waitForURL(/nodeId=/)
+}
+async function submitNode(phone: Page, question?: string) {
+  await submit(phone, question)
+  await phone.waitForURL(/\/detail\?id=/)
+}
+
+test('a provider closes a store, the maker approves, and the other scope goes with it', async () => {
+  const phone = await signIn('provider')
+  const sent = sentTo<StoreClosureApply>(phone, saving)
+  await phone.goto('/pages/store-close/detail/index')
+  await submit(phone)
+  await said(phone, '请选择门店')
+
+  await choose(phone, '门店名称', '远途西湖文三路店', { search: '文三路' })
+  await choose(phone, '关闭经营范围', '服务门店', { several: true })
+  await expect.poll(fact(phone, '需要补扣金额')).toBe('7600.00')
+  expect(await fact(phone, '补扣款业务承担方')()).toBe('授权服务中心')
+
+  await loseCall(phone, 'store/asset/apply/page')
+  await choose(phone, '门店名称', '远途上城人民路店', { search: '上城' })
+  await expect.poll(fact(phone, '门店剩余装修押金')).toBe('-')
+  await choose(phone, '关闭经营范围', '销售门店', { several: true })
+  await choose(phone, '闭店详细类别', '房租到期')
+  await choose(phone, '库存处理方案', '转移到其他门店')
+  await choose(phone, '接受门店', '远途余杭良渚店', { search: '良渚' })
+  await choose(phone, '是否不可抗力', '否')
+  await choose(phone, '设备处理方案', '返还厂家')
+  await type(top(phone), '闭店原因', '房东收回门面')
+
+  const costs = section(phone, '装修清算')
+  await press(costs, '编辑')
+  await fill(sheet(phone, '编辑概览'), '门店承担特批金额', '2500')
+  await save(sheet(phone, '编辑概览'), '确定')
+  await expect.poll(fact(phone, '可退装修押金')).toBe('7500.00')
+  await costs.getByRole('tab', { name: '明细查询' }).click()
+  await press(costs, '新增明细')
+  for (const label of ['物料名称', '物料编码', '数量']) await fill(sheet(phone, '新增明细'), label, '3')
+  await save(sheet(phone, '新增明细'), '确定')
+  await upload(section(phone, '附件'), '点击上传', '协议.png', '清单.png')
+
+  await submit(phone)
+  await said(phone, '资产数据未能加载')
+  const release = await holdCall(phone, 'store/asset/apply/page')
+  await section(phone, '资产清算').getByText('获取资产数据失败').click()
+  await submit(phone)
+  release()
+  await loseAnswer(phone, saving)
+  await answer(phone, '确定要提交闭店申请吗？')
+  await answer(phone, '没有收到回复')
+  await submit(phone, '确定要提交闭店申请吗？')
+  await said(phone, '该门店已有进行中的闭店申请')
+  expect(sent[0]).toMatchObject({
+    storeCode: 'MS330102001',
+    acceptStoreCode: 'MD330110',
+    actualController: '沈立新',
+    attachList: [{ attachName: '协议.png', extension: 'png' }, { attachName: '清单.png' }],
+    renovationDetailList: [{ materialName: '3' }],
+    renovationOverview: { currentDeductionAmount: '2500.00', additionalDeductionUndertaker: '1' },
+  })
+  expect(sent[0]!.assetLiquidationList).toHaveLength(12)
+
+  const maker = await signIn('maker')
+  await openTask(maker, 'BD2025600129', '远途上城人民路店')
+  await shows(top(maker), '房东收回门面')
+  await agree(maker)
+
+  await openTaskList(phone, 'shop-setup-task', '远途上城人民路店闭店')
+  await openNode(phone, '经营范围确认')
+  await shows(top(phone), '房东收回门面')
+  expect(await box(phone, '租车门店').isDisabled()).toBe(true)
+  await box(phone, '服务门店').click()
+  await submitNode(phone, '确认提交当前经营范围确认结果吗？')
+  await shows(top(phone), '100%')
+})
+
+test('what the approver changes on an editing node, the applicant reads', async () => {
+  const maker = await signIn('maker')
+  const faults = await inspect(maker)
+  await openTask(maker, 'BD2025600126', '新程虎丘人民路店')
+  await type(top(maker), '闭店原因', '')
+  await press(top(maker), '同意')
+  await maker.getByText('请输入闭店原因').first().waitFor()
+  expect(await row(top(maker), '门店名称').getByRole('button').count()).toBe(0)
+  expect(await section(maker, '装修清算').getByText('编辑').count()).toBe(0)
+  await type(top(maker), '闭店原因', '与邻店合并')
+  await agree(maker)
+  expect(await faults()).toEqual([])
+
+  const agent = await signIn('agent')
+  await agent.goto(storeList)
+  await card(agent, 'BD2025600126').click()
+  await shows(top(agent), '与邻店合并')
+})
+
+test('a rejected closure is edited and sent again; nobody else finds it', async () => {
+  const phone = await signIn('provider')
+  await phone.goto(storeList)
+  await card(phone, 'BD2025600128').click()
+  for (const button of ['编辑', '取消', '编辑']) await press(top(phone).locator('footer'), button)
+  await type(top(phone), '备注', '已补齐材料')
+  const address = phone.url()
+  await submit(phone, '确定要提交闭店申请吗？')
+  await shows(card(phone, 'BD2025600128'), '审批中')
+
+  const agent = await signIn('agent')
+  await agent.goto(address)
+  await shows(top(agent), '未找到详情数据')
+  expect(await top(agent).locator('footer').count()).toBe(0)
+})
+
+test('a customer is closed in favour of a successor, through both approvals', async () => {
+  const [maker, manager] = [await signIn('maker'), await signIn('manager')]
+  const [name, successor] = ['青岛捷安电动车有限公司', '合肥绿驰电动车有限公司']
+  await maker.goto('/pages/customer-close/detail/index?mode=create')
+  await choose(maker, '承接客户组名称', successor, { search: '绿驰' })
+  const groups = await open(maker, '客户组名称', '绿驰')
+  await groups.getByText(successor).click()
+  await said(maker, '承接客户组不可与客户组相同')
+  await groups.locator('input').fill('捷安')
+  await groups.getByText(name).click()
+  await groups.waitFor({ state: 'hidden' })
+  await choose(maker, '抬头信息', name)
+  // this header does not carry the second, which is dropped
+  for (const scope of ['代理', '服务']) await choose(maker, '关闭的经营范围', scope, { several: true })
+  await choose(maker, '关闭原因', '主动退出')
+  await choose(maker, '闭户方式', '转让')
+  await submit(maker)
+  await said(maker, '请选择承接客户抬头')
+  await choose(maker, '承接客户抬头', successor)
+  await submit(maker, '确认提交？')
+  await shows(card(maker, 'BH2025600152'), '审批中')
+
+  await openTask(manager, 'BH2025600152', name)
+  await shows(row(top(manager), '承接客户抬头'), successor)
+  await agree(manager)
+
+  await openTaskList(maker, 'customer-task-list', name)
+  await openNode(maker, '经营范围确认')
+  await box(maker, '服务').click()
+  await submitNode(maker, '确认提交？')
+
+  await openTask(manager, 'KR20256', name)
+  expect([await box(manager, '服务').isChecked(), await box(manager, '服务').isDisabled()]).toEqual([
+    true,
+    true,
+  ])
+  await agree(manager)
+  await maker.reload()
+  await shows(top(maker), '100%')
+  await maker.goto('/pages/customer-management/customer-profile/detail/index?id=52216&mode=view')
+  await shows(top(maker), '终止')
+})
+
+test('merchant and store take an opening task from the deposit to the trial vehicles', async () => {
+  const [agent, store] = [await signIn('agent'), await signIn('agentstore')]
+  const task = '新程工业园区店建店'
+  const tickAll = async (count: number) => {
+    for (let at = 0; at < count; at++) await top(store).getByRole('checkbox').nth(at).click()
+  }
+  const train = async (phone: Page, node: string, number: string) => {
+    await openNode(phone, node)
+    await top(phone).frameLocator('iframe').getByText(`学员：${number}`).waitFor()
+    await submitNode(phone)
+  }
+
+  await openTaskList(agent, 'shop-setup-task', task)
+  await top(agent).getByRole('button', { name: '编辑' }).waitFor()
+  await loseCall(agent, 'query-node-detail')
+  await openNode(agent, '装修押金缴纳')
+  await top(agent).getByRole('button', { name: '重试' }).waitFor()
+  expect(await top(agent).getByRole('button', { name: '提交' }).count()).toBe(0)
+  await press(top(agent), '重试')
+  await submit(agent)
+  await said(agent, '请填写扣款金额')
+  await fill(top(agent), '扣款金额', '12000.5')
+  await submitNode(agent)
+  await openNode(agent, '门店装修')
+  await choose(agent, '门店装修等级', '标准店')
+  await submitNode(agent)
+
+  await openTaskList(store, 'shop-setup-task', task)
+  await openNode(store, '自采清单')
+  await tickAll(2)
+  await submit(store)
+  await said(store, '请完成采购清单，并勾选已完成状态')
+  await top(store).getByRole('checkbox').last().click()
+  await upload(top(store), '上传文件', '展台.png')
+  await submitNode(store)
+  await train(store, '新店培训-体验', '13800000005')
+  await train(store, '新店培训-服务', '13800000005')
+
+  await agent.reload()
+  await select(agent, '新店培训-服务')
+  await press(top(agent), '赵雨晴')
+  await openNode(agent, '新店培训-服务', '查看')
+  await shows(top(agent), '仅本人可进入培训')
+  await agent.goBack()
+  await press(top(agent), '林嘉怡')
+  await train(agent, '新店培训-服务', '13800000003')
+
+  await store.reload()
+  await openNode(store, '激活试驾')
+  await tickAll(2)
+  await submitNode(store)
+  await shows(top(store), '100%')
+  await select(store, '装修押金缴纳')
+  await press(top(store), '林嘉怡')
+  await openNode(store, '装修押金缴纳', '查看')
+  await shows(top(store), '12000.5')
+  await expect.poll(fact(store, '转款编号')).toMatch(/^ZK/)
+})
