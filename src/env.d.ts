@@ -22,5 +22,6 @@ interface ImportMetaEnv {
   readonly VITE_BANNER_PICTURE: string
   readonly VITE_BANNER_CODE: string
   readonly VITE_KNOWLEDGE_BASE_URL: string
+  readonly VITE_TAX_QUERY_URL: string
   readonly VITE_CLOCK_PLACE: string
 }

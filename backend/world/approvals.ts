@@ -22,7 +22,7 @@ export const processes: Record<string, [name: string, prefix: string, subject: s
   applyAuthorizationDetail: ['门店授权申请', 'MS', '远途滨江江南大道店，授权服务'],
   storeApplyDetail: ['建店申请', 'JD', '新程吴中木渎店'],
   customerProfileChangeDetail: ['客户资料变更', 'KB', '南京捷行，变更开户行'],
-  storeChangeDetail: ['门店变更', 'BG', '远途西湖文三路店，门店迁址'],
+  storeChangeDetail: ['门店变更', 'BG', '远途良渚古墩路店，门店迁址'],
   customerProfileDetail: ['客户建档', 'KH', '宁波海曙众行车辆服务有限公司'],
   customerTaskListNodeDetail: ['客户任务节点', 'KR', '二季度门店走访'],
   abnormalOpsReportsDetail: ['经营异常提报', 'YC', '捷行秦淮中华路店，停业 7 天'],

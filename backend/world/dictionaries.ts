@@ -480,7 +480,7 @@ const tables: Record<string, string[]> = {
   store_head_service_categories: categories,
   store_head_service_network: networks,
   store_head_authorization_type: authorisations,
-  store_head_after_sales_deposit: deposits,
+  store_head_after_sales_deposit: ['1 5000元 / CNY 5,000', '2 10000元 / CNY 10,000', '3 免押金 / None'],
   authorization_status: approval,
   licence_type: ['1 销售授权书 / Sales licence', '2 服务授权书 / Service licence'],
   agent_product_line: ['1 城市出行 / City', '2 运动 / Sport', '3 高端 / Premium'],

@@ -27,6 +27,14 @@ const agentStore: Kind[] = ['agentStore']
 const allStores: Kind[] = [...stores, ...agentStore]
 const merchants: Kind[] = [...provider, ...agent]
 const maker: Kind[] = ['maker']
+
+/** Who may start a store change, by its type. */
+export const storeChangeRights = {
+  1: { area: 'storeDecoration', codes: ['appStoreChangeDecoration'], for: [...maker, ...merchants] },
+  2: { area: 'storeBusiness', codes: ['appStoreChangeBusiness'], for: [...maker, ...merchants] },
+  3: { area: 'storeExpress', codes: ['appStoreChangeExpress'], for: [...maker, ...provider] },
+  4: { area: 'storeHeader', codes: ['appStoreChangeHeader'], for: maker },
+}
 const everybody: Kind[] = [...maker, ...merchants, ...allStores]
 
 const tile = (
@@ -307,9 +315,5 @@ export const buttons: { area: string; codes: string[]; for: Kind[] }[] = [
   { area: 'storeRecord', codes: ['storeRecord:call', 'storeRecord:next'], for: allStores },
   // agents' stores have no work orders
   { area: 'storeRecordService', codes: ['storeRecord:take', 'storeRecord:arrange'], for: stores },
-  {
-    area: 'storeChange',
-    codes: ['Decoration', 'Business', 'Express', 'Header'].map(code => `appStoreChange${code}`),
-    for: [...maker, ...merchants],
-  },
+  ...Object.values(storeChangeRights),
 ]

@@ -36,6 +36,7 @@ export const config = {
     code: env.VITE_BANNER_CODE,
   },
   knowledgeBaseUrl: env.VITE_KNOWLEDGE_BASE_URL,
+  taxQueryUrl: env.VITE_TAX_QUERY_URL,
   clockPlace: env.VITE_CLOCK_PLACE,
   /** Backend paths that differ from one installation to the next. */
   paths: {

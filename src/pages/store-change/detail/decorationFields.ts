@@ -1,0 +1,81 @@
+import { workedOutAreas } from '../records/decoration'
+import { noOrYes, pleaseSelect, wording, type Scene } from './rows'
+import type { Fields } from '@/components/form/useForm'
+import type { Values } from '@/components/store/section'
+import { sameCode } from '@/utils/sameCode'
+
+const { say, asked } = wording('decorationForm')
+
+export function forceMajeureFields(change: Values): Fields<Values> {
+  const applies = () => sameCode(change.forceMajeure, '1')
+  return [
+    {
+      name: 'forceMajeure',
+      ...asked('forceMajeure', pleaseSelect),
+      ...noOrYes(),
+      changed: () => applies() || (change.forceMajeureReason = ''),
+    },
+    { name: 'forceMajeureReason', ...asked('forceMajeureReason'), ...(!applies() && { required: false }) },
+  ]
+}
+
+export function decorationFields({ draft: { change, store }, kind, choices }: Scene): Fields<Values> {
+  const areas = kind?.areas ?? []
+  const workOut = () => Object.assign(change, workedOutAreas(areas, change, store))
+  const total = 'proposedExpansionTotalArea'
+  return [
+    { name: 'storeDecorationLevel', ...asked('storeDecorationLevel'), ...choices('store_decoration_level') },
+    { name: 'decorationVersion', ...asked('decorationVersion'), ...choices('store_decoration_version') },
+    { name: 'decorationMode', ...asked('decorationMode'), ...choices('store_decoration_mode') },
+    ...areas.flatMap((name): Fields<Values> => [
+      { name, ...asked(name), type: 'integer', changed: workOut },
+      name === 'proposedExpansionArea' && {
+        name: total,
+        label: say(total),
+        placeholder: say(`${total}Placeholder`),
+        view: true,
+      },
+    ]),
+    { name: 'declarationArea', ...asked('declarationArea'), view: true },
+    ...forceMajeureFields(change),
+  ]
+}
+
+/** A relocation has them amid its other rows, as amounts, and its reason elsewhere. */
+export function depositFields({ draft: { deposit } }: Scene, inRelocation = false): Fields<Values> {
+  const { say } = wording('depositForm')
+  const isSpecial = () => sameCode(deposit.specialApproval, '1')
+  const amount = (name: string, hint = 'autoCalculate') => ({
+    name,
+    label: say(name),
+    placeholder: say(hint),
+    type: inRelocation ? ('amount' as const) : ('digit' as const),
+  })
+  return [
+    { ...amount('decorationDeposit'), heading: inRelocation ? 'storeChange.detail.depositInfo' : undefined },
+    amount('refundAmount', 'autoFillByStoreName'),
+    amount('deductionRequired'),
+    {
+      name: 'specialApproval',
+      label: say('specialApproval'),
+      placeholder: say('selectSpecialApprovalPlaceholder'),
+      required: say('selectSpecialApprovalRequired'),
+      ...noOrYes(),
+      changed: () => isSpecial() || (deposit.specialApprovalActualPaymentAmount = ''),
+    },
+    {
+      ...amount('specialApprovalActualPaymentAmount', 'inputAmountPlaceholder'),
+      type: 'integer',
+      disabled: !isSpecial(),
+      required: isSpecial() && say('inputAmountRequired'),
+      check: paid => isSpecial() && !/^\d+(\.0*)?$/.test(paid) && say('inputAmountRequired'),
+    },
+    { ...amount('makeUpDeposit'), view: true },
+    !inRelocation && {
+      name: 'changeReason',
+      label: say('changeReason'),
+      placeholder: say('inputChangeReasonPlaceholder'),
+      required: say('inputChangeReasonRequired'),
+    },
+  ]
+}

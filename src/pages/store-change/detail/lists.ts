@@ -1,0 +1,250 @@
+/** The six tables of a change, each with the sheet of a row. */
+import { blankController } from '../records/business'
+import type { ListName } from '../records/classes'
+import { codesOf, texts } from '../records/draft'
+import { controllerPhotos } from './businessFields'
+import { regionRow } from './relocationFields'
+import {
+  looseIdCard,
+  matching,
+  pleaseSelect,
+  recognising,
+  searchHint,
+  text,
+  wording,
+  type Scene,
+} from './rows'
+import type { ListLook } from '@/components/dossier/childList'
+import type { Fields } from '@/components/form/useForm'
+import { bankFields } from '@/components/store/bankFields'
+import { controllerFields } from '@/components/store/controllerFields'
+import { platformAccountFields } from '@/components/store/platformAccountFields'
+import { yesOrNo, type Values } from '@/components/store/section'
+import { softwareFeeFacts } from '@/components/store/softwareFees'
+import { regionText, warehouseFields } from '@/components/store/warehouseFields'
+import { t } from '@/locale'
+import { phonePattern } from '@/utils/patterns'
+
+type Look = ListLook<Values>
+
+export const formOptions = { viewPlaceholders: true, maxlength: 140 }
+
+/** `group` has the list's texts, and what a row is called under `key`. */
+function table(group: string, key: string) {
+  const { say } = wording(group)
+  const title = (action: string) => t(text('sheetTitle'), { action: t(say(action)), name: t(say(key)) })
+  return {
+    name: say(key),
+    table: true,
+    append: true,
+    form: formOptions,
+    texts: {
+      add: title('add'),
+      addTitle: title('add'),
+      editTitle: title('edit'),
+      viewTitle: title('view'),
+      empty: text('listTable.noData'),
+      ask: say('deleteConfirm'),
+      askTitle: text('hint'),
+      saveNew: say('confirm'),
+      save: say('confirm'),
+      added: say('addSuccess'),
+      updated: say('editSuccess'),
+      removed: say('deleteSuccess'),
+    },
+  }
+}
+
+const columns = (group: string, ...fields: string[]) =>
+  fields.map(field => ({ label: text(`${group}.${field}`), field }))
+const coded = (group: string, field: string, dict: string) => ({
+  label: text(`${group}.${field}`),
+  field,
+  dict,
+})
+
+function platforms({ choices }: Scene): Look {
+  const group = 'onlinePlatformForm'
+  const { say, asked } = wording(group)
+  return {
+    ...table(group, 'platformAccount'),
+    facts: [
+      coded(group, 'serviceRange', 'store_service_range'),
+      coded(group, 'platformName', 'mall_platform_dict'),
+      ...columns(group, 'accountCode', 'accountName'),
+    ],
+    fields: () =>
+      platformAccountFields({
+        choices,
+        platforms: 'mall_platform_dict',
+        rows: {
+          serviceRange: {
+            ...asked('serviceRange', say('selectServiceRangePlaceholder')),
+            title: say('selectServiceRange'),
+          },
+          platformName: asked('platformName', say('selectPlatformNamePlaceholder')),
+          accountCode: asked('accountCode', say('inputAccountCodePlaceholder')),
+          accountName: asked('accountName', say('inputAccountNamePlaceholder')),
+        },
+      }),
+    beforeSave: row => void (row.serviceRangeList = codesOf(row.serviceRange)),
+  }
+}
+
+function warehouses({ choices }: Scene): Look {
+  const group = 'warehouseAddressInfoForm'
+  const { say, asked } = wording(group)
+  return {
+    ...table(group, 'warehouseAddress'),
+    form: { ...formOptions, toast: false },
+    facts: [
+      coded(group, 'addressType', 'store_warehouse_address'),
+      coded(group, 'addrServiceRange', 'store_address_label'),
+      ...columns(group, 'warehouseCode', 'area'),
+      { label: say('provinceCityCounty'), value: regionText },
+      ...columns(group, 'detailedAddress', 'contactName', 'contactPhone'),
+      { label: say('defaultAddress'), field: 'defaultAddress', options: yesOrNo().options },
+    ],
+    blank: () => ({ warehouseCode: '', defaultAddress: true }),
+    fields: () =>
+      warehouseFields({
+        choices,
+        offersDirectSupply: true,
+        names: { isDefaultDeliveryAddress: 'defaultAddress' },
+        rows: {
+          addressType: asked('addressType'),
+          addrServiceRange: asked('addrServiceRange'),
+          warehouseCode: { label: say('warehouseCode'), placeholder: say('autoGenerates') },
+          area: {
+            ...asked('area'),
+            type: 'amount',
+            maxlength: 20,
+            check: area => !(Number(area) >= 0) && say('areaInvalid'),
+          },
+          province: regionRow(group),
+          detailedAddress: asked('detailedAddress'),
+          contactName: asked('contactName'),
+          contactPhone: {
+            ...asked('contactPhone'),
+            maxlength: 20,
+            check: matching(phonePattern, say('contactPhoneInvalid')),
+          },
+          isDefaultDeliveryAddress: { label: say('defaultAddress'), placeholder: pleaseSelect },
+        },
+      }),
+    beforeSave: (row, others) =>
+      !!row.defaultAddress && others.some(other => other.defaultAddress) && say('defaultAddressUnique'),
+  }
+}
+
+function banks({ choices, view }: Scene): Look {
+  const group = 'expressTrainBankInfoForm'
+  const { say, asked } = wording(group)
+  return {
+    ...table(group, 'bankInfo'),
+    facts: [
+      coded(group, 'bankType', 'store_bank_card_type'),
+      ...columns(group, 'unionPayNumber', 'bankName', 'paymentBankAccount', 'cardholderName'),
+    ],
+    blank: () => ({ paymentBankAccountOcr: [], ...texts('paymentBankAccount', 'unionPayNumber') }),
+    fields: account =>
+      bankFields(account, {
+        choices,
+        paged: true,
+        photos: {
+          ...recognising,
+          entries: true,
+          slots: [{ name: 'paymentBankAccountOcr', cardType: 'bank-card' }],
+        },
+        rows: {
+          photos: !view && { label: say('bankCardFront') },
+          bankType: asked('bankType', say('selectBankTypePlaceholder')),
+          unionPayNumber: asked('unionPayNumber', say('inputUnionPayNumberPlaceholder')),
+          bankName: asked('bankName', searchHint),
+          paymentBankAccount: asked('paymentBankAccount', say('inputPaymentBankAccountPlaceholder')),
+          cardholderName: asked('cardholderName', say('inputCardholderNamePlaceholder')),
+        },
+      }),
+  }
+}
+
+function controllers({ choices, view }: Scene): Look {
+  const group = 'actualControllerInfoForm'
+  const { say, asked } = wording(group)
+  const formed = (key: string, pattern: RegExp) => ({
+    ...asked(key),
+    check: matching(pattern, say(`${key}Invalid`)),
+  })
+  return {
+    ...table(group, 'actualController'),
+    facts: [
+      ...columns(group, 'actualControllerName', 'actualControllerIdcard', 'controllerPhone'),
+      coded(group, 'relationshipWithLegalPerson', 'store_actual_controller_relationship'),
+      coded(group, 'statusType', 'store_actual_controller_status'),
+    ],
+    prepare: row => ({
+      ...blankController,
+      ...row,
+      relationshipWithLegalPerson: row.relationshipWithLegalPerson || '1',
+      statusType: row.statusType || '1',
+    }),
+    fields: controller =>
+      controllerFields(controller, {
+        choices,
+        photos: controllerPhotos,
+        rows: {
+          actualControllerIdCardImageUrls: !view && { label: say('actualControllerOcr') },
+          actualControllerName: asked('actualControllerName'),
+          actualControllerIdcard: formed('actualControllerIdcard', looseIdCard),
+          controllerPhone: formed('controllerPhone', phonePattern),
+          relationshipWithLegalPerson: asked('relationshipWithLegalPerson'),
+          statusType: asked('statusType'),
+        },
+      }),
+  }
+}
+
+function fees({ choices }: Scene): Look {
+  const group = 'softwareFeePaymentStatusForm'
+  const { say } = wording(group)
+  const row = (name: string, placeholder: string) => ({ name, label: say(name), placeholder })
+  return {
+    ...table(group, 'title'),
+    actions: ['view'],
+    facts: softwareFeeFacts.map(fact => ({ ...fact, label: say(fact.field!) })),
+    fields: (): Fields<Values> => [
+      { ...row('chargeCategory', pleaseSelect), ...choices('store_charge_category') },
+      row('totalAmount', say('totalAmountPlaceholder')),
+      row('startDate', 'storeChange.common.pleaseSelectDate'),
+      row('endDate', 'storeChange.common.pleaseSelectDate'),
+    ],
+  }
+}
+
+function moves(): Look {
+  const { say, asked } = wording('headerChange')
+  const facts = [
+    ...columns('headerChange', 'fromCustomerName', 'fromStoreName'),
+    { label: say('toStoreName'), field: 'toCustomerName' },
+    { label: say('storeDecorationDeposit'), field: 'refundAmount', dashZero: true },
+  ]
+  return {
+    ...table('headerChange', 'title'),
+    actions: ['edit'],
+    facts: [...facts, { label: say('changeStatus'), field: 'change', options: yesOrNo().options }],
+    fields: store => [
+      ...facts.map(({ label, field }) => ({ name: field, label, value: store[field] || '-', view: true })),
+      { name: 'change', ...asked('changeStatus', say('selectChangeStatusPlaceholder')), ...yesOrNo() },
+    ],
+  }
+}
+
+/** `heading` stands above a table that shares its panel. */
+export const lists: Record<ListName, { look: (scene: Scene) => Look; heading?: string }> = {
+  platforms: { look: platforms, heading: text('relocationForm.onlineOperationPlatformAccount') },
+  warehouses: { look: warehouses, heading: text('warehouseAddressInfoForm.warehouseAddress') },
+  banks: { look: banks, heading: text('expressTrainBankInfoForm.bankInfo') },
+  controllers: { look: controllers, heading: text('actualControllerInfoForm.actualController') },
+  fees: { look: fees, heading: text('softwareFeePaymentStatusForm.title') },
+  moves: { look: moves },
+}

@@ -1,0 +1,70 @@
+import { readChange, storeOf } from '../records/application'
+import { classOf } from '../records/classes'
+import { workedOutAreas } from '../records/decoration'
+import { rowsOf, type Archive, type ArchiveSection, type Draft } from '../records/draft'
+import { text } from './rows'
+import { fetchStoreChangeDetail, type StoreChange } from '@/api/beforesaleStoreChange'
+import { readStoreSection } from '@/components/store/readStoreSection'
+import type { Values } from '@/components/store/section'
+import { readSoftwareFees } from '@/components/store/softwareFees'
+import { t } from '@/locale'
+import { failsWith, RequestError } from '@/signin/failure'
+import { dataOf } from '@/signin/reply'
+import { queryItem } from '@/utils/query'
+import { withRegionCodes } from '@/utils/useRegionCascade'
+
+function readSection(section: ArchiveSection, storeCode: string) {
+  const accounts = (tab: number) =>
+    readStoreSection('bank', storeCode, { items: [queryItem('bankCardTab', 10, tab)] })
+  if (section === 'fees') return readSoftwareFees(storeCode)
+  if (section === 'bank') return accounts(1)
+  if (section === 'expressBank') return accounts(4)
+  return readStoreSection(
+    section,
+    storeCode,
+    section === 'head' ? { sortField: 'createTime', sortOrder: 'desc' } : {},
+  )
+}
+
+/** All of them or none: a section that is missing would be submitted as an empty one. */
+export async function readArchive(sections: ArchiveSection[], storeCode: string): Promise<Archive> {
+  let hasFailed = false
+  function failed(error: unknown): never {
+    // the first failure speaks for all
+    if (hasFailed && error instanceof RequestError) error.claim()
+    hasFailed = true
+    return failsWith(t(text('getStoreInfoFailed')))(error)
+  }
+  const rows = await Promise.all(
+    sections.map(section => readSection(section, storeCode).then(rowsOf, failed)),
+  )
+  return Object.fromEntries(sections.map((section, at) => [section, rows[at]]))
+}
+
+/** An approver edits against the store as it is now; where that cannot be read, as it was. */
+async function renewStore(draft: Draft, changeClass: unknown) {
+  const found = await readStoreSection('user', String(draft.store.storeCode ?? '')).catch(
+    (error: unknown) => {
+      if (!(error instanceof RequestError)) throw error
+      error.claim()
+    },
+  )
+  const present = Object.entries(found?.[0] ?? {}).filter(([, value]) => value !== null)
+  draft.store = storeOf({ ...draft.store, ...Object.fromEntries(present) })
+  const areas = classOf(changeClass)?.areas
+  if (areas) Object.assign(draft.change, workedOutAreas(areas, draft.change, draft.store))
+}
+
+export interface Loaded {
+  stored: StoreChange
+  draft: Draft
+}
+
+export async function loadChange(applyCode: string, isEditStep: boolean): Promise<Loaded> {
+  const stored = dataOf(await fetchStoreChangeDetail(applyCode))
+  if (!stored) throw new RequestError(404, t('storeChange.detailNotAvailable'))
+  const draft = readChange(stored)
+  if (isEditStep) await renewStore(draft, stored.changeClass)
+  draft.change = await withRegionCodes<Values>(draft.change)
+  return { stored, draft }
+}

@@ -1,0 +1,87 @@
+import { computed, ref, watch } from 'vue'
+import { buildChange, startChange, storeOf } from '../records/application'
+import { classOf, type Block } from '../records/classes'
+import { isComplete, movesOf } from '../records/transfer'
+import { readArchive, type Loaded } from './load'
+import { text } from './rows'
+import { useDeposit } from './useDeposit'
+import { fetchStoresByHead, type HeadTransfer, type StoreChange } from '@/api/beforesaleStoreChange'
+import type { Words } from '@/components/picker/question'
+import { pickStore } from '@/components/store/pickStore'
+import type { Values } from '@/components/store/section'
+import { useGeocoding } from '@/components/store/useGeocoding'
+import { t } from '@/locale'
+import { toast } from '@/shell/message'
+import { dataOf } from '@/signin/reply'
+import { useLatest, type Latest } from '@/utils/useLatest'
+import { usePending } from '@/utils/usePending'
+import { withRegionCodes } from '@/utils/useRegionCascade'
+
+/** Holds the application, and all that is loaded or worked out for it. `fresh` has the class of a new one. */
+export function useApplication(record: Latest<Loaded, never[]>, fresh: StoreChange, view: boolean) {
+  const draft = ref(startChange(fresh.changeClass, {}, {}))
+  watch(
+    () => record.data,
+    loaded => loaded && (draft.value = loaded.draft),
+    { flush: 'sync' },
+  )
+  const stored = computed(() => record.data?.stored ?? fresh)
+  const kind = computed(() => classOf(stored.value.changeClass))
+  const has = (block: Block) => Object.values(kind.value?.panels ?? {}).some(blocks => blocks.includes(block))
+
+  const keywords: Record<string, Words> = {}
+  const kept = (picker: string) => (keywords[picker] ??= {})
+
+  let loading: Promise<void> | undefined
+  usePending(() => loading)
+
+  /** The picked store's present data. */
+  const present = useLatest(
+    async (store: Values) => {
+      const archive = await readArchive(kind.value?.sections?.(store) ?? [], String(store.storeCode ?? ''))
+      const started = startChange(stored.value.changeClass, store, archive, draft.value)
+      return { ...started, change: await withRegionCodes<Values>(started.change) }
+    },
+    started => (draft.value = started),
+  )
+
+  async function chooseStore() {
+    const store = storeOf({ ...(await pickStore(draft.value.store.storeCode as string, kept('store'))) })
+    const refusal = kind.value?.refusal?.(store)
+    const said = refusal || kind.value?.hint?.(store)
+    if (said) toast(t(text(`storeInfoForm.${said}`)), { duration: 3000 })
+    if (refusal) return
+    draft.value = startChange(stored.value.changeClass, store, {}, draft.value)
+    loading = present.load(store)
+  }
+
+  /** The stores that a head change would move. */
+  const moving = useLatest(
+    async (heads: HeadTransfer) => {
+      if (!isComplete(heads)) return []
+      const asked = { serviceRange: heads.serviceRange, headCode: heads.fromCustomerCode }
+      return movesOf(dataOf(await fetchStoresByHead(asked)), heads)
+    },
+    moves => (draft.value.moves = moves),
+  )
+
+  function headsChosen() {
+    draft.value.moves = []
+    loading = moving.load({ ...draft.value.change })
+  }
+
+  useDeposit(draft, () => !view && (has('deposit') || has('relocationDeposit')))
+
+  const geocoding = useGeocoding({ pause: 500, clears: true })
+  watch(
+    () => draft.value.licence,
+    licence => !view && licence.actualBusinessAddress && geocoding.follow(licence, 0),
+  )
+
+  /** What the blocks between the store and the files have to wait for. */
+  const source = computed(() => (has('moves') ? moving : present))
+  const body = () => buildChange(draft.value, stored.value)
+  return { draft, stored, kind, has, source, geocoding, kept, chooseStore, headsChosen, body }
+}
+
+export type Application = ReturnType<typeof useApplication>

@@ -1,0 +1,106 @@
+import { computed, reactive, watch } from 'vue'
+import type { Block, FormName, ListName } from '../records/classes'
+import {
+  licenceRows,
+  newControllerFields,
+  reasonFields,
+  scopeFields,
+  supplementFields,
+} from './businessFields'
+import { fileFields, relocationFileFields, storeFields } from './commonFields'
+import { decorationFields, depositFields } from './decorationFields'
+import { expressDictionaries, expressFields } from './expressFields'
+import { headFields } from './headFields'
+import { formOptions, lists } from './lists'
+import { relocationFields, serviceDictionaries } from './relocationFields'
+import { text, type Scene } from './rows'
+import type { Application } from './useApplication'
+import { useChildList, type ChildList } from '@/components/dossier/useChildList'
+import { useSections } from '@/components/dossier/useSections'
+import { useForm, type Fields, type Form } from '@/components/form/useForm'
+import type { Values } from '@/components/store/section'
+import { sectionDictionaries, useChoices } from '@/components/store/useChoices'
+
+type Share = 'store' | 'change' | 'deposit' | 'supplement' | 'licence' | 'files'
+
+const forms: Record<FormName, [Share, (scene: Scene) => Fields<Values>]> = {
+  store: ['store', storeFields],
+  decoration: ['change', decorationFields],
+  deposit: ['deposit', scene => depositFields(scene)],
+  relocation: ['change', relocationFields],
+  relocationDeposit: ['deposit', scene => depositFields(scene, true)],
+  scope: ['change', scopeFields],
+  supplement: ['supplement', supplementFields],
+  controller: ['change', newControllerFields],
+  reason: ['change', reasonFields],
+  licence: ['licence', licenceRows],
+  express: ['change', expressFields],
+  heads: ['change', headFields],
+  files: ['files', fileFields],
+  relocationFiles: ['files', relocationFileFields],
+}
+
+/** These need nothing that has to be loaded first. */
+const independent: Block[] = ['store', 'heads', 'files', 'relocationFiles']
+
+export interface Drawn {
+  key: string
+  form?: Form
+  list?: ChildList<Values>
+  heading?: string
+}
+
+/** The cards of the application's class, with their forms and lists, and the check of them all. */
+export function usePanels(
+  application: Application,
+  { view, picksStore }: { view: boolean; picksStore: boolean },
+) {
+  const { draft, kind, geocoding, kept, headsChosen } = application
+  const choices = useChoices([
+    ...[...sectionDictionaries, ...serviceDictionaries, ...expressDictionaries],
+    ...['store_service_range', 'store_store_type', 'mall_platform_dict', 'store_charge_category'],
+  ])
+  const pickStore = picksStore ? application.chooseStore : undefined
+  const scene = (): Scene => ({
+    draft: draft.value,
+    kind: kind.value,
+    view,
+    choices,
+    geocoding,
+    kept,
+    pickStore,
+    headsChosen,
+  })
+
+  const blocks = new Map<string, Drawn>()
+  for (const [key, [share, fields]] of Object.entries(forms)) {
+    const record = computed(() => draft.value[share])
+    const form = useForm(record, () => fields(scene()), formOptions)
+    watch(record, form.forgetErrors)
+    blocks.set(key, { key, form })
+  }
+  for (const [key, { look, heading }] of Object.entries(lists)) {
+    const source = {
+      rows: () => draft.value[key as ListName] as Values[],
+      changed: (rows: Values[]) => Object.assign(draft.value, { [key]: rows }),
+    }
+    blocks.set(key, { key, heading, list: useChildList(source, () => look(scene())) })
+  }
+
+  const folded = reactive<Record<string, boolean>>({})
+  const panels = computed(() =>
+    Object.entries(kind.value?.panels ?? {}).map(([key, names]) => ({
+      title: text(key),
+      blocks: names.map(name => blocks.get(name)!),
+      waits: !independent.includes(names[0]!),
+    })),
+  )
+  const titleOf = (key: string) =>
+    panels.value.find(panel => panel.blocks.some(block => block.key === key))!.title
+  const sections = useSections(
+    () => panels.value.flatMap(({ title, blocks }) => blocks.map(({ key, form }) => ({ key, title, form }))),
+    { reveal: key => (folded[titleOf(key)] = false) },
+  )
+
+  return { panels, folded, validate: () => sections.validate() }
+}

@@ -1,0 +1,66 @@
+/** From a stored change or a store's archive to the form, and from the form to the body. */
+import { classOf } from './classes'
+import { emptyDraft, only, rowsOf, type Archive, type Draft } from './draft'
+import type { ChangeMembers, StoreChange } from '@/api/beforesaleStoreChange'
+import { isEmpty } from '@/components/form/field'
+import type { Values } from '@/components/store/section'
+
+const firstOf = (...values: unknown[]) => values.find(value => !isEmpty(value)) ?? ''
+
+/** A record of the archive as the form shows it. */
+export const storeOf = (record: Values): Values => ({
+  ...record,
+  businessLicenseName: firstOf(record.companyName, record.businessLicenseName, record.headerName),
+})
+
+/** The store as it was when the change was submitted. */
+function storeIn(change: StoreChange): Values {
+  const stored = change.storeChangeDTO ?? {}
+  const { features, storeDecorationInfoDTO: decoration, storeUserBasicInfoDTO: user } = stored
+  const [controller] = rowsOf(stored.storeActualControllerInfoDTOList)
+  const facts = (others: (Values | undefined)[], ...names: string[]) =>
+    Object.fromEntries(names.map(name => [name, firstOf(...[features, ...others].map(one => one?.[name]))]))
+  return {
+    ...only(change, 'businessStatus', 'storeName', 'storeCode'),
+    ...facts([decoration, user], 'storeAuthCode', 'storeType'),
+    ...facts([decoration], 'cooperationYear', 'acreage', 'actualBusinessAddress'),
+    ...facts([controller], 'actualControllerName', 'controllerPhone'),
+    businessLicenseName: firstOf(features?.businessLicenseName, decoration?.companyName),
+  }
+}
+
+export const readChange = (change: StoreChange): Draft => ({
+  ...emptyDraft(),
+  store: storeIn(change),
+  ...classOf(change.changeClass)?.read(change.storeChangeDTO ?? {}),
+})
+
+/** Nothing of the store picked `before` stays, but the files and the reason in deposit or supplement. */
+export function startChange(changeClass: unknown, store: Values, archive: Archive, before = emptyDraft()) {
+  const draft: Draft = {
+    ...emptyDraft(),
+    ...classOf(changeClass)?.start(archive, store),
+    store,
+    files: before.files,
+  }
+  for (const share of ['deposit', 'supplement'] as const)
+    draft[share].changeReason = before[share].changeReason ?? ''
+  return draft
+}
+
+/** What the form does not edit of a `stored` change goes back as it came. */
+export function buildChange(draft: Draft, stored: StoreChange): StoreChange {
+  const kind = classOf(stored.changeClass)
+  const before = stored.storeChangeDTO ?? {}
+  const members = Object.entries(kind?.build(draft, before) ?? {}).map(([name, member]) => [
+    name,
+    Array.isArray(member) ? member : { ...before[name as keyof ChangeMembers], ...member },
+  ])
+  return {
+    ...only(draft.store, 'businessStatus', 'storeName', 'storeCode'),
+    ...(draft.moves[0]?.businessStatus && { businessStatus: draft.moves[0].businessStatus }),
+    changeType: kind?.type ?? stored.changeType,
+    changeClass: stored.changeClass,
+    storeChangeDTO: { ...before, ...Object.fromEntries(members) },
+  }
+}

@@ -1,0 +1,57 @@
+/** The decoration deposit, which the three decorations and the relocation ask for. */
+import { filled, only, texts, type Draft } from './draft'
+import type { ChangeMembers } from '@/api/beforesaleStoreChange'
+import type { DepositParams } from '@/api/beforesaleStoreDeposit'
+import { isEmpty } from '@/components/form/field'
+import type { Values } from '@/components/store/section'
+
+// A change keeps these two halves in different members.
+const amounts = texts('decorationDeposit', 'refundAmount', 'makeUpDeposit')
+const terms = { deductionRequired: '', specialApproval: '0', specialApprovalActualPaymentAmount: '' }
+
+export const depositOf = (stored: ChangeMembers) => ({
+  ...filled(amounts, stored.storeDecorationInfoDTO),
+  ...filled(terms, stored.features),
+})
+
+/** For `features`: the terms, and the store that they were worked out for. */
+export const depositFeatures = ({ deposit, store }: Draft) => ({
+  ...filled(terms, deposit),
+  ...filled(
+    texts('cooperationYear', 'storeAuthCode', 'businessLicenseName', 'acreage', 'actualBusinessAddress'),
+    store,
+  ),
+})
+
+/** For the decoration's record: the amounts, and the same store. */
+export const decorationFacts = ({ deposit, store }: Draft) => ({
+  ...filled(amounts, deposit),
+  ...filled(texts('storeAuthCode', 'acreage', 'actualBusinessAddress'), store),
+  companyName: store.businessLicenseName ?? '',
+})
+
+const numbers = (values: Values) =>
+  Object.fromEntries(
+    Object.entries(values).map(([name, value]) => [
+      name,
+      isEmpty(value) || !Number.isFinite(Number(value)) ? null : Number(value),
+    ]),
+  )
+
+/** What the calculation is asked; nothing while something that it needs is missing. */
+export function depositParams({ store, change, deposit }: Draft): DepositParams | undefined {
+  const codes = {
+    ...only(store, 'storeCode', 'cooperationYear'),
+    ...only(change, 'storeDecorationLevel', 'decorationVersion', 'decorationMode'),
+  }
+  const figures = {
+    ...only(change, 'declarationArea', 'forceMajeure'),
+    ...filled({ specialApproval: '0' }, deposit),
+  }
+  const paid = only(deposit, 'specialApprovalActualPaymentAmount')
+  const needed = { ...codes, ...figures, ...(String(figures.specialApproval) !== '0' && paid) }
+  if (Object.values(needed).some(isEmpty)) return undefined
+
+  const shown = only(deposit, 'deductionRequired', 'refundAmount', 'decorationDeposit')
+  return { ...codes, ...numbers({ ...figures, ...paid, ...shown }) }
+}

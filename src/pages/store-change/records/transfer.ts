@@ -1,0 +1,35 @@
+import { filled, only, rowsOf, texts, type Mapping } from './draft'
+import type { HeadTransfer, MovedStore } from '@/api/beforesaleStoreChange'
+
+const blank = {
+  ...texts('fromMerchantCode', 'fromMerchantName', 'fromCustomerCode', 'fromCustomerName', 'serviceRange'),
+  ...texts('toMerchantCode', 'toMerchantName', 'toCustomerCode', 'toCustomerName'),
+}
+
+export const isComplete = (heads: HeadTransfer) =>
+  [
+    heads.fromMerchantCode,
+    heads.fromCustomerCode,
+    heads.serviceRange,
+    heads.toMerchantCode,
+    heads.toCustomerCode,
+  ].every(Boolean)
+
+/** Every store of the outgoing head moves, until the user takes it out. */
+export const movesOf = (stores: unknown, heads: HeadTransfer): MovedStore[] =>
+  rowsOf(stores).map(store => ({
+    ...store,
+    ...heads,
+    ...only(store, 'fromCustomerCode', 'fromCustomerName'),
+    change: true,
+  }))
+
+/** The heads are stored only in the rows of their stores. */
+export const transfer: Mapping = {
+  read({ adjustmentList }) {
+    const moves = rowsOf(adjustmentList)
+    return { change: filled(blank, moves[0]), moves }
+  },
+  start: () => ({ change: { ...blank } }),
+  build: ({ moves }) => ({ adjustmentList: moves }),
+}

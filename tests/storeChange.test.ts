@@ -1,0 +1,242 @@
+import type { Locator, Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { choose, press, row, save, sheet, upload } from './forms'
+import { loseAnswer, loseCall, sentTo } from './network'
+import { signIn, top } from './phone'
+import { agree, openTask } from './tasks'
+import type { StoreChange } from '@/api/beforesaleStoreChange'
+
+const submission = 'archive/change/apply'
+
+const said = (phone: Page, text: string) => phone.locator('.van-toast', { hasText: text }).waitFor()
+const input = (within: Locator, label: string) => row(within, label).locator('input, textarea')
+const newest = (phone: Page) => top(phone).locator('[data-index="0"]')
+const shows = (phone: Page, label: string, text: string) => row(top(phone), label).getByText(text).waitFor()
+const one = async (within: Locator, label: string, ...options: string[]) =>
+  (await choose(within, label, ...options)).waitFor({ state: 'hidden' })
+const several = async (within: Locator, label: string, ...options: string[]) => {
+  const picker = await choose(within, label, ...options)
+  await picker.getByRole('button', { name: /^确/ }).click()
+  await picker.waitFor({ state: 'hidden' })
+}
+
+async function find(
+  phone: Page,
+  label: string,
+  title: string,
+  keyword: string,
+  name: string | RegExp = keyword,
+) {
+  await row(top(phone), label).getByRole('button').first().click()
+  const picker = sheet(phone, title)
+  await picker.locator('input').first().fill(keyword)
+  await picker.getByText(name).first().click()
+  await picker.waitFor({ state: 'hidden' })
+}
+
+async function start(phone: Page, changeClass: number, store?: string) {
+  await phone.goto(`/pages/store-change/detail/index?mode=add&changeClass=${changeClass}`)
+  if (store) await find(phone, '门店名称', '门店查询', store)
+  return top(phone)
+}
+
+async function submit(phone: Page) {
+  await press(top(phone), '提交')
+  await press(phone.getByRole('dialog').filter({ hasText: '确定要提交门店变更申请吗？' }), '确定')
+}
+
+/** The number of the change that was just submitted. */
+async function submitted(phone: Page) {
+  await phone.waitForURL('**/store-change/list/index')
+  await newest(phone).getByText('审批中').waitFor()
+  return /BG\d+/.exec(await newest(phone).innerText())![0]
+}
+
+async function approve(code: string, ...accounts: string[]) {
+  for (const account of accounts) {
+    const phone = await signIn(account)
+    await openTask(phone, code)
+    await top(phone).getByText('变更分类').waitFor()
+    await agree(phone)
+  }
+}
+
+test('the deposit follows a decoration, the approver corrects an area, and the next change starts from it', async () => {
+  const provider = await signIn('provider')
+  const form = await start(provider, 3, '远途仁和东山路店')
+  const before = parseFloat((await row(form, '核定面积').innerText()).replace(/^\D+/, ''))
+  await one(form, '门店装修等级', '标准店')
+  await input(form, '拟扩店面积').fill('20')
+  await input(form, '翻新面积').fill('30')
+  await expect.poll(() => input(form, '需缴纳保证金').inputValue()).toMatch(/^(7500|6000|5000|4000)$/)
+  await press(form, '提交')
+  await said(provider, '请输入变更原因')
+  await input(form, '变更原因').fill('扩大展厅')
+  await submit(provider)
+  const code = await submitted(provider)
+
+  const maker = await signIn('maker')
+  await openTask(maker, code)
+  await input(top(maker), '拟扩店面积').fill('25')
+  await agree(maker)
+  await approve(code, 'manager')
+
+  await provider.reload()
+  await newest(provider).getByText('审批通过').waitFor()
+  await start(provider, 1, '远途仁和东山路店')
+  await shows(provider, '核定面积', String(before + 25))
+})
+
+test('a relocation waits for every section, reads back, and becomes the store’s present data', async () => {
+  const provider = await signIn('provider')
+  const sent = sentTo<StoreChange>(provider, submission)
+  await loseCall(provider, 'archive/warehouse/page')
+  const form = await start(provider, 4, '远途余杭仓前旗舰店')
+  await press(form, '重试')
+  await input(form, '变更原因').fill('拆迁')
+  await input(form, '新门店名称').fill('远途苏州旗舰店')
+  await row(form, '省/市/区').getByRole('button').first().click()
+  for (const place of ['浙江省', '江苏省', '苏州市', '吴中区'])
+    await sheet(provider, '省/市/区')
+      .getByText(place, { exact: true })
+      .filter({ visible: true })
+      .first()
+      .click()
+  await row(form, '营业执照').getByRole('button', { name: /删除/ }).click()
+  await upload(row(form, '营业执照'), '拍照上传', 'licence.png')
+  await expect.poll(() => input(form, '实际经营地址').inputValue()).toContain('文三路388号')
+
+  const banks = form.getByRole('region', { name: '银行信息' })
+  await press(banks, '删除')
+  await press(provider.getByRole('dialog').filter({ hasText: '确定要删除' }), '确定')
+  await press(banks, '添加银行信息')
+  const account = sheet(provider, '添加银行信息')
+  await upload(account, '拍照上传', 'card.png')
+  await one(account, '银行卡类型', '对公账户')
+  const search = await choose(account, '银行开户行名称')
+  await search.locator('input').first().fill('农村')
+  await search.getByText('402332000724').click()
+  await input(account, '账户名称').fill('陈晓东')
+  await save(account, '确定')
+
+  await one(form, '是否特批', '是')
+  await input(form, '特批实际缴纳金额').fill('800')
+  await press(form, '提交')
+  await said(provider, '请上传特批扣款截图')
+  const chooser = provider.waitForEvent('filechooser')
+  await row(form, '特批扣款截图').getByRole('button').first().click()
+  await (
+    await chooser
+  ).setFiles({ name: 'proof.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF') })
+  await submit(provider)
+  const code = await submitted(provider)
+  const members = sent[0]!.storeChangeDTO!
+  expect(members.storeWarehouseAddressInfoDTOList).toHaveLength(12)
+  expect(members).toMatchObject({
+    storeUserBasicInfoDTO: { province: '320000', county: '320506' },
+    storeDecorationInfoDTO: { makeUpDeposit: 800 },
+    storeBusinessLicenseInfoDTOList: [{ businessLicenseEndDate: '9999-12-31' }],
+    storeBankInfoDTOList: [
+      {},
+      {},
+      { unionPayNumber: '402332000724', paymentBankAccount: '6222021202300000008' },
+    ],
+  })
+
+  await newest(provider).click()
+  await shows(provider, '新门店名称', '远途苏州旗舰店')
+  await approve(code, 'maker', 'manager')
+  await start(provider, 4, '远途苏州旗舰店')
+  await shows(provider, '省/市/区', '吴中区')
+  await top(provider).getByText('6222021202300000008').waitFor()
+}, 120_000)
+
+test('an agent adds the service range, which is locked the next time, and may not change heads', async () => {
+  const agent = await signIn('agent')
+  const form = await start(agent, 5, '新程虎丘浒关店')
+  await several(form, '经营范围', '服务门店')
+  await find(agent, '服务商抬头', '抬头查询', '宁波', '宁波分公司')
+  await several(form, '服务范围', '保内维修')
+  for (const label of ['电动车售后服务类型', '服务品牌']) {
+    const picker = await choose(form, label)
+    await picker.getByText('全选').click()
+    await picker.getByRole('button', { name: /^确/ }).click()
+    await picker.waitFor({ state: 'hidden' })
+  }
+  await input(form, '变更原因').fill('增设维修工位')
+  await submit(agent)
+  await approve(await submitted(agent), 'maker')
+
+  const ranges = await choose(await start(agent, 5, '新程虎丘浒关店'), '经营范围')
+  await ranges.locator('button:disabled', { hasText: '服务门店' }).waitFor()
+  await start(agent, 9)
+  await agent.waitForURL('**/error-page/403')
+})
+
+test('a warning of the three-elements check is declined, then confirmed', async () => {
+  const provider = await signIn('provider')
+  const sent = sentTo<StoreChange>(provider, submission)
+  await start(provider, 10, '远途良渚古墩路店')
+  await said(provider, '该门店不是直通车门店')
+  await approve('BG2025500107', 'maker')
+
+  const form = await start(provider, 10, '远途良渚古墩路店')
+  await input(form, '客户名称').fill('另一个名称')
+  const warning = provider.getByRole('dialog').filter({ hasText: '三要素校验未通过' })
+  await submit(provider)
+  await press(warning, '去修改')
+  await warning.waitFor({ state: 'hidden' })
+  expect(sent).toEqual([])
+  await submit(provider)
+  await press(warning, '确认提交')
+  await submitted(provider)
+  expect(sent).toMatchObject([{ changeType: '3', storeChangeDTO: { storeBankInfoList: [{}, {}, {}] } }])
+})
+
+test('the maker moves a head’s stores but one', async () => {
+  const maker = await signIn('maker')
+  async function chooseHeads() {
+    const form = await start(maker, 9)
+    for (const side of ['调出', '调入']) await find(maker, `${side}客户组`, '客户组查询', '成都顺达')
+    await one(form, '经营范围', '服务门店')
+    await find(maker, '调出抬头名称', '抬头查询', '', '10221201')
+    await find(maker, '调入抬头名称', '抬头查询', '', '10221202')
+    return form
+  }
+  await press((await chooseHeads()).getByRole('row', { name: '二号店' }), '编辑')
+  await one(sheet(maker, '编辑抬头信息'), '是否转移抬头', '否')
+  await save(sheet(maker, '编辑抬头信息'), '确定')
+  await submit(maker)
+  await approve(await submitted(maker), 'manager')
+
+  const left = (await chooseHeads()).getByRole('row', { name: '号店' })
+  await expect.poll(() => left.allInnerTexts()).toEqual([expect.stringContaining('二号店')])
+})
+
+test('a new controller reads back', async () => {
+  const provider = await signIn('provider')
+  const form = await start(provider, 6, '远途闲林老街店')
+  await upload(row(form, '实控人身份证').first(), '拍照上传', 'front.png')
+  await expect.poll(() => input(form, '实控人姓名').inputValue()).toBe('陈晓东')
+  await input(form, '实控人手机号').fill('13900001111')
+  await one(form, '门店类型', '服务店')
+  await input(form, '变更原因').fill('转让')
+  await submit(provider)
+  await submitted(provider)
+  await newest(provider).click()
+  await shows(provider, '实控人姓名', '陈晓东')
+})
+
+test('a licence change whose answer is lost is neither lost nor doubled', async () => {
+  const provider = await signIn('provider')
+  const form = await start(provider, 7, '远途闲林老街店')
+  await input(form, '变更原因').fill('执照换发')
+  await loseAnswer(provider, submission)
+  await submit(provider)
+  await press(provider.getByRole('dialog').filter({ hasText: '没有收到回复' }), '确定')
+  await submit(provider)
+  await said(provider, '请勿重复提交')
+  await provider.goto('/pages/store-change/list/index')
+  await newest(provider).click()
+  await shows(provider, '变更原因', '执照换发')
+})
