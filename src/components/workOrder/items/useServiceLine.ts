@@ -1,4 +1,5 @@
 import { computed, reactive, ref } from 'vue'
+import { knownIds } from '../ticketLink'
 import { isClosedStatus, newLineIn, unreadable, useLeave } from './itemPages'
 import { conditions, pickRight } from './rights'
 import * as rules from './serviceLine'
@@ -98,7 +99,8 @@ export function useServiceLine(kind: rules.Kind) {
   })
 
   async function storedServices() {
-    const orderId = dataOf(await fetchWorkOrderHead({ orderCode: richOrderCode }))?.id
+    const orderId =
+      knownIds.get(richOrderCode) ?? dataOf(await fetchWorkOrderHead({ orderCode: richOrderCode }))?.id
     return dataOf(await api.fetchNonRepairOtherDetail({ orderId, richOrderCode }))
   }
 

@@ -30,18 +30,13 @@ export const isSubmitted = (line: PartChangeLine) => sameCode(line.detailLineSta
 const emptied = (...fields: (keyof PartChangeLine)[]): PartChangeLine =>
   Object.fromEntries(fields.map(field => [field, '']))
 
-const noMeasure = emptied(
-  ...(['repairActionName', 'repairActionCode', 'repairGrade', 'storeLaborCost', 'userLaborCost'] as const),
-  ...([
-    'faultyReasonName',
-    'faultyReason',
-    'standardPartFee',
-    'warrantyStatus',
-    'warrantyStatusName',
-  ] as const),
-  ...(['warrantyStartDate', 'warrantyEndDate', 'warrantyPeriodMonth', 'warrantyExtendPeriod'] as const),
-  ...(['warrantySource', 'warrantyPolicy', 'approvalWarrantyStatus', 'approvalWarrantyStatusName'] as const),
-)
+const noMeasure = {
+  ...emptied('repairActionName', 'repairActionCode', 'repairGrade', 'faultyReasonName', 'faultyReason'),
+  ...emptied('standardPartFee', 'storeLaborCost', 'userLaborCost'),
+  ...emptied('warrantyStatus', 'warrantyStatusName', 'approvalWarrantyStatus', 'approvalWarrantyStatusName'),
+  ...emptied('warrantyStartDate', 'warrantyEndDate', 'warrantyPeriodMonth', 'warrantyExtendPeriod'),
+  ...emptied('warrantySource', 'warrantyPolicy'),
+}
 const noNewPart = {
   ...emptied('newPartSn', 'newPartName', 'newPartCode', 'isNewSerialControl', 'newProductModelCode'),
   ...emptied('newPartComponentType', 'newPartStock', 'newPartQuantity'),
@@ -106,6 +101,17 @@ export function storedDraft(stored: PartChangeLine): Draft {
     hasNoAmount,
   }
   return { line: isSubmitted(line) ? line : withAmounts(line), judgedPartCode: line.oldPartCode }
+}
+
+/** The line reached the backend although its answer was lost: what that call made of it must not be undone by the next. */
+export function takeArrived(draft: Draft, stored: PartChangeLine) {
+  const { id, partChangeCode, detailLineStatus, warrantyChangeType, approvalWarrantyStatus, approvalStatus } =
+    stored
+  return change(
+    draft,
+    { id, partChangeCode, detailLineStatus },
+    !!warrantyChangeType && { warrantyChangeType, approvalWarrantyStatus, approvalStatus },
+  )
 }
 
 const begunWith = (draft: Draft, side: Side): Draft =>

@@ -1,4 +1,4 @@
-import { change, isSubmitted } from './line'
+import { isSubmitted, takeArrived } from './line'
 import { bodyOf, uncheckedSide, type Action } from './rules'
 import type { PartLine } from './usePartLine'
 import * as api from '@/api/aftersalePartChange'
@@ -42,7 +42,7 @@ export function useActions(page: PartLine, form: Form) {
       () => page.line.newPartCode,
     ),
     adopt(found: api.PartChangeLine) {
-      page.apply(change, { id: found.id })
+      page.apply(takeArrived, found)
       return !isSubmitted(found) && !found.warrantyChangeType
     },
   }
