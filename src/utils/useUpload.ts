@@ -5,6 +5,7 @@ import { t } from '@/locale'
 import { fileKind } from '@/shell/files'
 import { compressImage } from '@/shell/media'
 import { Cancelled, toast, toastError } from '@/shell/message'
+import { RequestError } from '@/signin/failure'
 
 export interface StoredFile {
   url: string
@@ -98,8 +99,11 @@ export function useUpload(
         stored(item.sent, item.file)
       } catch (error) {
         item.failed = true
+        if (!item.sent) return
+        // without a network the user stays with the file, to try again
+        if (error instanceof RequestError && !error.code) error.tellHere()
         // a fault in `save` goes to the app's handler of errors, without stopping the queue
-        if (item.sent) void Promise.reject(error)
+        void Promise.reject(error)
       }
     })
   }
