@@ -299,30 +299,47 @@ it('validates nothing of a stored line, and shows a failed load as such', async 
 it('charges for man-made damage, also where the answer to it was lost', async () => {
   const phone = await openLines('store', 'GD2561008')
   await add(phone, parts)
-  await choose(phone, '新件编码', '真空胎')
-  await choose(phone, '维修措施', '轮胎更换')
+  await choose(phone, '新件编码', '后视镜（左）')
+  await choose(phone, '维修措施', '后视镜更换')
   const [damaged, submitted] = [sentTo(phone, 'toOutWarranty'), sentTo(phone, 'partChange/submit')]
   await loseAnswer(phone, 'toOutWarranty')
   await button(phone, '人为损坏').tap()
   await answer(phone, '没有收到回复', '确定')
   await button(phone, '提交').tap()
   await answer(phone, '', '确定')
-  await pays(phone, '¥108.80')
+  await pays(phone, '¥30.24')
   await finish(phone, '提交', '提交成功')
   expect(damaged).toHaveLength(1)
-  expect(submitted).toMatchObject([{ id: expect.any(String), approvalWarrantyStatus: '2', userPay: 108.8 }])
-  await reads(phone, parts, '1条记录 | 保内 | 用户实付合计：¥108.80')
+  expect(submitted).toMatchObject([{ id: expect.any(String), approvalWarrantyStatus: '2', userPay: 30.24 }])
+  await reads(phone, parts, '1条记录 | 保内 | 用户实付合计：¥30.24')
 })
 
 it('adds and removes a file of the judgement, and stays on the order without a network', async () => {
   const phone = await openLines('store', 'GD2560311')
   await unfold(phone, '内部判定')
   const saved = sentTo(phone, 'partJudgment/save')
+  // the network goes between the upload and the save
+  await phone.route(
+    /put-file/,
+    async route => {
+      const response = await route.fetch()
+      await phone.context().setOffline(true)
+      await route.fulfill({ response })
+    },
+    { times: 1 },
+  )
   const chooser = phone.waitForEvent('filechooser')
   await card(phone, '内部判定').locator('.add').tap()
   await (await chooser).setFiles({ name: '记录.txt', mimeType: 'text/plain', buffer: Buffer.from('B') })
+  await said(phone, '上传失败')
+  expect(phone.url()).toContain('ticket-detail')
+  await phone.context().setOffline(false)
+  await button(phone, '记录.txt').tap()
   await said(phone, '上传成功')
-  expect(saved).toMatchObject([{ judgmentStatus: 3, judgmentAttachmentList: [{ fileName: '记录.txt' }] }])
+  expect(saved.at(-1)).toMatchObject({
+    judgmentStatus: 3,
+    judgmentAttachmentList: [{ fileName: '记录.txt' }],
+  })
 
   const download = phone.waitForEvent('download')
   await button(phone, '记录.txt').tap()
@@ -331,7 +348,7 @@ it('adds and removes a file of the judgement, and stays on the order without a n
 
   await phone.context().setOffline(true)
   await button(phone, '删除 记录.txt').tap()
-  await said(phone, '网络')
+  await phone.locator('.van-toast').getByText('网络错误', { exact: true }).waitFor()
   expect(phone.url()).toContain('ticket-detail')
   await phone.context().setOffline(false)
   await button(phone, '删除 记录.txt').tap()
