@@ -27,8 +27,10 @@ export function licenceFields<T extends object>(record: T, family: LicenceFamily
   const row = (key: Key) => ({ name: names?.[key] ?? key, label: '' })
 
   function read(document: Recognised) {
-    if (document.creditCode) geocoding.follow(licence, 0)
-    return renamed(family.read(document, licence), names)
+    const filled = family.read(document, licence)
+    // where a licence never fills the shop's address, it leaves the stored coordinates alone too
+    if (document.creditCode && 'actualBusinessAddress' in filled) geocoding.follow(licence, 0)
+    return renamed(filled, names)
   }
   const photos = (key: Key, slots: Photos<Values>['slots'], own?: Partial<Photos<Values>>) =>
     photoField(licence, row(key), { slots, list: row(key).name, read, ...own })
