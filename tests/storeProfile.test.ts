@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { choose, press, row, save, sheet, tab } from './forms'
+import { choose, press, row, save, sheet, tab, upload } from './forms'
 import { inspect } from './inspect'
 import { loseCall, sentTo } from './network'
 import { signIn, top } from './phone'
@@ -12,6 +12,11 @@ const one = async (within: Locator, label: string, ...options: string[]) =>
   (await choose(within, label, ...options)).waitFor({ state: 'hidden' })
 const edit = (phone: Page, code: string) =>
   phone.goto(`/pages/store-profile/detail/index?id=${code}&mode=edit`)
+
+const refuseOnce = (phone: Page, call: string, msg: string) =>
+  phone.route(`**/${call}`, route => route.fulfill({ json: { code: 500, success: false, msg } }), {
+    times: 1,
+  })
 
 async function submit(phone: Page, lastTab: string) {
   await tab(phone, lastTab)
@@ -93,6 +98,10 @@ test('an agent adds an address, onboards the store, and later changes its accoun
   await (await tab(phone, '线上资料')).getByText('宝带东路7号').waitFor()
   await online.getByText('进件成功，商户已开通').waitFor()
   await (await choose(online, '进件银行')).getByText(/556677$/).click()
+  await refuseOnce(phone, 'online/info/update', '第1条线上地址已被他人删除')
+  await press(online, '同步中信')
+  await phone.getByText(/线上资料未能保存.*已被他人删除/s).waitFor()
+  await phone.getByRole('button', { name: '确定' }).click()
   await press(online, '同步中信')
   await said(phone, '同步成功')
   expect(changes).toMatchObject([
@@ -160,4 +169,43 @@ test('a section that failed stops the submit, and trying again loses nothing', a
   await (await tab(phone, '小程序')).getByText('yuanqu01').waitFor()
   await phone.goto('/pages/store-profile/detail/index?id=MD330108&mode=edit')
   await top(phone).getByText('未找到该门店的档案').waitFor()
+})
+
+test('an old record is saved as it reads, and a photo of the licence does not move the store', async () => {
+  const phone = await signIn('provider')
+  const [lookups, saves] = [sentTo(phone, 'geocoding'), sentTo(phone, 'experience/update')]
+  await phone.route('**/archive/service/page', async route => {
+    const json = await (await route.fetch()).json()
+    for (const record of json.data.records) record.serviceBelongSalesCompanyName = null
+    await route.fulfill({ json })
+  })
+  await edit(phone, 'MD330108')
+
+  await press(await tab(phone, '营业执照'), '编辑')
+  const licence = sheet(phone, '编辑营业执照')
+  const photo = row(licence, '营业执照照片')
+  await photo.getByRole('button', { name: /删除/ }).click()
+  await upload(photo, '拍照上传', 'licence.png')
+  await said(phone, 'OCR识别成功')
+  await save(licence, '保存')
+
+  await press(await tab(phone, '银行信息'), '添加银行信息')
+  const account = sheet(phone, '新增银行信息')
+  await one(account, '银行卡类型', '法人银行卡')
+  const banks = await choose(account, '银行名称')
+  await banks.locator('input').fill('工商')
+  await banks.getByText('中国工商银行杭州西湖支行').click()
+  await input(account, '银行账号').fill('6222 0212 0230 0000 008')
+  await input(account, '持卡人姓名').fill('王海涛')
+  await save(account, '新增')
+
+  await submit(phone, '线上平台')
+  await saved(phone)
+  expect(lookups).toEqual([])
+  expect(saves).toMatchObject([
+    {
+      storeServiceInfoDTO: { serviceBelongSalesCompanyName: '岚拓华东销售有限公司' },
+      storeBankInfoDTOList: [{}, { unionPayNumber: '102331000110', paymentBankAccountOcr: '' }],
+    },
+  ])
 })

@@ -30,15 +30,17 @@ export const isBankChanged = ({ online, onboardedAccount }: Merchant) =>
   said(online.storeBankInfoId) !== onboardedAccount
 
 const ofLicence = [
-  ...([
-    'legalPersonName',
-    'legalPersonIdcard',
-    'legalPersonIdcardStartDate',
-    'legalPersonIdcardEndDate',
-  ] as const),
-  ...(['businessLicenseName', 'taxpayerIdentificationNumber', 'businessLicenseStartDate'] as const),
-  ...(['businessLicenseEndDate', 'registeredAddress', 'actualBusinessAddress'] as const),
-]
+  'legalPersonName',
+  'legalPersonIdcard',
+  'legalPersonIdcardStartDate',
+  'legalPersonIdcardEndDate',
+  'businessLicenseName',
+  'taxpayerIdentificationNumber',
+  'businessLicenseStartDate',
+  'businessLicenseEndDate',
+  'registeredAddress',
+  'actualBusinessAddress',
+] as const
 
 type Need = [met: unknown, message: string]
 
@@ -137,9 +139,17 @@ export function merchantBody(merchant: Merchant) {
 }
 
 const kept = [
-  ...(['id', 'adminAccount', 'adminName', 'adminPhone', 'merchantNo', 'onboardingMessage'] as const),
-  ...(['storeBankInfoId', 'bankCardBoundMobile', 'accountType', 'merchantType'] as const),
-]
+  'id',
+  'adminAccount',
+  'adminName',
+  'adminPhone',
+  'merchantNo',
+  'onboardingMessage',
+  'storeBankInfoId',
+  'bankCardBoundMobile',
+  'accountType',
+  'merchantType',
+] as const
 
 export const onlineRecordBody = ({ online, storeCode }: Merchant): OnlineStoreInfo => ({
   ...Object.fromEntries(kept.map(name => [name, online[name] ?? ''])),

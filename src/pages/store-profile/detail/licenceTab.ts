@@ -3,7 +3,7 @@ import {
   choose,
   chosen,
   entered,
-  FormValidator,
+  fitting,
   invalid,
   label,
   listed,
@@ -22,10 +22,6 @@ import type { Geocoding } from '@/components/store/useGeocoding'
 import { t } from '@/locale'
 import { emailPattern, idCardPattern, phonePattern } from '@/utils/patterns'
 
-const fitting = (what: string, pattern: RegExp) => ({
-  ...entered(what),
-  ...FormValidator.pattern(pattern, what),
-})
 const day = (name: string) => ({ label: listed(name), required: choose(listed(name)) })
 const signatoryCard = label('electronicSignatureIdcard')
 
@@ -135,6 +131,8 @@ export const licenceTab = (choices: Choices, geocoding: Geocoding, view: boolean
     licence.legalPersonName || licence.businessLicenseName || numbered(text('tab.business'), index),
   facts: facts(),
   blank: () => ({
+    businessLicenseOcr: [''],
+    legalPersonOcr: ['', ''],
     businessLicenseType: '1',
     legalPersonIdcardType: '1',
     registeredEqualsActualBusinessAddress: true,

@@ -4,7 +4,7 @@ import {
   choose,
   enter,
   entered,
-  FormValidator,
+  fitting,
   invalid,
   label,
   numbered,
@@ -61,10 +61,6 @@ export function useCards<Row extends object>(rows: () => Row[] | undefined, look
 }
 
 const fact = <Name extends string>(field: Name, dict?: string) => ({ field, label: label(field), dict })
-const fitting = (name: string, pattern: RegExp) => ({
-  ...entered(label(name)),
-  ...FormValidator.pattern(pattern, label(name)),
-})
 const needs = <Name extends string>(name: Name, what: string = name): [Name, string] => [
   name,
   enter(label(what)),
@@ -104,7 +100,11 @@ export const controllerTab = (choices: Choices, view: boolean): ListLook<StoreCo
     fact('statusType', 'store_actual_controller_status'),
     { ...fact('actualControllerIdCardImageUrls'), as: 'files' },
   ],
-  blank: () => ({ relationshipWithLegalPerson: '1', statusType: '1' }),
+  blank: () => ({
+    relationshipWithLegalPerson: '1',
+    statusType: '1',
+    actualControllerIdCardImageUrls: ['', ''],
+  }),
   fields: controller =>
     controllerFields(controller, {
       choices,
@@ -123,8 +123,8 @@ export const controllerTab = (choices: Choices, view: boolean): ListLook<StoreCo
           tip: text('photo.bothSides'),
         },
         actualControllerName: entered(label('actualControllerName')),
-        actualControllerIdcard: fitting('actualControllerIdcard', idCardPattern),
-        controllerPhone: fitting('contactPhone', phonePattern),
+        actualControllerIdcard: fitting(label('actualControllerIdcard'), idCardPattern),
+        controllerPhone: fitting(label('contactPhone'), phonePattern),
         relationshipWithLegalPerson: chosen(label('relationshipWithLegalPerson'), select),
         statusType: chosen(label('statusType'), select),
       },
@@ -165,7 +165,7 @@ export const warehouseTab = (choices: Choices): ListLook<StoreWarehouse> => ({
       names: { isDefaultDeliveryAddress: 'defaultAddress' },
       rows: {
         addressType: chosen(label('addressType')),
-        area: { ...fitting('area', /^(0|[1-9]\d*)(\.\d\d?)?$/), maxlength: 20 },
+        area: { ...fitting(label('area'), /^(0|[1-9]\d*)(\.\d\d?)?$/), maxlength: 20 },
         province: {
           label: label('region'),
           placeholder: select,
@@ -177,7 +177,7 @@ export const warehouseTab = (choices: Choices): ListLook<StoreWarehouse> => ({
         },
         detailedAddress: { ...entered(label('detailedAddress')), maxlength: 200 },
         contactName: entered(label('contactName')),
-        contactPhone: fitting('contactPhone', phonePattern),
+        contactPhone: fitting(label('contactPhone'), phonePattern),
         isDefaultDeliveryAddress: { label: label('defaultAddress'), placeholder: select },
         addrServiceRange: { label: label('addrServiceRange'), placeholder: select },
       },
@@ -213,6 +213,7 @@ export const bankTab = (choices: Choices): ListLook<StoreBankAccount> => ({
     fact('cardholderName'),
     { ...fact('paymentBankAccountOcr'), as: 'files' },
   ],
+  blank: () => ({ paymentBankAccountOcr: '' }),
   fields: account =>
     bankFields(account, {
       choices,
@@ -225,9 +226,9 @@ export const bankTab = (choices: Choices): ListLook<StoreBankAccount> => ({
       rows: {
         photos: { label: label('paymentBankAccountOcr') },
         bankType: chosen(label('bankType')),
-        unionPayNumber: fitting('unionPayNumber', /^\d+$/),
+        unionPayNumber: fitting(label('unionPayNumber'), /^\d+$/),
         bankName: { ...entered(label('bankName')), placeholder: choose(label('branchName')) },
-        paymentBankAccount: fitting('paymentBankAccount', /^[\d -]+$/),
+        paymentBankAccount: fitting(label('paymentBankAccount'), /^[\d -]+$/),
         cardholderName: entered(label('cardholderName')),
       },
     }),

@@ -32,6 +32,12 @@ function refuse(message: string): never {
   throw new Cancelled()
 }
 
+/** The bank has what the archive lacks. A dialog, as the user has to note the merchant number. */
+async function endUnsaved(reason = ''): Promise<never> {
+  await alert(`${t(text('sync.notSaved'))}\n${reason}`.trim(), { icon: 'warning' })
+  throw new Cancelled()
+}
+
 const numberIn = (answer: Onboarding | null) => answer?.mchNo || answer?.data?.mchNo
 
 /** Onboards the store at the bank or brings it up to date there, and then saves the online record. */
@@ -83,9 +89,8 @@ export function useCiticSync(profile: Profile) {
     return numberIn(await send(processCiticBankInfo, { mchNo, bankInfo: bankInfoOf(merchant, chosen, '1') }))
   }
 
-  /** Whether the archive has the record now. */
   async function persistOnlineInfo(merchant: Merchant) {
-    if (!merchant.online.id) return false
+    if (!merchant.online.id) await endUnsaved()
     const withAddresses = online.hasUnsentAddresses()
     const record = {
       ...onlineRecordBody(merchant),
@@ -98,11 +103,10 @@ export function useCiticSync(profile: Profile) {
     } catch (error) {
       if (!(error instanceof RequestError)) throw error
       error.claim()
-      return false
+      await endUnsaved(error.code ? error.message : '')
     }
     loaded.online.data = copyOf(merchant.online)
     await Promise.all([withAddresses && loaded.addresses.retry(), loaded.accounts.retry()])
-    return true
   }
 
   return useSubmit(async () => {
@@ -124,7 +128,7 @@ export function useCiticSync(profile: Profile) {
     if (number) merchant.online.merchantNo = number
     accepted = String(merchant.online.storeBankInfoId ?? '')
 
-    if (await persistOnlineInfo(merchant)) toastSuccess(t(text('sync.done')))
-    else await alert(t(text('sync.notSaved')), { icon: 'warning' })
+    await persistOnlineInfo(merchant)
+    toastSuccess(t(text('sync.done')))
   })
 }

@@ -69,6 +69,15 @@ const addressLook = (choices: Choices): ListLook<OnlineStoreAddress> => ({
     { label: label('district'), value: row => row.countyName || row.county },
     { label: label('detailedAddress'), field: 'detailAddress' },
   ],
+  blank: () => ({
+    province: '',
+    provinceName: '',
+    city: '',
+    cityName: '',
+    county: '',
+    countyName: '',
+    detailAddress: '',
+  }),
   fields: () => [
     { name: 'addressType', ...chosen(label('addressType')), ...choices(types) },
     { name: 'province', label: label('region'), placeholder: select, kind: 'region', star: true },
@@ -109,5 +118,3 @@ export function useOnlineTab(loaded: LoadedArchive, choices: Choices) {
     storedAddresses: () => list.entries.flatMap(({ stored }) => stored ?? []),
   }
 }
-
-export type OnlineTab = ReturnType<typeof useOnlineTab>

@@ -55,18 +55,17 @@ export function useSideForms(
     } satisfies Field
   }
 
-  // older records have only one of the two
-  watchEffect(() => {
-    const record = sales.draft.value
-    const { belongSalesCompanyCode: code, belongSalesCompanyName: name } = record
+  /** Older records have only the company's code or only its name. */
+  function completeCompany(record: Values, stem: string) {
+    const { [`${stem}Code`]: code, [`${stem}Name`]: name } = record
     const entry = code
       ? !name && entryOf('sales_company', code)
       : dict.items('sales_company').find(({ dictValue }) => dictValue === name)
-    if (entry)
-      Object.assign(record, {
-        belongSalesCompanyCode: entry.dictKey,
-        belongSalesCompanyName: entry.dictValue,
-      })
+    if (entry) Object.assign(record, { [`${stem}Code`]: entry.dictKey, [`${stem}Name`]: entry.dictValue })
+  }
+  watchEffect(() => {
+    completeCompany(sales.draft.value as Values, 'belongSalesCompany')
+    completeCompany(service.draft.value as Values, 'serviceBelongSalesCompany')
   })
 
   const salesOffer = useGroupOffer('sales', sales.draft, sales.group, view)

@@ -41,6 +41,12 @@ export const FormValidator = {
   }),
 }
 
+/** A row that has to be filled in, and in this form. */
+export const fitting = (what: string, pattern: RegExp) => ({
+  ...entered(what),
+  ...FormValidator.pattern(pattern, what),
+})
+
 /** Since midnight; what is no time counts as 0. */
 export function secondsOf(time?: string | null) {
   const [, hours = 0, minutes = 0, seconds = 0] = /(\d\d):(\d\d)(?::(\d\d))?/.exec(time ?? '') ?? []
