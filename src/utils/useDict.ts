@@ -2,8 +2,14 @@ import { computed, shallowRef, toValue, watch, type MaybeRefOrGetter } from 'vue
 import { fetchBizDictionaries, type DictionaryItem } from '@/api/system'
 import { locale } from '@/locale'
 import { onShow } from '@/shell/page'
+import { failsHere } from '@/signin/failure'
 
 type Dictionaries = Record<string, DictionaryItem[]>
+
+interface Asking {
+  /** For a form that offers another try itself: a lost network does not lead away from it. */
+  staysHere?: boolean
+}
 
 const lists = new Map<string, Promise<DictionaryItem[]>>()
 
@@ -11,7 +17,10 @@ const lists = new Map<string, Promise<DictionaryItem[]>>()
  * The dictionaries of these codes, each asked for once in a run of the app. Never fails: what could not be fetched is
  * empty, and asked for again the next time.
  */
-export async function getDictionaries(codes?: string | string[]): Promise<Dictionaries> {
+export async function getDictionaries(
+  codes?: string | string[],
+  { staysHere }: Asking = {},
+): Promise<Dictionaries> {
   const wanted = String(codes ?? '')
     .split(',')
     .map(code => code.trim())
@@ -25,7 +34,10 @@ export async function getDictionaries(codes?: string | string[]): Promise<Dictio
       list.catch(() => lists.delete(code))
     }
   }
-  const found = wanted.map(async code => [code, await lists.get(code)!.catch(() => [])] as const)
+  const found = wanted.map(async code => {
+    const list = lists.get(code)!
+    return [code, await (staysHere ? list.catch(failsHere) : list).catch(() => [])] as const
+  })
   return Object.fromEntries(await Promise.all(found))
 }
 
@@ -38,11 +50,11 @@ export function localizeDictionary(items?: DictionaryItem[] | null): Record<stri
 }
 
 /** The dictionaries that a screen needs, as options to choose from and as labels of stored values. */
-export function useDict(codes: MaybeRefOrGetter<string[]>) {
+export function useDict(codes: MaybeRefOrGetter<string[]>, asking?: Asking) {
   const dictionaries = shallowRef<Dictionaries>({})
   const wanted = computed(() => toValue(codes).join())
   async function load() {
-    const found = await getDictionaries(wanted.value)
+    const found = await getDictionaries(wanted.value, asking)
     dictionaries.value = { ...dictionaries.value, ...found }
   }
   watch(wanted, load)

@@ -1,3 +1,4 @@
+import { choiceOf } from '@/components/form/choiceOf'
 import { useDict } from '@/utils/useDict'
 
 /** The key of one of this page's texts. */
@@ -28,19 +29,16 @@ export const cardTexts = (sides: string[], full: string) => ({
   full: key(full),
 })
 
-export function useChoices() {
-  const dict = useDict([
-    ...['customer_category', 'taxpayer_qualification_type', 'legal_relation', 'effective_type'],
-    ...['service_network', 'service_function', 'service_category', 'authorization_type'],
-    ...['bank_card_type', 'after_sales_deposit', 'billing_type', 'is_true'],
-    ...['address_type', 'store_address_label'],
-  ])
+const dictionaries = [
+  ...['customer_category', 'taxpayer_qualification_type', 'legal_relation', 'effective_type'],
+  ...['service_network', 'service_function', 'service_category', 'authorization_type'],
+  ...['bank_card_type', 'after_sales_deposit', 'billing_type', 'is_true'],
+  ...['address_type', 'store_address_label'],
+]
 
-  const one = (code: string) => ({
-    kind: 'select' as const,
-    options: dict.options(code),
-    onOpen: () => void (dict.items(code).length || dict.load()),
-  })
+export function useChoices() {
+  const dict = useDict(dictionaries, { staysHere: true })
+  const one = (code: string) => choiceOf(dict, code)
   const several = (code: string) => ({
     ...one(code),
     multiple: true,

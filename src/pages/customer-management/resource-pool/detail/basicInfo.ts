@@ -1,19 +1,10 @@
 import { documentFields } from './documents'
 import { key, type ProspectForm } from './record'
 import { shownBusinessFields } from './rules'
+import { choiceOf, type Dict } from '@/components/form/choiceOf'
 import type { Field, Fields } from '@/components/form/useForm'
 import { t } from '@/locale'
 import { sameCode } from '@/utils/sameCode'
-import type { useDict } from '@/utils/useDict'
-
-export type Dict = ReturnType<typeof useDict>
-
-/** A choice from a dictionary. One that did not come is asked for again when the choice is opened. */
-export const choiceOf = (dict: Dict, code: string) => ({
-  kind: 'select' as const,
-  options: dict.options(code),
-  onOpen: () => void (dict.lacks(code) && dict.load()),
-})
 
 const row = <Name extends keyof ProspectForm>(name: Name) => ({
   name,

@@ -1,5 +1,5 @@
 import { h, ref, toRef } from 'vue'
-import { basicInfoFields, type Dict } from './basicInfo'
+import { basicInfoFields } from './basicInfo'
 import { entryOf, feedbackKey } from './feedback'
 import { useBrands, useFeedback } from './lists'
 import { key, type ProspectForm } from './record'
@@ -8,10 +8,22 @@ import { blankMember, memberOf, teamProblem } from './team'
 import { useStoredList, type StoredList } from './useStoredList'
 import { fetchFeedbackPage, fetchOperatingBrandsPage, fetchTeamMembersPage } from '@/api/beforesaleProspect'
 import type { Step } from '@/components/dossier/useWizard'
+import type { Dict } from '@/components/form/choiceOf'
 import { useForm, type Fields } from '@/components/form/useForm'
 import ScopeChoice from '@/components/prospect/ScopeChoice.vue'
 import { toast } from '@/shell/message'
 import { useDict } from '@/utils/useDict'
+
+const openToGuests = [
+  'resource_type',
+  'business_scope',
+  'education',
+  'store_location_level',
+  'brand_name',
+  'market_ranking',
+]
+/** A guest who asked for these too would be refused all the dictionaries. */
+const ofInterviews = ['interview_type', 'interview_opinion']
 
 const intentionFields = (form: ProspectForm, dict: Dict): Fields<ProspectForm> => [
   {
@@ -79,18 +91,7 @@ const useStoredLists = (form: ProspectForm, id: string | null) => ({
 /** The six steps over the page's one record, and the lists that three of them draw. */
 export function useSteps(form: ProspectForm, mode: Mode, id: string | null) {
   const interviews = mode === 'new' || mode === 'edit'
-  // a guest who asked for those of the interviews would be refused them all
-  const dict = useDict([
-    ...[
-      'resource_type',
-      'business_scope',
-      'education',
-      'store_location_level',
-      'brand_name',
-      'market_ranking',
-    ],
-    ...(interviews ? ['interview_type', 'interview_opinion'] : []),
-  ])
+  const dict = useDict([...openToGuests, ...(interviews ? ofInterviews : [])], { staysHere: true })
   const formWith = (fields: () => Fields<ProspectForm>) =>
     useForm(
       toRef(() => form),
