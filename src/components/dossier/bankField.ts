@@ -2,6 +2,7 @@ import { banksIn, searchBankInfo, type Bank } from '@/api/finance'
 import type { Field } from '@/components/form/useForm'
 import { pick } from '@/components/picker/pick'
 import { t } from '@/locale'
+import { failsWith } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
 
 type Name<T> = keyof T & string
@@ -19,7 +20,8 @@ interface BankSearch<T> {
   startsFromName?: boolean
   /** Another search than the customers', page by page. */
   find?: (keyword: string, page: { current: number; size: number }) => Promise<Bank[]>
-  texts?: { title?: string; search?: string; none?: string }
+  /** `start` stands in the list before anything is typed, `none` when nothing was found. */
+  texts?: { title?: string; search?: string; start?: string; none?: string; failed?: string }
 }
 
 const findAll = async (bankName: string) => banksIn(dataOf(await searchBankInfo({ bankName })))
@@ -29,20 +31,23 @@ const codeOf = (bank: Bank) => bank.bankCode || bank.unionPayNumber || ''
 /** A form's row for a bank. Two may have one name, so its code is that of the row that was tapped, or none. */
 export function bankField<T extends object>(record: T, row: Row<T>, search: BankSearch<T>): Field<Name<T>> {
   const { texts = {}, find = findAll } = search
-  const hint = t(texts.search ?? 'dossier.bankSearch')
+  const hint = texts.search ?? 'dossier.bankSearch'
 
   async function choose() {
     const bank = await pick<Bank & { key: string }>({
       title: t(texts.title ?? row.label),
-      search: hint,
+      search: t(hint),
       kept: search.startsFromName ? { keyword: String(record[row.name] ?? '') } : undefined,
       code: 'key',
       label: nameOf,
       note: codeOf,
       unpaged: !search.find,
-      emptyText: keyword => (keyword.trim() ? t(texts.none ?? 'storeApplication.common.noData') : hint),
+      emptyText: keyword =>
+        t(keyword.trim() ? (texts.none ?? 'storeApplication.common.noData') : (texts.start ?? hint)),
       async load(page, keyword) {
-        const banks = keyword.trim() ? await find(keyword.trim(), page) : []
+        if (!keyword.trim()) return []
+        const found = find(keyword.trim(), page)
+        const banks = await (texts.failed ? found.catch(failsWith(t(texts.failed))) : found)
         return banks.map((bank, at) => ({ ...bank, key: `${keyword} ${page.current} ${at}` }))
       },
     })

@@ -25,6 +25,8 @@ export interface Photos<T> {
   findsSide?: boolean
   /** A picture that could not be stored waits for another try, and nothing is sent without it. */
   keepsFailed?: boolean
+  /** What recognition is to call each picture; the stored file's id, if not said. */
+  dataId?: string
   /** The record's fields for what was read from the picture of that slot. Undefined ones are left alone. */
   read?: (document: Recognised, slot: number) => Partial<T>
   /** Only into fields that the record has, and nothing over with emptiness. */
@@ -104,6 +106,7 @@ export function photoField<T extends object>(record: T, row: Row<T>, photos: Pho
         together: photos.together,
         findsSide: photos.findsSide,
         keepsFailed: photos.keepsFailed,
+        dataId: photos.dataId,
         addText: texts.add,
         fullText: texts.full,
         failedText: texts.failed,

@@ -15,7 +15,9 @@ const bankCode = { disabled: true, placeholder: key('step2.placeholders.bankAuto
 const texts = {
   title: key('step2.popups.searchTitle'),
   search: key('step2.popups.searchPlaceholder'),
+  start: key('step2.popups.emptyWithoutKeyword'),
   none: key('step2.popups.emptyWithKeyword'),
+  failed: key('step2.popups.searchFailed'),
 }
 
 /** Step 2: the company's account, or the legal person's card. */
@@ -48,6 +50,7 @@ export function useBankInfo(records: Records, { one }: Choices): Step {
             { name: 'legalPersonBankCardBack', cardType: 'bank-card', caption: key('back') },
           ],
           together: true,
+          dataId: '1',
           read: ({ cardNumber }) => ({ bankAccount: cardNumber }),
           placed: () => (documents.legalPersonBankCardFiles = sides().filter(Boolean)),
           texts: { ...cardTexts(sides(), 'step2.cardComplete'), filled: key('read.bankCard') },

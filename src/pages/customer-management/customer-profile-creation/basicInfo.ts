@@ -57,6 +57,7 @@ export function useBasicInfo(records: Records, { one, several, items }: Choices)
           ],
           together: true,
           findsSide: true,
+          dataId: '1',
           texts: {
             ...cardTexts([basic[front], basic[back]], 'step1.messages.idCardUploadCompleted'),
             filled: read => (read[person] ? 'customerProfile.title.idCardRead' : key('read.validity')),
@@ -78,6 +79,7 @@ export function useBasicInfo(records: Records, { one, several, items }: Choices)
     },
     photoField(basic, row('businessLicense'), {
       slots: [{ name: 'businessLicense', cardType: 'business-license' }],
+      dataId: '1',
       read: licence => readLicence(licence, validityTypes()),
       placed: (_slot, file) => file && (documents.businessLicenseFiles = [file.url]),
       texts: { ...photoTexts, filled: 'customerProfile.title.licenceRead' },

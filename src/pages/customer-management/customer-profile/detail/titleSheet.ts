@@ -99,6 +99,7 @@ const idCard = (title: Title) =>
         { name: 'legalPersonIdcardFront', cardType: 'id-card-front', caption: said('front') },
         { name: 'legalPersonIdcardBack', cardType: 'id-card-back', caption: said('back') },
       ],
+      dataId: '1',
       together: true,
       read: ({ side, name, number }, slot) =>
         slot === 0 || side === 'front' ? { legalPerson: name, legalPersonIdcard: number } : {},
@@ -112,6 +113,7 @@ const licence = (title: Title) =>
     { label: labelOf('businessLicense'), star: true },
     {
       slots: [{ name: 'businessLicense', cardType: 'business-license' }],
+      dataId: '1',
       read: ({ company, creditCode, address }) => ({
         businessLicenseName: company,
         taxpayerIdentificationNumber: creditCode,

@@ -50,6 +50,7 @@ export function documentFields(form: ProspectForm) {
     photoField(form, words, {
       ...photos,
       keepsFailed: true,
+      dataId: '1',
       placed: (_slot, file, before) => placeDocument(form, type, file, before),
       texts: { add: say('upload'), stored: say('uploaded'), failed: say('uploadFailed'), ...photos.texts },
     })
