@@ -5,13 +5,13 @@ import { inspect } from './inspect'
 import { holdCall, loseAnswer, loseCall, sentTo } from './network'
 import { signIn, top } from './phone'
 import { agree, openTask } from './tasks'
+import { jump, next, pick, step } from './wizard'
 import type { CustomerFlow } from '@/api/beforesaleCustomer'
 
 const address = '/pages/customer-management/customer-profile-creation/index'
 const submission = 'customerbasicinfoflow/submit'
 const draftOf = (phone: Page) => phone.evaluate(() => localStorage.getItem('customer_profile_creation_draft'))
 
-const step = (phone: Page, name: string) => top(phone).getByRole('region', { name, exact: true })
 const valueOf = (within: Locator, label: string) => row(within, label).locator('textarea').last().inputValue()
 const pictures = (within: Locator, label: string) => row(within, label).getByRole('button', { name: '删除' })
 
@@ -20,18 +20,6 @@ async function start() {
   await phone.goto(address)
   await step(phone, '基本信息').waitFor()
   return phone
-}
-async function next(phone: Page, name: string) {
-  await press(top(phone), '下一步')
-  await step(phone, name).waitFor()
-  return step(phone, name)
-}
-async function jump(phone: Page, name: string) {
-  await top(phone).getByRole('navigation').getByText(name).click()
-  return step(phone, name)
-}
-async function pick(within: Locator, label: string, ...options: string[]) {
-  await (await choose(within, label, ...options)).waitFor({ state: 'hidden' })
 }
 async function tick(within: Locator, label: string, ...options: string[]) {
   const picker = await choose(within, label, ...options)

@@ -1,32 +1,20 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { choose, press, row, save, sheet, type, upload } from './forms'
+import { press, row, save, sheet, type, upload } from './forms'
 import { inspect } from './inspect'
 import { loseAnswer, loseCall, sentTo } from './network'
 import { signIn, takePhone, top } from './phone'
+import { jump, next, pick, step } from './wizard'
 import type { DataInvitation, MeetingInvitation, ProspectSubmission } from '@/api/beforesaleProspect'
 
 const list = '/pages/customer-management/resource-pool/list/index'
 const detail = '/pages/customer-management/resource-pool/detail/index'
 const submission = /customerresourcepool\/submit$/
 
-const step = (phone: Page, name: string) => top(phone).getByRole('region', { name, exact: true })
 const said = (phone: Page, text: string | RegExp) => phone.getByText(text).first().waitFor()
 const valueOf = (within: Locator, label: string) => row(within, label).locator('textarea').inputValue()
 const card = (phone: Page, name: string) => top(phone).locator('article').filter({ hasText: name })
 
-async function next(phone: Page, name: string) {
-  await press(top(phone), '下一步')
-  await step(phone, name).waitFor()
-  return step(phone, name)
-}
-async function jump(phone: Page, name: string) {
-  await top(phone).getByRole('navigation').getByText(name).click()
-  return step(phone, name)
-}
-async function pick(within: Locator, label: string, ...options: string[]) {
-  await (await choose(within, label, ...options)).waitFor({ state: 'hidden' })
-}
 async function pickIn(field: Locator, title: string, option: string, confirms = false) {
   await field.getByRole('button').first().click()
   await sheet(field.page(), title).getByText(option, { exact: true }).click()
@@ -72,7 +60,10 @@ test('a guest applies over a weak connection, and the maker finds one prospect w
   await guest.goto('/pages/login/index')
   await guest.evaluate(() => localStorage.setItem('checked', 'true'))
   await guest.reload()
+  await loseCall(guest, 'dictionary-biz')
   await press(top(guest), '申请加盟')
+  await step(guest, '意向').getByRole('button', { name: '加载失败' }).click()
+  const read = sentTo(guest, 'ocrRequest')
   const sent = sentTo<ProspectSubmission>(guest, submission)
   await step(guest, '意向').getByRole('radio', { name: '客户' }).click()
   await step(guest, '意向').getByText('授权销售业务').click()
@@ -82,6 +73,7 @@ test('a guest applies over a weak connection, and the maker finds one prospect w
   await expect.poll(() => valueOf(basics, '客户名称')).toBe('杭州晓风电动车有限公司')
   await upload(basics.getByRole('group', { name: '身份证(正反)' }), '上传文件', 'front.png', 'back.png')
   await expect.poll(() => valueOf(basics, '经营者姓名')).toBe('陈晓东')
+  expect(read).toMatchObject(Array(3).fill({ taskItem: [{ dataId: '1' }] }))
   await loseCall(guest, 'put-file')
   await upload(row(basics, '个人征信报告'), '点击上传', 'credit.png')
   await fillByHand(basics, '13705710009')
