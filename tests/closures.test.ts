@@ -129,6 +129,8 @@ test('a provider closes a store, the maker approves, and the other scope goes wi
   await box(phone, '服务门店').click()
   await submitNode(phone, '确认提交当前经营范围确认结果吗？')
   await shows(top(phone), '100%')
+  await phone.goto('/pages/store-profile/detail/index?id=MS330102001')
+  for (const text of ['停止营业', '房东收回门面']) await shows(top(phone), text)
 })
 
 test('what the approver changes on an editing node, the applicant reads', async () => {
@@ -266,4 +268,8 @@ test('merchant and store take an opening task from the deposit to the trial vehi
   await openNode(store, '装修押金缴纳', '查看')
   await shows(top(store), '12000.5')
   await expect.poll(fact(store, '转款编号')).toMatch(/^ZK/)
+  await store.goBack()
+  await select(store, '门店建档')
+  await press(top(store), '查看')
+  await shows(top(store), 'MD320571')
 })
