@@ -11,6 +11,10 @@ const piecePaths = [
 ]
 const isPiece = (id: string) => piecePaths.some(path => path.test(id))
 
+/** The area's folder of src/components/ in which a module lies. */
+const folderOf = (id: string) =>
+  isPiece(id) ? undefined : id.match(/\/src\/components\/(?!dossier\/)([^/]+)\//)?.[1]
+
 /** Every page waits for the common file, so what fewer areas use stays out of it. */
 const enoughToBeCommon = 3
 
@@ -21,8 +25,8 @@ const enoughToBelong = 5
 function areaOf(page: string, used: string[]) {
   const counts = new Map<string, number>()
   // the script and the styles of a component are modules with a query; they do not count again
-  for (const id of used.filter(id => !isPiece(id) && !id.includes('?'))) {
-    const folder = id.match(/\/src\/components\/(?!dossier\/)([^/]+)\//)?.[1]
+  for (const id of used.filter(id => !id.includes('?'))) {
+    const folder = folderOf(id)
     if (folder) counts.set(folder, (counts.get(folder) ?? 0) + 1)
   }
   const [most] = [...counts].sort((a, b) => b[1] - a[1])
@@ -34,29 +38,49 @@ function areaOf(page: string, used: string[]) {
 /** A folder of pages may hold unrelated ones, so it gets no common file. */
 const isBundled = (area: string) => !area.startsWith('pages/')
 
+type ImportsOf = (id: string) => readonly string[]
+
+function reachable(from: string, importsOf: ImportsOf) {
+  const found = new Set([from])
+  for (const id of found) importsOf(id).forEach(imported => found.add(imported))
+  return found
+}
+
+/** Files that import each other would run in the order of whichever page came first, so they become one. */
+function joinCircles(files: Map<string, string>, importsOf: ImportsOf) {
+  const needs = new Map<string, string[]>()
+  for (const [id, file] of files) {
+    const imported = importsOf(id).flatMap(other => files.get(other) ?? [])
+    needs.set(file, [...new Set([...(needs.get(file) ?? []), ...imported])])
+  }
+  const all = new Map([...needs.keys()].map(file => [file, reachable(file, one => needs.get(one)!)]))
+  const circleOf = (file: string) => [...all.get(file)!].filter(other => all.get(other)!.has(file)).sort()
+  return new Map([...files].map(([id, file]) => [id, circleOf(file)[0]!]))
+}
+
 /**
  * The file that each component and each module of endpoints goes into: that of its area, where only the pages of one
- * area use it. The pieces and endpoints that many use make the common file. Of the rest the bundler makes small
- * files, so the file of one area never imports that of another.
+ * area use it. What a folder lends to other areas is a second file, so the file of one area never imports that of
+ * another. The pieces and endpoints that many use make the common file.
  */
-export function sortIntoFiles(pages: string[], importsOf: (id: string) => readonly string[]) {
+export function sortIntoFiles(pages: string[], importsOf: ImportsOf) {
   const users = new Map<string, Set<string>>()
   for (const page of pages) {
-    const used = new Set([page])
-    for (const id of used) importsOf(id).forEach(imported => used.add(imported))
+    const used = reachable(page, importsOf)
     const area = areaOf(page, [...used])
     for (const id of used) users.set(id, (users.get(id) ?? new Set()).add(area))
   }
 
   const files = new Map<string, string>()
+  const lent = new Map<string, string>()
   for (const [id, areas] of users) {
     const [area, another] = areas
-    const isCommon = areas.size >= enoughToBeCommon && (isPiece(id) || id.includes('/src/api/'))
+    const isCommon = isPiece(id) ? areas.size >= enoughToBeCommon : another && id.includes('/src/api/')
     if (isCommon || isVant(id)) files.set(id, 'pieces')
-    else if (!another && isBundled(area!) && /\/src\/(components|api)\/|@tabler/.test(id))
-      files.set(id, area!)
+    else if (another && folderOf(id)) lent.set(id, `${folderOf(id)}-lent`)
+    else if (!another && isBundled(area!) && /\/src\/(?!pages\/)|@tabler/.test(id)) files.set(id, area!)
   }
-  return files
+  return new Map([...files, ...joinCircles(lent, importsOf)])
 }
 
 /** The plugin reads who imports what; the groups go last among those of the code splitting. */
@@ -69,6 +93,13 @@ export function areaFiles() {
       // approval forms, and whatever else is fetched on demand, count as pages
       const pages = [...this.getModuleIds()].filter(id => this.getModuleInfo(id)?.dynamicImporters.length)
       files = sortIntoFiles(pages, id => this.getModuleInfo(id)?.importedIds ?? [])
+    },
+    generateBundle(_, bundle) {
+      const importsOf = (file: string) => (bundle[file]?.type === 'chunk' ? bundle[file].imports : [])
+      const inCircle = Object.keys(bundle).filter(file =>
+        importsOf(file).some(imported => reachable(imported, importsOf).has(file)),
+      )
+      if (inCircle.length) this.error(`These files import each other: ${inCircle.join(', ')}`)
     },
   }
   const groups = [

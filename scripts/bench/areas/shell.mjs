@@ -28,7 +28,7 @@ export async function signInPage() {
   report('sign-in page: first paint', `${Math.round(typical('first'))} ms`, '500 ms')
   report('sign-in page: stands', `${Math.round(typical('stands'))} ms`, '1300 ms')
   report('sign-in page: largest paint', `${Math.round(typical('largest'))} ms`, '1300 ms')
-  report('sign-in page: on the wire until then', `${Math.round(typical('until') / 1000)} kB`, '120 kB')
+  report('sign-in page: on the wire until then', `${Math.round(typical('until') / 1000)} kB`, '95 kB')
 }
 
 /** From the tap to the first drawing of the next page, its code already there. */

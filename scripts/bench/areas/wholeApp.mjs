@@ -1,0 +1,130 @@
+// What only shows when all pages are there: their weight, and what a day of opening them leaves behind.
+import { readFileSync } from 'node:fs'
+import { median, report, signIn, takePhone } from '../phone.mjs'
+
+const routes = readFileSync(new URL('../../../src/app/routes.ts', import.meta.url), 'utf8')
+const businessPages = [...routes.matchAll(/'(pages\/[^']+)'/g)]
+  .map(([, path]) => `/${path}`)
+  .filter(path => !/^\/pages\/(login|error-page)\//.test(path))
+
+/** The folders of the two sides hold several areas each. */
+const areaOf = path => path.match(/^\/pages\/((?:\w+-\w+-inventory\/)?[^/]+)/)[1]
+
+/** Runs in the browser: what came over the wire until the first page stood, by address. */
+function weighFirstPage() {
+  window.weighed = new Promise(resolve => {
+    new MutationObserver((_, observer) => {
+      const page = document.querySelector('.page-host')?.dataset.page
+      if (!page) return
+      observer.disconnect()
+      const files = [
+        ...performance.getEntriesByType('navigation'),
+        ...performance.getEntriesByType('resource'),
+      ]
+      resolve({ page, files: files.map(({ name, transferSize }) => [name, transferSize]) })
+    }).observe(document, { childList: true, subtree: true })
+  })
+}
+
+const kB = files => Math.round([...files].reduce((sum, [, bytes]) => sum + bytes, 0) / 1000)
+const heaviest = weights => [...weights].sort((a, b) => b[1] - a[1])[0]
+
+export async function coldPages() {
+  const pages = new Map()
+  const loadedAnyway = new Set()
+  for (const account of ['maker', 'provider', 'agent', 'store', 'agentstore', 'direct']) {
+    const phone = await takePhone({ slow: false })
+    const { page, devtools } = phone
+    await signIn(phone, account)
+    await page.waitForTimeout(2000)
+    const loaded = await page.evaluate(() => performance.getEntriesByType('resource').map(({ name }) => name))
+    loaded.forEach(name => loadedAnyway.add(name))
+    await devtools.send('Network.setCacheDisabled', { cacheDisabled: true })
+    await page.addInitScript(weighFirstPage)
+    for (const path of businessPages.filter(path => !pages.has(path))) {
+      await page.goto(path, { waitUntil: 'commit' })
+      const first = await page.evaluate(() => window.weighed)
+      // else this user may not open it
+      if (first.page === path) pages.set(path, first.files)
+    }
+    await page.context().close()
+  }
+
+  const added = new Map()
+  for (const [path, files] of pages) {
+    const own = files.filter(([name]) => name.includes('/assets/') && !loadedAnyway.has(name))
+    added.set(areaOf(path), new Map([...(added.get(areaOf(path)) ?? []), ...own]))
+  }
+  const weights = [...pages].map(([path, files]) => [path, kB(files)])
+  const [page, weight] = heaviest(weights)
+  const [area, addition] = heaviest([...added].map(([area, files]) => [area, kB(files)]))
+  report(
+    `a link opened cold: median of ${pages.size} of ${businessPages.length} pages`,
+    `${median(weights.map(([, weight]) => weight))} kB`,
+    '300 kB',
+  )
+  report(`a link opened cold: ${page}`, `${weight} kB`, '300 kB')
+  report(`the area that adds most: ${area}`, `${addition} kB`, '60 kB')
+}
+
+/** Runs in the browser: from the tap on a tile to the first drawing of its page. Nothing, where it opens none. */
+async function timeTile(tile) {
+  const here = tile.closest('.page-host')
+  const start = performance.now()
+  tile.click()
+  while (!here.inert) {
+    if (performance.now() - start > 5000) return undefined
+    await new Promise(requestAnimationFrame)
+  }
+  await new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)))
+  return performance.now() - start
+}
+
+/** Every tile of the app centre, twice: the first round fetches the code and fills the caches. */
+export async function wholeMenu() {
+  const centre = '[data-page="/pages/home/apps/index"]'
+  for (const account of ['maker', 'agent', 'store']) {
+    const phone = await takePhone({ slow: false })
+    const { page, devtools, top } = phone
+    await signIn(phone, account)
+    await page.goto('/pages/home/apps/index')
+    await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+    const tiles = page.locator(`${centre} .card:not(:first-of-type) button:has(.app-icon)`)
+    await tiles.first().waitFor()
+
+    async function round() {
+      const times = []
+      for (const tile of await tiles.all()) {
+        const time = await tile.evaluate(timeTile)
+        if (time) times.push([(await tile.textContent()).trim(), Math.round(time)])
+        await page.waitForTimeout(600)
+        // the header's arrow, also from under a sheet that the page has opened
+        if (time) await top().locator('.header-navigation [aria-label=返回]').dispatchEvent('click')
+        await page.locator(`${centre}:not([inert])`).waitFor()
+        await page.waitForTimeout(300)
+      }
+      // until the last toast has gone
+      await page.waitForTimeout(3000)
+      await devtools.send('HeapProfiler.collectGarbage')
+      await devtools.send('HeapProfiler.collectGarbage')
+      const { usedSize } = await devtools.send('Runtime.getHeapUsage')
+      return { times, usedSize, ...(await devtools.send('Memory.getDOMCounters')) }
+    }
+    const first = await round()
+    const { times, usedSize, nodes } = await round()
+    const [slowest, longest] = heaviest(times)
+    report(
+      `${account}: from a tile to its page, median of ${times.length}`,
+      `${median(times.map(([, time]) => time))} ms`,
+      '100 ms',
+    )
+    report(`${account}: from a tile to its page, ${slowest}`, `${longest} ms`, '100 ms')
+    report(
+      `${account}: the second round adds to the heap`,
+      `${Math.round((usedSize - first.usedSize) / 1000)} kB`,
+      '1000 kB',
+    )
+    report(`${account}: elements that it leaves behind`, nodes - first.nodes, '0')
+    await page.context().close()
+  }
+}
