@@ -17,9 +17,9 @@ test('an area gets a file without being listed, and what another page borrows st
   const pages = Object.keys(imports).filter(id => id.includes('/pages/'))
   const files = sortIntoFiles(pages, id => imports[id] ?? [])
   const expected = {
-    'components/ordering/Part1.vue': undefined,
+    'components/ordering/Part1.vue': 'ordering-lent',
     'components/ordering/Part2.vue': 'ordering',
-    'components/repair/Part1.vue': undefined,
+    'components/repair/Part1.vue': 'repair-lent',
     'components/repair/Part2.vue': 'repair',
     'components/list/ListPage.vue': 'pieces',
     'components/list/Rare.vue': 'ordering',
@@ -28,4 +28,20 @@ test('an area gets a file without being listed, and what another page borrows st
     'pages/store/orders.vue': undefined,
   }
   for (const [id, file] of Object.entries(expected)) expect(files.get(`/src/${id}`), id).toBe(file)
+})
+
+test('two folders that borrow from each other lend in one file', () => {
+  const [ordering, stock] = [parts('ordering'), parts('stock')]
+  const imports: Record<string, string[]> = {
+    '/src/pages/orders.vue': [...ordering, stock[0]!],
+    '/src/pages/stock.vue': [...stock, ordering[0]!],
+    [ordering[0]!]: [stock[1]!],
+    [stock[0]!]: [ordering[1]!],
+  }
+  const files = sortIntoFiles(['/src/pages/orders.vue', '/src/pages/stock.vue'], id => imports[id] ?? [])
+  expect([ordering[0], stock[0], stock[2]].map(id => files.get(id!))).toEqual([
+    'ordering-lent',
+    'ordering-lent',
+    'stock',
+  ])
 })

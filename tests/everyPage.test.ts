@@ -1,6 +1,5 @@
 // Every page of every sample user's menu, and what the first row of its list leads to. A page joins by its menu
 // entry. ROUTES, a regular expression, chooses among the entries' paths.
-import { existsSync } from 'node:fs'
 import type { Page } from 'playwright-core'
 import { test } from 'vitest'
 import { groups, tabs } from '../backend/world/menu'
@@ -14,7 +13,7 @@ const entries = [...tabs, ...tabs.flatMap(tab => tab.children ?? []), ...groups.
 
 const pagesOf = (kind: Kind) =>
   ['/pages/index', ...entries.filter(entry => entry.for.includes(kind)).map(entry => entry.path)].filter(
-    path => wanted.test(path) && existsSync(`src${path}.vue`),
+    path => wanted.test(path),
   )
 
 /** Taps the first row on its words, and not on one of the small buttons in it. Says whether there was a row. */

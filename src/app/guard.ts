@@ -49,7 +49,7 @@ export const host: PageHost = {
     const title = table.get(path)?.title ?? ''
     const known = opened.get(path)
     if (known) return { component: known, title }
-    const load = files[`..${path}.vue`] ?? (() => import('./NotBuilt.vue'))
+    const load = files[`..${path}.vue`]!
     const [{ default: component }] = await Promise.all([load(), early(path) || loadTexts(locale.value)])
     opened.set(path, component)
     return { component, title }
