@@ -200,6 +200,8 @@ test('an abnormal report is saved twice, submitted, approved and voided, and the
       await press(wheels, '确定')
       await wheels.waitFor({ state: 'hidden' })
     }
+    // without its time, an end at midnight would read as the whole of that day
+    await reads(phone, label, ' 00:00:00')
   }
   await type(form, '情况描述', '电路改造')
   await press(form, '保存草稿')
