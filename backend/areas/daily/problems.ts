@@ -86,7 +86,8 @@ const descriptions = [
 ]
 
 function sample(i: number, approvalStatus: number, by: Person): PreSalesProblemReport {
-  const { vin, vehicleSn, model, signDate } = notActivated[i % 4]!
+  // the first three were signed for before the oldest report
+  const { vin, vehicleSn, model, signDate } = notActivated[i % 3]!
   const part = spareParts.filter(({ models }) => models.includes(model.modelCode))[i % 5]!
   const isDecided = approvalStatus > 2
   return {
