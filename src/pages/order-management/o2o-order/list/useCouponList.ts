@@ -21,7 +21,7 @@ function columnsOf(value?: Tab): Column<O2oOrderRecord>[] {
   const { time, quantity } = tabOf(value)
   const title = (name: string) => `orderList.headers.${name}`
   const ofVerified: Column<O2oOrderRecord>[] = [
-    { label: title('verifyProduct'), field: 'model' },
+    { label: title('verifyProduct'), field: 'model', width: '7em' },
     { label: title('verifyPrice'), field: 'price', as: 'money' },
   ]
   return [
