@@ -13,7 +13,7 @@ import { fillIn } from '@/components/form/fillIn'
 import { asAttachment, unlimited } from '@/components/workOrder/attachments'
 import { judgeEvaluation } from '@/components/workOrder/judgementSheet'
 import { t } from '@/locale'
-import { toast, toastSuccess } from '@/shell/message'
+import { alert, Cancelled, toast, toastSuccess } from '@/shell/message'
 import { failsWith } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
 import { useLatest } from '@/utils/useLatest'
@@ -72,14 +72,25 @@ export function useEvaluations(order: WorkOrder) {
 
   const review = useSubmit(async (evaluation: ServiceEvaluationRecord) => {
     const judgements = (one?: ServiceEvaluationRecord) => one?.responsibilityList?.length ?? 0
+    const readAgain = async () => dataOf(await fetchAll())?.find(({ id }) => id === evaluation.id)
+
+    /** A review names no round: after a colleague's first review, the backend would take this one for the second. */
+    async function checkRound() {
+      const latest = await readAgain()
+      if (latest && offersReview(latest) && judgements(latest) > judgements(evaluation)) {
+        await alert(t('reviews.judgement.overtaken'))
+        throw new Cancelled()
+      }
+      return judgements(latest ?? evaluation)
+    }
+
     await judgeEvaluation(evaluation, body =>
       order.after(
         // sent twice, the first review would count as the second too
         write(approveServiceEvaluation, body, {
           key: `review evaluation ${evaluation.id}`,
-          before: () => judgements(evaluation),
-          arrived: async before =>
-            judgements(dataOf(await fetchAll())?.find(({ id }) => id === evaluation.id)) > before,
+          before: checkRound,
+          arrived: async before => judgements(await readAgain()) > before,
         }).catch(failsWith(t('common.submitFailed'))),
       ),
     )
