@@ -93,6 +93,29 @@ it('a bad review is appealed and reviewed twice, and the store finds its bill', 
   expect(await faults()).toEqual([])
 })
 
+it("a first review does not count as the second when a colleague's came before it", async () => {
+  const late = await signIn('maker')
+  const reviews = sentTo(late, 'svcEvaluationApproval')
+  await late.goto('/pages/review-management/index')
+  await top(late).getByRole('searchbox').fill('GD2561026')
+  await late.keyboard.press('Enter')
+  await top(late).getByText('GD2561026').locator('visible=true').first().tap()
+  const stale = await openSheet(late, '申诉审核', '判责意见初审')
+  await tick(stale, '同意')
+
+  const quick = await signIn('maker')
+  await quick.goto(late.url())
+  const first = await openSheet(quick, '申诉审核', '判责意见初审')
+  await tick(first, '同意')
+  await save(first, '提交')
+
+  await press(stale, '提交')
+  await answer(late, '该申诉已有新的判责意见', '确定')
+  expect(reviews).toEqual([])
+  await save(stale, '取消')
+  await (await openSheet(late, '申诉审核', '判责意见复核')).waitFor()
+})
+
 it('the store replies to a task with a file, once, and the maker reads it', async () => {
   const store = await signIn('store')
   const pages = sentTo<{ items: object[] }>(store, 'taskwork/page')
@@ -189,6 +212,13 @@ it('an appeal on the service side is approved only once it is judged, and the st
   await button(store, '通知RW2570007.txt').tap()
   await download
   await said(store, '文件已下载')
+})
+
+it('a made-up approval of a task order can be judged and approved', async () => {
+  const approver = await signIn('provider')
+  await openTask(approver, 'RW2025')
+  await judge(approver, form => pickRule(form, '延迟交付').then(() => type(form, '处罚金额', '260')))
+  await agree(approver)
 })
 
 it('an appeal on the channel side passes all its nodes, up to the payment adjustment', async () => {

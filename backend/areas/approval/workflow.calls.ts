@@ -76,12 +76,15 @@ const colleagues = [
 const keys = Object.keys(processes)
 let lastNumber = 1200
 
+/** A task order has to be judged before it can be approved, and its form offers that only at a node. */
+const sampleSteps: Record<string, Step[]> = { taskOrderDetail: [{ nodeId: 'review', values: { node: '4' } }] }
+
 /** An approval without a record behind it. Its form shows that of the first approval of its kind. */
 function sample(pageKey: string, by: (typeof people)[number], more: Parameters<typeof startApproval>[1]) {
   const [, prefix = 'QT', subject] = processes[pageKey] ?? []
   const urlQuery = { taskId: `${prefix}2025${String(++lastNumber).padStart(6, '0')}` }
   const standIn = instances.rows.filter(one => one.urlQuery.pageKey === pageKey).at(-1)
-  return startApproval({ pageKey, urlQuery, subject, by }, { standIn, ...more })
+  return startApproval({ pageKey, urlQuery, subject, by, steps: sampleSteps[pageKey] }, { standIn, ...more })
 }
 
 /** What the maker's staff find when nobody has done anything yet: each kind of process, and all that can go wrong. */
