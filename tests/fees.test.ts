@@ -248,6 +248,11 @@ test('an application without a settlement method cannot be approved', async () =
 })
 
 test('the maker approves a bill, and the store finds it in its month', async () => {
+  // bad reviews and task orders have led to fines too; how many fall in this month depends on the day
+  const figures = store.waitForResponse(/reward-punishment-bill\/statistics/)
+  await store.goto(`${area}/settlement-management/index`)
+  const { fineCount, fineAmount } = (await (await figures).json()).data
+
   const actions = sentTo<{ data: { billId: string } }>(maker, '/doActionV2')
   await openTask(maker, 'JS', '远途西湖文三路店，上门超时')
   await top(maker).getByText('超时 2 小时以上').waitFor()
@@ -259,7 +264,9 @@ test('the maker approves a bill, and the store finds it in its month', async () 
   await store.goto(`${area}/settlement-management/index`)
   await button(store, '下个月').click()
   await store.getByText('不能选择未来月份').waitFor()
-  await top(store).getByRole('button', { name: '2 罚款记录' }).waitFor()
+  await top(store)
+    .getByRole('button', { name: `${fineCount + 1} 罚款记录` })
+    .waitFor()
 
   await loseCall(store, '/reward-punishment-bill/statistics')
   await button(store, '上个月').click()
@@ -267,7 +274,9 @@ test('the maker approves a bill, and the store finds it in its month', async () 
   expect(await top(store).innerText()).not.toContain('￥')
 
   await button(store, '下个月').click()
-  await top(store).getByText('￥200.00').waitFor()
+  await top(store)
+    .getByText(`￥${(Math.abs(fineAmount) + 100).toFixed(2)}`)
+    .waitFor()
   await top(store).getByRole('button', { name: '罚款记录' }).click()
   await rowOf(store, data.billId).locator('.link').click()
   await store.waitForURL('**/settlement-management/detail/index?*')
