@@ -48,7 +48,7 @@ export interface Photos<T> {
   }
 }
 
-export const imageEntry = ({ url, name }: StoredFile) => ({
+const imageEntry = ({ url, name }: StoredFile) => ({
   url,
   name: name || t('storeChange.detail.relocationForm.image'),
   extname: fileExtension(name) || 'png',

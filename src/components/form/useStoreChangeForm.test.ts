@@ -1,49 +1,44 @@
 import { expect, it, vi } from 'vitest'
-import { ref } from 'vue'
-import type { Form } from './useForm'
-import { useStoreChangeForm } from './useStoreChangeForm'
-import type { OcrResult } from '@/api/external'
-import { notice } from '@/shell/message'
+import { changePhotos } from './useStoreChangeForm'
+import type { Taken } from '@/components/dossier/DocumentPhotos.vue'
+import { photoField } from '@/components/dossier/photoField'
+import { normaliseRecognition } from '@/components/dossier/recognition'
+import { t } from '@/locale'
+import { toast, toastSuccess } from '@/shell/message'
 
-vi.mock('@/utils/useUpload', () => ({
-  storeFile: async ({ name }: File) => ({ url: `/oss/${name}`, name, attachId: 7 }),
-}))
-const requestOcr = vi.hoisted(() => vi.fn())
-vi.mock('@/api/external', () => ({ requestOcr }))
+vi.mock('@/shell/message')
 
-const front = { url: '/oss/front.PNG', name: 'front.PNG', extname: 'PNG', fileType: 'image' }
-const photo = new File([''], 'front.PNG')
-const read = ({ name = '', number = '' }: OcrResult) => ({
-  legalPersonName: name,
-  legalPersonIdcard: number,
-  other: 1,
-})
+const before = { idCardFrontUrl: '', legalPersonName: '', legalPersonIdcard: '3301' }
 
-it('keeps the picture and takes over what was read, but never emptiness or a field of another section', async () => {
-  const record = ref<object>({
-    legalPersonName: '',
-    legalPersonIdcard: '3301',
-    legalPersonIdCardImageUrls: ['old'],
-  })
-  const { uploadAndOcrIdentify } = useStoreChangeForm(record, {} as Form, read)
-  requestOcr.mockResolvedValue({ code: 200, success: true, data: [{ type: 'front', name: '王海涛' }] })
-  await uploadAndOcrIdentify(photo, 'id-card-front', 'front')
-  expect(requestOcr).toHaveBeenCalledWith({
-    taskItem: [{ url: front.url, dataId: '7' }],
-    cardType: 'id-card-front',
-  })
-  expect(record.value).toEqual({
+function take(outcome: Partial<Taken>) {
+  const record: Record<string, unknown> = { ...before }
+  const field = photoField(
+    record,
+    { label: '' },
+    {
+      ...changePhotos,
+      slots: [{ name: 'idCardFrontUrl', cardType: 'id-card-front' }],
+      read: ({ name, number = '' }) => ({ legalPersonName: name, legalPersonIdcard: number, other: 1 }),
+    },
+  )
+  if (field.kind === 'custom')
+    field.draw({ view: false }).props!.onTaken([{ slot: 0, file: { url: '/front.png' }, ...outcome }])
+  return record
+}
+
+it('keeps the picture and takes over what was read, but never emptiness or a field of another section', () => {
+  expect(take({ documents: [normaliseRecognition({ type: 'front', name: '王海涛' })] })).toEqual({
+    idCardFrontUrl: '/front.png',
     legalPersonName: '王海涛',
     legalPersonIdcard: '3301',
-    idCardFrontUrl: [front],
-    legalPersonIdCardImageUrls: ['old', front],
   })
+  expect(toastSuccess).toHaveBeenLastCalledWith(t(changePhotos.texts.filled))
 })
 
-it('keeps the picture of a document that cannot be read', async () => {
-  const record = ref({})
-  const { uploadAndOcrIdentify } = useStoreChangeForm(record, {} as Form, read)
-  requestOcr.mockRejectedValue(new Error('offline'))
-  await expect(uploadAndOcrIdentify(photo, 'id-card-front', 'actual')).rejects.toThrow('offline')
-  expect([record.value, notice.value]).toEqual([{ actualControllerOcr: [front] }, undefined])
+it.each([
+  [false, changePhotos.texts.unread],
+  [true, changePhotos.texts.readFailed],
+])('keeps the picture of a document that cannot be read (call failed: %s)', (readFailed, said) => {
+  expect(take({ documents: [], readFailed })).toEqual({ ...before, idCardFrontUrl: '/front.png' })
+  expect(toast).toHaveBeenLastCalledWith(t(said))
 })

@@ -1,8 +1,6 @@
 /** The fields that a recognised document fills. What was not read is undefined, and is not written. */
-import { archiveLicenceNames, renamed } from './licenceNames'
 import type { ApplicationLicence } from '@/api/beforesaleStoreApply'
-import type { OcrResult } from '@/api/external'
-import { normaliseRecognition, type Recognised } from '@/components/dossier/recognition'
+import type { Recognised } from '@/components/dossier/recognition'
 import { longTermDay } from '@/utils/showTime'
 
 type Target = Pick<ApplicationLicence, 'registeredEqualsActualBusinessAddress'>
@@ -52,17 +50,7 @@ export function ocrResultMapper(document: Recognised, target: Target): Applicati
 }
 
 /** As a change reads them: a document that names no end has none. */
-export function changeRead(document: Recognised, target: Target) {
+export function storeChangeOcrResultMapper(document: Recognised, target: Target) {
   const endless = { longTerm: true, lastDay: longTermDay }
   return ocrResultMapper(document.lastDay ? document : { ...document, ...endless }, target)
-}
-
-/** For `useStoreChangeForm`, which writes only the fields that its record has: so each comes under all its names. */
-export function storeChangeOcrResultMapper(result: OcrResult, kind: string, target: Target = {}) {
-  const document = normaliseRecognition(result, kind === 'bank' ? 'bank-card' : undefined)
-  if (kind === 'bank') return bankRead(document)
-  if (kind === 'actual' && document.side === 'front') return controllerRead(document)
-  if (!document.creditCode && !document.side) return false
-  const read = changeRead(document, target)
-  return { ...read, ...renamed(read, archiveLicenceNames), businessAddress: read.actualBusinessAddress }
 }

@@ -69,21 +69,20 @@ describe('recognised documents', () => {
     expect(read({ name: '陈晓东' })).toStrictEqual({})
   })
 
-  it('fill a change under both names, and take no end for long-term', () => {
-    const read = (result: object, kind: string) => written(storeChangeOcrResultMapper(result, kind))
-    expect(read(licence, 'business')).toMatchObject({
+  it('fill a change, and take no end for long-term', () => {
+    const read = (result: object) => written(storeChangeOcrResultMapper(normaliseRecognition(result), {}))
+    expect(read(licence)).toMatchObject({
       taxIdentificationNumber: '9133',
-      taxpayerIdentificationNumber: '9133',
-      businessLicenseType: '1',
-      businessLicenseEndDate: '9999-12-31',
+      businessLicenseValidityType: '1',
+      businessLicenseValidTo: '9999-12-31',
     })
-    expect(read({ type: 'back', startDate: '20180316' }, 'actual')).toMatchObject({
-      legalPersonIdcardType: '1',
-      legalPersonIdcardStartDate: '2018-03-16',
-      legalPersonIdcardEndDate: '9999-12-31',
+    expect(read({ type: 'back', startDate: '20180316' })).toStrictEqual({
+      legalPersonIdCardValidType: '1',
+      legalPersonIdCardValidFrom: '2018-03-16',
+      legalPersonIdCardValidTo: '9999-12-31',
     })
-    expect(read({ type: 'front', name: '陈' }, 'actual')).toStrictEqual({ actualControllerName: '陈' })
-    expect(read({ name: '陈' }, 'front')).toBe(false)
+    expect(read({ type: 'front', name: '陈' })).not.toHaveProperty('legalPersonIdCardValidTo')
+    expect(read({ name: '陈' })).toStrictEqual({})
   })
 })
 

@@ -7,7 +7,6 @@ import {
   matching,
   pleaseInput,
   pleaseSelect,
-  recognising,
   searchHint,
   text,
   wording,
@@ -15,10 +14,11 @@ import {
 } from './rows'
 import type { Recognised } from '@/components/dossier/recognition'
 import type { Fields } from '@/components/form/useForm'
+import { changePhotos } from '@/components/form/useStoreChangeForm'
 import { controllerFields } from '@/components/store/controllerFields'
 import { licenceFields } from '@/components/store/licenceFields'
 import { archiveLicenceNames } from '@/components/store/licenceNames'
-import { changeRead } from '@/components/store/recognised'
+import { storeChangeOcrResultMapper } from '@/components/store/recognised'
 import { yesOrNo, type Values } from '@/components/store/section'
 import { phonePattern } from '@/utils/patterns'
 import { sameCode } from '@/utils/sameCode'
@@ -86,7 +86,7 @@ export const reasonFields = (): Fields<Values> => [
 
 /** Only the front of a controller's card is read. */
 export const controllerPhotos = {
-  ...recognising,
+  ...changePhotos,
   list: undefined,
   slots: [
     { name: 'idCardFrontUrl', caption: text('idCardFront'), cardType: 'id-card-front' as const },
@@ -120,7 +120,7 @@ export function newControllerFields({ draft: { change }, choices, view }: Scene)
 
 /** One picture of both sides of a card leaves the contact for the signature alone. */
 const readLicence = (document: Recognised, licence: object) => ({
-  ...changeRead(document, licence),
+  ...storeChangeOcrResultMapper(document, licence),
   ...(document.side === 'both' && {
     electronicSealContactPerson: undefined,
     electronicSealIdCard: undefined,

@@ -3,6 +3,8 @@ import { fileGroups } from '../records/relocation'
 import { autoFilled, searchHint, wording, type Scene } from './rows'
 import type { Fields } from '@/components/form/useForm'
 import type { Values } from '@/components/store/section'
+import { t } from '@/locale'
+import { toastSuccess } from '@/shell/message'
 import { sameCode } from '@/utils/sameCode'
 
 export function storeFields({ kind, choices, pickStore }: Scene): Fields<Values> {
@@ -29,7 +31,7 @@ export function storeFields({ kind, choices, pickStore }: Scene): Fields<Values>
 
 const { say } = wording('attachmentForm')
 
-const anyFiles = {
+const anyFiles = (view: boolean) => ({
   kind: 'files' as const,
   accept: ['file'],
   max: Infinity,
@@ -37,18 +39,19 @@ const anyFiles = {
   maxSize: Infinity,
   askToRemove: true,
   askToDownload: true,
-  placeholder: say('noAttachment'),
-}
+  placeholder: say(view ? 'noAttachment' : 'clickUpload'),
+  onStored: () => toastSuccess(t(say('uploadSuccess'))),
+})
 
-export const fileFields = (): Fields<Values> => [
-  { ...anyFiles, name: 'attachmentUrl', label: say('title'), tip: say('supportedFormats') },
+export const fileFields = ({ view }: Scene): Fields<Values> => [
+  { ...anyFiles(view), name: 'attachmentUrl', label: say('title'), tip: say('supportedFormats') },
 ]
 
-export function relocationFileFields({ draft }: Scene): Fields<Values> {
+export function relocationFileFields({ draft, view }: Scene): Fields<Values> {
   const proof = 'specialApprovalDeductionUrls'
   const needsProof = sameCode(draft.deposit.specialApproval, '1')
   return fileGroups.map(name => ({
-    ...anyFiles,
+    ...anyFiles(view),
     name,
     label: say(name),
     tip: say('supportedImageFormats'),

@@ -1,13 +1,15 @@
 import { h } from 'vue'
 import { addressesOf } from '../records/draft'
-import { autoFilled, looseIdCard, matching, recognising, text, type Scene } from './rows'
+import { autoFilled, looseIdCard, matching, text, type Scene } from './rows'
 import TaxQueryLink from './TaxQueryLink.vue'
 import { photoField, type Photos } from '@/components/dossier/photoField'
 import { validityFields } from '@/components/dossier/validityFields'
 import type { Field, Fields } from '@/components/form/useForm'
-import { changeRead } from '@/components/store/recognised'
+import { changePhotos } from '@/components/form/useStoreChangeForm'
+import { storeChangeOcrResultMapper } from '@/components/store/recognised'
 import { yesOrNo, type Values } from '@/components/store/section'
 import { t } from '@/locale'
+import { toastSuccess } from '@/shell/message'
 import { listOf } from '@/utils/listOf'
 import { sameCode } from '@/utils/sameCode'
 
@@ -43,7 +45,7 @@ const phone = formed('tel', /^1\d{10}$/)
 const idCard = formed('idcard', looseIdCard)
 const email = formed('email', /^[^\s@]+@[^\s@]+\.[^\s@]+$/)
 
-function pictureFields(head: Values): Fields<Values> {
+function pictureFields(head: Values, view: boolean): Fields<Values> {
   const needs = (count: number, name: string, key: string) => ({
     name,
     label: text(key),
@@ -53,16 +55,17 @@ function pictureFields(head: Values): Fields<Values> {
   })
   const recognised = (row: ReturnType<typeof needs>, slots: Photos<Values>['slots']) =>
     photoField(head, row, {
-      ...recognising,
+      ...changePhotos,
       slots,
       list: row.name,
-      read: read => ({ ...changeRead(read, {}) }),
+      read: read => ({ ...storeChangeOcrResultMapper(read, {}) }),
     })
   const plain = (row: ReturnType<typeof needs>, max = 9): Field => ({
     ...row,
     kind: 'files',
     max,
-    placeholder: 'storeChange.common.noFiles',
+    placeholder: view ? 'storeChange.common.noFiles' : text('attachmentForm.clickUpload'),
+    onStored: () => toastSuccess(t(changePhotos.texts.stored)),
   })
 
   return [
@@ -89,7 +92,7 @@ function pictureFields(head: Values): Fields<Values> {
   ]
 }
 
-export function expressFields({ draft: { change: head }, kind, choices }: Scene): Fields<Values> {
+export function expressFields({ draft: { change: head }, kind, choices, view }: Scene): Fields<Values> {
   const one = (name: string, code: string) => ({ ...asked(name), ...choices(`store_head_${code}`) })
   const several = (name: string, code: string) => ({
     ...one(name, code),
@@ -150,6 +153,6 @@ export function expressFields({ draft: { change: head }, kind, choices }: Scene)
     question('isServiceCenterBuilt'),
     { ...one('afterSalesGuaranteeDeposit', 'after_sales_deposit'), changed: followDeposit },
     { ...asked('sparePartsDeposit'), type: 'digit' },
-    ...pictureFields(head),
+    ...pictureFields(head, view),
   ]
 }

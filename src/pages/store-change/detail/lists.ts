@@ -4,18 +4,10 @@ import type { ListName } from '../records/classes'
 import { codesOf, texts } from '../records/draft'
 import { controllerPhotos } from './businessFields'
 import { regionRow } from './relocationFields'
-import {
-  looseIdCard,
-  matching,
-  pleaseSelect,
-  recognising,
-  searchHint,
-  text,
-  wording,
-  type Scene,
-} from './rows'
+import { looseIdCard, matching, pleaseSelect, searchHint, text, wording, type Scene } from './rows'
 import type { ListLook } from '@/components/dossier/childList'
 import type { Fields } from '@/components/form/useForm'
+import { changeFormOptions, changePhotos } from '@/components/form/useStoreChangeForm'
 import { bankFields } from '@/components/store/bankFields'
 import { controllerFields } from '@/components/store/controllerFields'
 import { platformAccountFields } from '@/components/store/platformAccountFields'
@@ -27,8 +19,6 @@ import { phonePattern } from '@/utils/patterns'
 
 type Look = ListLook<Values>
 
-export const formOptions = { viewPlaceholders: true, maxlength: 140 }
-
 /** `group` has the list's texts, and what a row is called under `key`. */
 function table(group: string, key: string) {
   const { say } = wording(group)
@@ -36,8 +26,10 @@ function table(group: string, key: string) {
   return {
     name: say(key),
     table: true,
+    // the buttons stand at the far end of a table that is wider than the screen
+    tapEdits: true,
     append: true,
-    form: formOptions,
+    form: changeFormOptions,
     texts: {
       add: title('add'),
       addTitle: title('add'),
@@ -96,7 +88,7 @@ function warehouses({ choices }: Scene): Look {
   const { say, asked } = wording(group)
   return {
     ...table(group, 'warehouseAddress'),
-    form: { ...formOptions, toast: false },
+    form: { ...changeFormOptions, toast: false },
     facts: [
       coded(group, 'addressType', 'store_warehouse_address'),
       coded(group, 'addrServiceRange', 'store_address_label'),
@@ -118,6 +110,8 @@ function warehouses({ choices }: Scene): Look {
           area: {
             ...asked('area'),
             type: 'amount',
+            // its label names the unit
+            unit: undefined,
             maxlength: 20,
             check: area => !(Number(area) >= 0) && say('areaInvalid'),
           },
@@ -152,7 +146,7 @@ function banks({ choices, view }: Scene): Look {
         choices,
         paged: true,
         photos: {
-          ...recognising,
+          ...changePhotos,
           entries: true,
           slots: [{ name: 'paymentBankAccountOcr', cardType: 'bank-card' }],
         },
@@ -211,6 +205,7 @@ function fees({ choices }: Scene): Look {
   return {
     ...table(group, 'title'),
     actions: ['view'],
+    tapEdits: false,
     facts: softwareFeeFacts.map(fact => ({ ...fact, label: say(fact.field!) })),
     fields: (): Fields<Values> => [
       { ...row('chargeCategory', pleaseSelect), ...choices('store_charge_category') },

@@ -49,19 +49,6 @@ export const looseIdCard = /^(\d{15}|\d{17}[\dXx])$/
 export const matching = (pattern: RegExp, complaint: string) => (value: string) =>
   !pattern.test(value.trim()) && complaint
 
-/** A picture fills only what its record has, and empties nothing. */
-export const recognising = {
-  onlyKnown: true,
-  texts: {
-    filled: text('relocationForm.recognitionSuccess'),
-    unread: text('relocationForm.noValidInfoRecognized'),
-    readFailed: text('relocationForm.recognitionFailedRetry'),
-    reading: text('relocationForm.recognizing'),
-    stored: text('relocationForm.uploadSuccess'),
-    failed: text('relocationForm.uploadFailedRetry'),
-  },
-}
-
 /** One of the heads of the store's present group, kept as `<name>Code` and `<name>Name`. */
 export function headRow({ draft, kept }: Scene, record: Values, name: string) {
   return {

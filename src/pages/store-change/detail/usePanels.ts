@@ -1,4 +1,4 @@
-import { computed, reactive, watch } from 'vue'
+import { computed, reactive } from 'vue'
 import type { Block, FormName, ListName } from '../records/classes'
 import {
   licenceRows,
@@ -11,13 +11,14 @@ import { fileFields, relocationFileFields, storeFields } from './commonFields'
 import { decorationFields, depositFields } from './decorationFields'
 import { expressDictionaries, expressFields } from './expressFields'
 import { headFields } from './headFields'
-import { formOptions, lists } from './lists'
+import { lists } from './lists'
 import { relocationFields, serviceDictionaries } from './relocationFields'
 import { text, type Scene } from './rows'
 import type { Application } from './useApplication'
 import { useChildList, type ChildList } from '@/components/dossier/useChildList'
 import { useSections } from '@/components/dossier/useSections'
-import { useForm, type Fields, type Form } from '@/components/form/useForm'
+import type { Fields, Form } from '@/components/form/useForm'
+import { useStoreChangeForm } from '@/components/form/useStoreChangeForm'
 import type { Values } from '@/components/store/section'
 import { sectionDictionaries, useChoices } from '@/components/store/useChoices'
 
@@ -75,9 +76,7 @@ export function usePanels(
   const blocks = new Map<string, Drawn>()
   for (const [key, [share, fields]] of Object.entries(forms)) {
     const record = computed(() => draft.value[share])
-    const form = useForm(record, () => fields(scene()), formOptions)
-    watch(record, form.forgetErrors)
-    blocks.set(key, { key, form })
+    blocks.set(key, { key, form: useStoreChangeForm(record, () => fields(scene())) })
   }
   for (const [key, { look, heading }] of Object.entries(lists)) {
     const source = {
