@@ -157,12 +157,7 @@ test('an agent adds the service range, which is locked the next time, and may no
   await several(form, '经营范围', '服务门店')
   await find(agent, '服务商抬头', '抬头查询', '宁波', '宁波分公司')
   await several(form, '服务范围', '保内维修')
-  for (const label of ['电动车售后服务类型', '服务品牌']) {
-    const picker = await choose(form, label)
-    await picker.getByText('全选').click()
-    await picker.getByRole('button', { name: /^确/ }).click()
-    await picker.waitFor({ state: 'hidden' })
-  }
+  for (const label of ['电动车售后服务类型', '服务品牌']) await several(form, label, '全选')
   await input(form, '变更原因').fill('增设维修工位')
   await submit(agent)
   await approve(await submitted(agent), 'maker')
@@ -173,15 +168,41 @@ test('an agent adds the service range, which is locked the next time, and may no
   await agent.waitForURL('**/error-page/403')
 })
 
-test('a warning of the three-elements check is declined, then confirmed', async () => {
+test('a stored change cannot be sent anew without the right for its class', async () => {
+  const provider = await signIn('provider')
+  await provider.goto('/pages/store-change/detail/index?mode=add&applyCode=BG2025500110')
+  await provider.waitForURL('**/error-page/403')
+})
+
+test('an express-train application with a warning, first declined, then confirmed, opens class 10', async () => {
   const provider = await signIn('provider')
   const sent = sentTo<StoreChange>(provider, submission)
-  await start(provider, 10, '远途良渚古墩路店')
-  await said(provider, '该门店不是直通车门店')
-  await approve('BG2025500107', 'maker')
+  await start(provider, 10, '远途闲林老街店')
+  await said(provider, '该门店不是直通车门店，若需要')
 
-  const form = await start(provider, 10, '远途良渚古墩路店')
-  await input(form, '客户名称').fill('另一个名称')
+  const form = await start(provider, 8, '远途闲林老街店')
+  await upload(row(form, '法人身份证正反面'), '拍照上传', 'front.png')
+  await expect.poll(() => input(form, '电子签章联系人').inputValue()).toBe('陈晓东')
+  await upload(row(form, '法人身份证正反面'), '拍照上传', 'back.png')
+  await upload(row(form, '营业执照'), '拍照上传', 'licence.png')
+  await upload(row(form, '法人银行卡正反面'), '点击上传', 'a.png', 'b.png')
+  for (const label of ['纳税资质证明', '开户许可证', '面试附件', '售后承诺书'])
+    await upload(row(form, label), '点击上传', 'a.png')
+  const typed = {
+    另一个名称: ['客户名称', '客户简称', '经营地址', '发票联系人', '发票邮寄地址'],
+    '12900001111': ['法人联系电话', '注册电话', '发票联系电话', '电子签章电话'],
+    'a@example.com': ['发票电子邮箱', '电子签章邮箱'],
+  }
+  for (const [text, labels] of Object.entries(typed))
+    for (const label of labels) await input(form, label).fill(text)
+  for (const [label, option] of Object.entries({
+    建档类型: '销售档案',
+    开票类型: '增值税专用发票',
+    售后保证金: '5000元',
+  }))
+    await one(form, label, option)
+  for (const label of ['服务功能', '服务品类', '服务网络', '授权类型']) await several(form, label, '全选')
+
   const warning = provider.getByRole('dialog').filter({ hasText: '三要素校验未通过' })
   await submit(provider)
   await press(warning, '去修改')
@@ -189,9 +210,27 @@ test('a warning of the three-elements check is declined, then confirmed', async 
   expect(sent).toEqual([])
   await submit(provider)
   await press(warning, '确认提交')
-  await submitted(provider)
-  expect(sent).toMatchObject([{ changeType: '3', storeChangeDTO: { storeBankInfoList: [{}, {}, {}] } }])
-})
+  await approve(await submitted(provider), 'maker')
+  expect(sent).toMatchObject([
+    {
+      changeType: '3',
+      storeChangeDTO: {
+        storeDirectTrainHeadUpDTOList: [
+          {
+            id: '',
+            sparePartsDeposit: 3000,
+            legalPersonIdCardImageUrls: expect.stringMatching(/^[^,]+,[^,]+$/),
+          },
+        ],
+        storeBankInfoList: [],
+      },
+    },
+  ])
+
+  const next = await start(provider, 10, '远途闲林老街店')
+  await shows(provider, '客户编码', 'ZK')
+  expect(await input(next, '客户名称').inputValue()).toBe('另一个名称')
+}, 120_000)
 
 test('the maker moves a head’s stores but one', async () => {
   const maker = await signIn('maker')
@@ -203,7 +242,12 @@ test('the maker moves a head’s stores but one', async () => {
     await find(maker, '调入抬头名称', '抬头查询', '', '10221202')
     return form
   }
-  await press((await chooseHeads()).getByRole('row', { name: '二号店' }), '编辑')
+  const form = await chooseHeads()
+  await row(form, '调入抬头名称').getByRole('button').first().click()
+  await sheet(maker, '抬头查询').getByText('温州分公司').click()
+  await said(maker, 'sap客户编码为空')
+  await sheet(maker, '抬头查询').getByText('10221202').click()
+  await press(form.getByRole('row', { name: '二号店' }), '编辑')
   await one(sheet(maker, '编辑抬头信息'), '是否转移抬头', '否')
   await save(sheet(maker, '编辑抬头信息'), '确定')
   await submit(maker)

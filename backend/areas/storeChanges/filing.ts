@@ -107,10 +107,12 @@ const fileRelocation: Filing = (code, members) => {
 }
 
 const fileRange: Filing = (code, members) => {
-  const ranges = [...rangesOf(sectionOf('user', code).rows[0]), ...rangesOf(members.storeUserBasicInfoDTO)]
+  const added = rangesOf(members.storeUserBasicInfoDTO)
+  const ranges = [...rangesOf(sectionOf('user', code).rows[0]), ...added]
   put('user', code, { serviceRange: [...new Set(ranges)].sort().join() })
-  put('sales', code, members.storeSalesInfoDTO)
-  put('service', code, members.storeServiceInfoDTO)
+  // the record of a range that an approver took out stays in the change
+  if (added.includes('1')) put('sales', code, members.storeSalesInfoDTO)
+  if (added.includes('2')) put('service', code, members.storeServiceInfoDTO)
 }
 
 const fileExpress: Filing = (code, members) => {

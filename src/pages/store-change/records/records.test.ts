@@ -40,7 +40,7 @@ const again = (
 it.each(['1', '2', '3', '4', '5', '6', '7', '8', '9', '10'])(
   'builds class %s the same after reading it',
   changeClass => {
-    const draft = startChange(changeClass, store, archive)
+    const draft = startChange(changeClass, changeClass === '9' ? {} : store, archive)
     draft.files = {
       attachmentUrl: [{ url: '/a.pdf' }, '/b.png'],
       otherRelatedAttachmentUrls: [{ url: '/c.png' }],
@@ -99,6 +99,27 @@ it('sends a stored relocation back without foreign codes and outdated features',
     storeBankInfoDTOList: [{ id: 'b' }],
   })
   expect(built.features).not.toHaveProperty('newProvince')
+})
+
+it('takes a picked store’s services from its service record only, and a stored change’s from either', () => {
+  const user = { vehicleClassification: '3', serviceBrand: '2' }
+  expect(startChange('4', store, { user: [user] }).change).toMatchObject({
+    vehiclesServiceType: [],
+    serviceBrand: [],
+  })
+  expect(again('4', { storeUserBasicInfoDTO: user }).storeServiceInfoDTO).toMatchObject({
+    vehiclesServiceType: '3',
+    serviceBrand: '2',
+  })
+})
+
+it('sends a stored head change back without a store', () => {
+  const stored = {
+    changeClass: '9',
+    storeName: '远途',
+    storeChangeDTO: { adjustmentList: [{ change: true }] },
+  }
+  expect(sent({ ...stored, ...buildChange(readChange(stored), stored) })).not.toHaveProperty('storeName')
 })
 
 it.each<[Area[], object]>([

@@ -48,16 +48,19 @@ function changeOf(members: ChangeMembers): Values {
     businessRange: businessRangeOf(user),
     ...filled(salesHead, members.storeSalesInfoDTO),
     ...filled(serviceHead, service),
-    ...servicesAs(codesOf, {
-      serviceRange: service?.serviceRange,
-      vehiclesServiceType:
-        service?.vehiclesServiceType || user?.vehicleClassificationList || user?.vehicleClassification,
-      serviceBrand: service?.serviceBrand || user?.serviceBrandList || user?.serviceBrand,
-    }),
+    ...servicesAs(codesOf, service),
     ...filled(premises, members.storeBasicInfoDTO),
     ...filled({ ...lastDecoration, acreage: '' }, members.storeDecorationInfoDTO),
   }
 }
+
+/** A stored change may have these two in its user record. */
+const storedServices = ({ storeUserBasicInfoDTO: user, storeServiceInfoDTO: service }: ChangeMembers) => ({
+  vehiclesServiceType: codesOf(
+    service?.vehiclesServiceType || user?.vehicleClassificationList || user?.vehicleClassification,
+  ),
+  serviceBrand: codesOf(service?.serviceBrand || user?.serviceBrandList || user?.serviceBrand),
+})
 
 const warehousesOf = (rows: unknown) =>
   rowsOf(rows).map(row => ({
@@ -81,7 +84,7 @@ const sentWarehouse = (row: Values) => ({
 export const relocation: Mapping = {
   read: stored => ({
     ...licensed.read(stored),
-    change: changeOf(stored),
+    change: { ...changeOf(stored), ...storedServices(stored) },
     deposit: depositOf(stored),
     warehouses: warehousesOf(stored.storeWarehouseAddressInfoDTOList),
     banks: rowsOf(stored.storeBankInfoDTOList),

@@ -24,11 +24,11 @@ export const movesOf = (stores: unknown, heads: HeadTransfer): MovedStore[] =>
     change: true,
   }))
 
-/** The heads are stored only in the rows of their stores. */
+/** It is about no single store, and its heads are stored only in the rows of their stores. */
 export const transfer: Mapping = {
   read({ adjustmentList }) {
     const moves = rowsOf(adjustmentList)
-    return { change: filled(blank, moves[0]), moves }
+    return { store: {}, change: filled(blank, moves[0]), moves }
   },
   start: () => ({ change: { ...blank } }),
   build: ({ moves }) => ({ adjustmentList: moves }),
