@@ -120,6 +120,34 @@ test('the card shows only figures of the tab above it, and failures can be tried
   expect(await fact(agent, '剩余额度')).toBe('-')
 })
 
+test("a letter's PDF is read in the app, also after lost requests, and can be handed to the browser", async () => {
+  await provider.goto(`${letters}/index`)
+  await openTab(provider, '售后服务')
+  await rows(provider).first().locator('.link').click()
+  const lostOnce = ['**/oss/letters/*', '**/UniGB*.bcmap']
+  for (const address of lostOnce) await provider.route(address, route => route.abort(), { times: 1 })
+  await button(provider, '预览').click()
+  await button(provider, '重试').click()
+  await button(provider, '重试').click()
+
+  // the first line is all Chinese, in a font that the file does not hold
+  const inkOfHeading = await top(provider)
+    .getByRole('img', { name: '第1页' })
+    .evaluate(async (page: HTMLImageElement) => {
+      await page.decode()
+      const [width, height] = [page.naturalWidth, Math.round(page.naturalHeight / 10)]
+      const drawing = new OffscreenCanvas(width, height).getContext('2d')!
+      drawing.drawImage(page, 0, 0)
+      return drawing.getImageData(0, 0, width, height).data.filter(shade => shade < 128).length
+    })
+  expect(inkOfHeading).toBeGreaterThan(500)
+  expect(await provider.locator('iframe').count()).toBe(0)
+
+  const handedOver = provider.context().waitForEvent('request', request => request.isNavigationRequest())
+  await button(provider, '在浏览器中打开').click()
+  expect((await handedOver).url()).toMatch(/\/oss\/letters\/DZ\d+\.pdf$/)
+})
+
 test("a provider saves an objection, opens the letter again and submits it, and the maker's staff see it", async () => {
   await provider.goto(`${letters}/index`)
   await openTab(provider, '售后服务')

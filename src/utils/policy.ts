@@ -12,9 +12,6 @@ const addresses = {
 
 export type Policy = keyof typeof addresses
 
-/** Whether the app's settings name this address for one of the documents. */
-export const isConfiguredDocument = (address: string) => Object.values(addresses).flat().includes(address)
-
 /** Where a document is to be read: at the configured address, else in the copy that comes with the app. */
 export function policyAddress(policy: Policy): string {
   const [address, english]: string[] = addresses[policy]

@@ -1,8 +1,9 @@
 import type * as api from '@/api/financeLetter'
 import { fail, get, openTo, post } from '../../kit/calls'
+import { pdfOf } from '../../kit/pdf'
 import type { User } from '../../world/people'
 import { mayRead } from './accounts'
-import { letters, pdfOf, submit, withBalances } from './letters'
+import { letters, submit, withBalances } from './letters'
 
 const path = '/zentrik-finance/reconciliation-statement'
 
@@ -37,9 +38,12 @@ export default [
       const letter = letters.rows.find(({ pdfPath }) => pdfPath === `/oss/letters/${params.name}`)
       if (!letter) return new Response('Not found', { status: 404 })
       const lines = [
-        'Statement of account',
-        letter.statementNumber,
-        `${letter.startDate} to ${letter.endDate}`,
+        '月度对账函',
+        '',
+        `编号：${letter.statementNumber}`,
+        `期间：${letter.startDate} 至 ${letter.endDate}`,
+        '',
+        '请在应用内核对各账户的期初、期末余额。如有异议，请填写说明后提交。',
       ]
       return new Response(pdfOf(lines), { headers: { 'content-type': 'application/pdf' } })
     }),

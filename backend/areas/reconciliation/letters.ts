@@ -53,25 +53,6 @@ export const submit = (letter: StoredLetter, signTime = now()) =>
     signTime,
   })
 
-/** One page with these lines. Only Latin letters, for which a reader needs no font of ours. */
-export function pdfOf(lines: string[]) {
-  const text = `BT /F 12 Tf 60 780 Td 20 TL ${lines.map(line => `(${line})'`).join(' ')} ET`
-  const objects = [
-    '<< /Type /Catalog /Pages 2 0 R >>',
-    '<< /Type /Pages /Kids [3 0 R] /Count 1 >>',
-    '<< /Type /Page /Parent 2 0 R /MediaBox [0 0 595 842] /Contents 4 0 R /Resources << /Font << /F 5 0 R >> >> >>',
-    `<< /Length ${text.length} >>\nstream\n${text}\nendstream`,
-    '<< /Type /Font /Subtype /Type1 /BaseFont /Helvetica >>',
-  ]
-  let [file, places] = ['%PDF-1.4\n', '0000000000 65535 f \n']
-  objects.forEach((object, i) => {
-    places += `${String(file.length).padStart(10, '0')} 00000 n \n`
-    file += `${i + 1} 0 obj\n${object}\nendobj\n`
-  })
-  const size = objects.length + 1
-  return `${file}xref\n0 ${size}\n${places}trailer\n<< /Size ${size} /Root 1 0 R >>\nstartxref\n${file.length}\n%%EOF\n`
-}
-
 // ---- sample data: one letter a month for each header, business and sales company
 
 const addressees = new Map(
