@@ -185,11 +185,14 @@ const otherHeaders = rows(1200, i => ({
 
 export default [
   post<typeof fetchHeaderInfoFinancePage>('/zentrik-beforesale/headerinfo/finance/page')(({ user, body }) => {
-    const own = headersOf(user).map(({ id, sapCustomerCode, customerName }) => ({
-      id,
-      customerCode: sapCustomerCode,
-      customerName,
-    }))
+    // finance knows a header by its SAP code, and so not before it has one
+    const own = headersOf(user)
+      .filter(({ sapCustomerCode }) => sapCustomerCode)
+      .map(({ id, sapCustomerCode, customerName }) => ({
+        id,
+        customerCode: sapCustomerCode,
+        customerName,
+      }))
     return pageOf(user.kind === 'maker' ? [...own, ...otherHeaders.slice(own.length)] : own, body)
   }),
   get<typeof api.fetchMerchantAccountTypeCounts>(`${finance}/account/count/account-types/merchant`)(
