@@ -97,7 +97,10 @@ test("the maker's staff single out a provider, and find its order and the balanc
 
 test('the card shows only figures of the tab above it, and failures can be tried again', async () => {
   await loseCall(agent, '/account-types/merchant')
+  await loseCall(agent, '/headerinfo/finance/page')
   await agent.goto(`${customers}/index`)
+  await button(agent, '重试').waitFor()
+  expect(await agent.locator('.van-toast').count()).toBe(0)
   await button(agent, '重试').click()
   expect(await fact(agent, '*授信')).toBe('*****')
   await button(agent, '显示金额').click()

@@ -5,7 +5,7 @@ import type { AccountRow } from '@/api/financeAccount'
 import type { Tab } from '@/components/list/listRecord'
 import { useListPage, type ListState } from '@/components/list/useListPage'
 import { t } from '@/locale'
-import { toastSuccess } from '@/shell/message'
+import { toast, toastSuccess } from '@/shell/message'
 import { onPullDownRefresh, onReload } from '@/shell/page'
 import { openPage } from '@/shell/pages'
 import { RequestError } from '@/signin/request'
@@ -28,8 +28,8 @@ export function useOverview(side: OverviewSide, isStoreUser: boolean) {
       return await side.customers(isStoreUser)({ current: 1, size: customerSize })
     } catch (error) {
       if (!(error instanceof RequestError)) throw error
-      error.tellHere()
-      return { records: [], total: 0 }
+      // told later: where the counts fail too, the page says so itself
+      return { records: [], total: 0, failure: error.claim().message }
     }
   }
   const start = useLatest(
@@ -39,6 +39,7 @@ export function useOverview(side: OverviewSide, isStoreUser: boolean) {
     },
     ({ kinds, first }) => {
       if (!kinds.length) return
+      if ('failure' in first) toast(first.failure)
       customers.value = first.records
       awaitsChoice.value = !side.needsCustomer && !codesOf(first.records).length
       if (first.total > customerSize)
