@@ -77,3 +77,23 @@ test('an app that was replaced on the server offers to load the new one', async 
   await tile.tap()
   await expect.poll(() => shown(phone)).toBe('/pages/service-provider-inventory/spare-parts/item-list/index')
 })
+
+test("in the messenger the header's buttons float whole, and clear of the bottom bar", async () => {
+  const phone = await takePhone()
+  await phone.goto('/pages/login/auth-redirect?code=store&state=1')
+  await phone.waitForURL('**/pages/index')
+
+  await phone.goto('/pages/service-portal-inventory/spare-parts/shop-cart/index')
+  const remove = top(phone).locator('.drag-button').getByRole('button', { name: '删除' })
+  await expect.poll(async () => (await remove.boundingBox())?.x).toBeGreaterThan(300)
+  expect((await remove.boundingBox())!.y).toBeLessThan(100)
+
+  await phone.goto('/pages/work-order/my-tickets/index')
+  const knowledge = top(phone).getByRole('button', { name: '知识库' })
+  await knowledge.waitFor()
+  expect(
+    await top(phone)
+      .locator('.drag-button')
+      .evaluate(pill => pill.scrollWidth - pill.clientWidth),
+  ).toBe(0)
+})
