@@ -1,6 +1,7 @@
-import { RequestError } from './failure'
+import { abnormal, RequestError } from './failure'
 import { call, REQUEST_TIMEOUT, type ApiResult, type CallOptions } from './request'
 import { t } from '@/locale'
+import { toast } from '@/shell/message'
 
 export interface UploadOptions extends CallOptions {
   file: Blob
@@ -49,5 +50,10 @@ export function upload<T = unknown>({
         wait()
       }),
     false,
-  )
+  ).catch((error: unknown) => {
+    // other calls say nothing of a busy server, but here the user is waiting for a file
+    if (error instanceof RequestError && error.code === 429 && error.claimed)
+      toast((error.reply as ApiResult | undefined)?.msg || abnormal(429))
+    throw error
+  })
 }

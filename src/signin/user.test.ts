@@ -272,3 +272,10 @@ test('an upload renews an expired token too', async () => {
   expect(onProgress).toHaveBeenCalledWith(25)
   expect(renewals()).toBe(1)
 })
+
+test('an upload that a busy server turns away says so', async () => {
+  vi.stubGlobal('XMLHttpRequest', FakeUpload)
+  answers['/put-file'] = () => ({ code: 429, msg: '请稍后再试' })
+  await expect(upload({ url: '/put-file', file: new Blob(['x']) })).rejects.toMatchObject({ code: 429 })
+  expect(notice.value?.text).toBe('请稍后再试')
+})
