@@ -9,5 +9,6 @@ export function sumBy<Entry>(
   list: readonly Entry[] | null | undefined,
   value: keyof Entry | ((entry: Entry) => unknown),
 ): number {
-  return sumNumbers(list?.map(entry => (typeof value === 'function' ? value(entry) : entry?.[value])))
+  if (!Array.isArray(list)) return 0
+  return sumNumbers(list.map(entry => (typeof value === 'function' ? value(entry) : entry?.[value])))
 }

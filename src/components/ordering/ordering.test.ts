@@ -206,6 +206,22 @@ it('finds the default header also when the user has to try again', async () => {
 })
 
 it.each([
+  [InvoicePopup, '数据加载中，请稍后'],
+  [AddressPopup, '地址加载中，请稍后'],
+])('asks to wait when a sheet is confirmed before its rows have come (%#)', async (popup, message) => {
+  api.fetchHeaderInfoPage.mockReturnValue(new Promise(() => undefined))
+  api.fetchCustomerDeliveryAddressPage.mockReturnValue(new Promise(() => undefined))
+  const onConfirm = vi.fn()
+  const { root, exposed } = draw<{ open(): void }>(popup, { onConfirm })
+  exposed.open()
+  await vi.advanceTimersByTimeAsync(1000)
+  const buttons = [...root.querySelectorAll('button')]
+  buttons.find(({ textContent }) => textContent!.includes('确定'))!.click()
+  expect(notice.value?.text).toBe(message)
+  expect(onConfirm).not.toHaveBeenCalled()
+})
+
+it.each([
   [true, 0],
   [false, 1],
 ])('takes a header for the default only if the backend did (success: %s)', async (success, offersLeft) => {

@@ -77,6 +77,7 @@ export const productLooks = {
   'allocation-shipped': [...goods, 'shippedInAll', 'times'],
   'allocation-stocked': [...goods, 'stocked', 'price'],
   'allocation-returned': [...goods, 'takenBack', 'price'],
+  'inventory-transfer-choose-product': [...goods, 'select', 'models', 'promotion'],
   'inventory-transfer-detail': [...goods, 'promotion', 'countRequired'],
   'inventory-transfer-out-choose-product': [...goods, 'required', 'left', 'stock', 'promotion', 'countSent'],
   'inventory-transfer-out-detail': [...goods, 'required', 'left', 'promotion'],
