@@ -4,8 +4,6 @@ import { t } from '@/locale'
 
 export const installedVersion = () => version
 
-export const systemLanguage = () => navigator.language
-
 export function platform(): 'ios' | 'android' | 'other' {
   const { userAgent, maxTouchPoints } = navigator
   if (/android/i.test(userAgent)) return 'android'

@@ -1,20 +1,10 @@
+import type { ScannedUnit } from '@/api/saleShipment'
 import type { PageReply } from '@/utils/usePagedList'
 
 /** One unit with its code, or so many pieces of a product that have none. It keeps whatever else it came with. */
-export interface Collected {
-  vinOrSn?: string
+export interface Collected extends Partial<Omit<ScannedUnit, 'price'>> {
   /** The code, as the stock service calls it. */
   vin?: string
-  pctCode?: string
-  pctName?: string
-  pctModelCode?: string
-  pctModelName?: string
-  categoryCode?: string
-  color?: string
-  sellVoltageCapacity?: string
-  batteryBrand?: string
-  /** How many of the product are in stock. */
-  quantity?: number | string | null
   /** Of a unit that is for sale. */
   retailPrice?: number | string | null
   /** It was picked from a list, and has a `count` in place of a code. */

@@ -87,7 +87,6 @@ export function figuresOf(settlement: Settlement, account: CompanyAccounts) {
     rebateAfter: exact(rebateBalance - rebate),
   }
 }
-export type CompanyFigures = ReturnType<typeof figuresOf>
 
 export function summaryOf(settlement: Settlement) {
   const companies = settlement.accounts.map(account => figuresOf(settlement, account))
