@@ -87,6 +87,10 @@ test('a provider closes a store, the maker approves, and the other scope goes wi
 
   const costs = section(phone, '装修清算')
   await press(costs, '编辑')
+  // read as 0, this would leave the whole cost to the maker
+  await fill(sheet(phone, '编辑概览'), '门店承担特批金额', '2500..5')
+  await press(sheet(phone, '编辑概览'), '确定')
+  await said(phone, '请输入有效数字')
   await fill(sheet(phone, '编辑概览'), '门店承担特批金额', '2500')
   await save(sheet(phone, '编辑概览'), '确定')
   await expect.poll(fact(phone, '可退装修押金')).toBe('7500.00')
@@ -154,13 +158,24 @@ test('what the approver changes on an editing node, the applicant reads', async 
 
 test('a rejected closure is edited and sent again; nobody else finds it', async () => {
   const phone = await signIn('provider')
+  const sent = sentTo<StoreClosureApply>(phone, saving)
   await phone.goto(storeList)
   await card(phone, 'BD2025600128').click()
   for (const button of ['编辑', '取消', '编辑']) await press(top(phone).locator('footer'), button)
   await type(top(phone), '备注', '已补齐材料')
+  await top(phone).getByRole('tab', { name: '明细查询' }).click()
+  await press(card(phone, 'ZX30101'), '删除')
+  await answer(phone, '确定删除该明细吗？')
+  await press(card(phone, 'ZX30103'), '编辑')
+  await fill(sheet(phone, '编辑明细'), '数量', '7.5')
+  await save(sheet(phone, '编辑明细'), '确定')
   const address = phone.url()
   await submit(phone, '确定要提交闭店申请吗？')
   await shows(card(phone, 'BD2025600128'), '审批中')
+  expect(sent[0]!.renovationDetailList!.slice(0, 2)).toMatchObject([
+    { materialCode: 'ZX30102', quantity: '2' },
+    { materialCode: 'ZX30103', quantity: '7.5' },
+  ])
 
   const agent = await signIn('agent')
   await agent.goto(address)

@@ -10,6 +10,12 @@ const typed = <Name extends string>(name: Name) => ({
   placeholder: text('inputPlaceholder'),
 })
 const needed = <Name extends string>(name: Name) => ({ ...typed(name), required: text(`${name}Required`) })
+/** The field alone would let "2500..5" through, which the sums read as 0. */
+const figureInput = {
+  type: 'digit',
+  check: (figure: string) =>
+    !Number.isFinite(Number(figure)) && 'returnOrders.returnExchangeDetail.invalidNumber',
+} as const
 const wording = { toast: true, maxlength: 140 }
 
 export async function editCostRow(record: RenovationCostRow) {
@@ -26,10 +32,10 @@ export async function editCostRow(record: RenovationCostRow) {
         view: true,
       })
       return [
-        { ...needed('totalInvestmentAmount'), type: 'number' },
-        { ...needed('storeBearRatio'), type: 'number', unit: '%' },
+        { ...needed('totalInvestmentAmount'), ...figureInput },
+        { ...needed('storeBearRatio'), ...figureInput, unit: '%' },
         workedOut('storeNeedBearAmount'),
-        { ...typed('storeSpecialApprovalAmount'), type: 'number' },
+        { ...typed('storeSpecialApprovalAmount'), ...figureInput },
         workedOut('zentrikActualBearAmount'),
         typed('remark'),
       ]
@@ -44,5 +50,5 @@ export const editMaterialRow = (record?: RenovationMaterialRow) =>
     ...wording,
     title: t(text(record ? 'editDetail' : 'addDetail')),
     record: record ?? { materialName: '', materialCode: '', quantity: '' },
-    fields: () => [needed('materialName'), needed('materialCode'), { ...needed('quantity'), type: 'number' }],
+    fields: () => [needed('materialName'), needed('materialCode'), { ...needed('quantity'), ...figureInput }],
   })
