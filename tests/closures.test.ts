@@ -57,6 +57,12 @@ async function openNode(phone: Page, name: string, button = '编辑') {
   await press(top(phone), button)
   await phone.waitForURL(/nodeId=/)
 }
+/** A node that has not loaded whole offers another try, and no submit. */
+async function retryLoad(phone: Page) {
+  await top(phone).getByRole('button', { name: '重试' }).waitFor()
+  expect(await top(phone).getByRole('button', { name: '提交' }).count()).toBe(0)
+  await press(top(phone), '重试')
+}
 async function submitNode(phone: Page, question?: string) {
   await submit(phone, question)
   await phone.waitForURL(/\/detail\?id=/)
@@ -127,7 +133,9 @@ test('a provider closes a store, the maker approves, and the other scope goes wi
   await agree(maker)
 
   await openTaskList(phone, 'shop-setup-task', '远途上城人民路店闭店')
+  await loseCall(phone, 'store_service_range')
   await openNode(phone, '经营范围确认')
+  await retryLoad(phone)
   await shows(top(phone), '房东收回门面')
   expect(await box(phone, '租车门店').isDisabled()).toBe(true)
   await box(phone, '服务门店').click()
@@ -210,7 +218,9 @@ test('a customer is closed in favour of a successor, through both approvals', as
   await agree(manager)
 
   await openTaskList(maker, 'customer-task-list', name)
+  await loseCall(maker, 'business_scope')
   await openNode(maker, '经营范围确认')
+  await retryLoad(maker)
   await box(maker, '服务').click()
   await submitNode(maker, '确认提交？')
 
@@ -242,9 +252,7 @@ test('merchant and store take an opening task from the deposit to the trial vehi
   await top(agent).getByRole('button', { name: '编辑' }).waitFor()
   await loseCall(agent, 'query-node-detail')
   await openNode(agent, '装修押金缴纳')
-  await top(agent).getByRole('button', { name: '重试' }).waitFor()
-  expect(await top(agent).getByRole('button', { name: '提交' }).count()).toBe(0)
-  await press(top(agent), '重试')
+  await retryLoad(agent)
   await submit(agent)
   await said(agent, '请填写扣款金额')
   await fill(top(agent), '扣款金额', '12000.5')

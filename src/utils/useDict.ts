@@ -41,6 +41,12 @@ export async function getDictionaries(
   return Object.fromEntries(await Promise.all(found))
 }
 
+/** Fails where `getDictionaries` would give an empty list: for a page that must not be decided without its options. */
+export async function requireDictionary(code: string) {
+  void getDictionaries(code)
+  await lists.get(code)
+}
+
 /** What each stored value is called in the current language. */
 export function localizeDictionary(items?: DictionaryItem[] | null): Record<string, string> {
   const language = locale.value === 'en-US' ? 'en' : 'zh-CN'

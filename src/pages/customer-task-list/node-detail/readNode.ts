@@ -2,6 +2,7 @@ import { fetchCustomerClosureApplyDetail } from '@/api/beforesaleCustomerClosure
 import { queryTaskNodeDetail, type TaskListInstance } from '@/api/beforesaleTask'
 import { extDataOf, firstPendingNode, isHandler } from '@/components/tasks/nodes'
 import { dataOf } from '@/signin/reply'
+import { requireDictionary } from '@/utils/useDict'
 
 /** A node with the closure that its task is about; without an id, the one that is pending. Null if either is missing. */
 export async function readNode(task: TaskListInstance | null, nodeId: string, account: string) {
@@ -10,6 +11,7 @@ export async function readNode(task: TaskListInstance | null, nodeId: string, ac
   const [closure, detail] = await Promise.all([
     fetchCustomerClosureApplyDetail(task.refId).then(dataOf),
     queryTaskNodeDetail({ id, submitAccount: account }).then(dataOf),
+    requireDictionary('business_scope'),
   ])
   return closure && { id, closure, work: extDataOf(detail), isMine: isHandler(task, id, account) }
 }
