@@ -1,8 +1,22 @@
 import { toast, toastError, toastSuccess } from './message'
 import { t } from '@/locale'
 
+/** The keys of what is said after copying. */
+export interface CopyTexts {
+  done?: string
+  failed?: string
+}
+
+export const orderNoCopied: CopyTexts = {
+  done: 'sparePartsOrder.messages.copySuccess',
+  failed: 'sparePartsOrder.messages.copyFail',
+}
+
 /** Copies, tells the user so, and answers whether it did. */
-export async function copyText(text: string, done = 'common.copySuccessfully'): Promise<boolean> {
+export async function copyText(
+  text: string,
+  { done = 'common.copySuccessfully', failed = 'common.copyFailed' }: CopyTexts = {},
+): Promise<boolean> {
   if (!text) {
     toast(t('common.noContentToCopy'))
     return false
@@ -13,7 +27,7 @@ export async function copyText(text: string, done = 'common.copySuccessfully'): 
   )
   const copied = written || copyBySelection(text)
   if (copied) toastSuccess(t(done))
-  else toastError(t('common.copyFailed'))
+  else toastError(t(failed))
   return copied
 }
 

@@ -1,4 +1,5 @@
 import { toValue, type InjectionKey, type MaybeRefOrGetter } from 'vue'
+import type { CopyTexts } from '@/shell/clipboard'
 import { t } from '@/locale'
 import { sameCode } from '@/utils/sameCode'
 import { showTime } from '@/utils/showTime'
@@ -27,8 +28,8 @@ export interface RecordField<T> {
   dashZero?: boolean
 }
 
-/** For a page with its own words for "copied": their key. */
-export const copiedText: InjectionKey<string> = Symbol('copiedText')
+/** For a page with its own words for "copied". */
+export const copiedText: InjectionKey<CopyTexts> = Symbol('copiedText')
 
 /** How the fields of a screen read, in the language of the moment. */
 export function useFields<T>(fields: MaybeRefOrGetter<RecordField<T>[]>, dashZero?: () => boolean) {
