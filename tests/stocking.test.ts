@@ -420,6 +420,7 @@ test('the stock log’s own span is still there when its sheet is opened again',
     .tap()
   await confirm(store)
   await tap(store, /^\d{4}\.\d\d/)
+  await store.getByRole('tab', { name: '自定义', selected: false }).tap()
   await sheet(store)
     .getByRole('button', { name: /3个月|三个月/, pressed: true })
     .waitFor()
