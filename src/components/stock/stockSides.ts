@@ -72,7 +72,7 @@ export interface StockQuerySide extends SerialsSide {
 export const providerStock: StockQuerySide = {
   fetchPage: fetchStockPage,
   choosesOwner: true,
-  sections: () => sparePartsSections(),
+  sections: () => sparePartsSections('spareFilterPopup', false),
   modelsField: 'applicableModelName',
   fetchSerials: fetchStockSerialPage,
   serialTexts: 'inventoryDetailPopup',
@@ -81,7 +81,7 @@ export const providerStock: StockQuerySide = {
 export const storeStock: StockQuerySide = {
   ...providerStock,
   choosesOwner: false,
-  sections: () => sparePartsSections('serviceInventoryMgt.stock.filter'),
+  sections: () => sparePartsSections('serviceInventoryMgt.stock.filter', false),
   serialTexts: 'serviceInventoryMgt.stock.detail',
 }
 

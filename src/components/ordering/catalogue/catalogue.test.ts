@@ -1,9 +1,11 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { inComponent } from '../../../../tests/inComponent'
+import { ofVehicles } from './catalogueFilter'
 import { useAddToCart } from './useAddToCart'
 import { useBuyer } from './useBuyer'
 import { useCatalogue, type PartToOrder } from './useCatalogue'
+import type { ChoiceSection } from '@/components/list/filter'
 import { hideMessage, notice, question } from '@/shell/message'
 import { RequestError } from '@/signin/request'
 import { useUserStore } from '@/signin/user'
@@ -14,6 +16,7 @@ const api = vi.hoisted(() => ({
   getSaleOrg: vi.fn(),
   fetchActivityPartsPage: vi.fn(),
   fetchPartTips: vi.fn(),
+  fetchProductModelList: vi.fn(),
   addMerchantCartItem: vi.fn(),
   addStoreCartItem: vi.fn(),
   fetchMerchantCartCount: vi.fn(),
@@ -60,6 +63,24 @@ it.each([
   await addToCart(list.rows[0]!)
   const sapCustomerCode = asked.merchantCode
   expect(add).toHaveBeenCalledWith({ sapCustomerCode, cartType: '01', pctCode: 'BR2201-A', pctQty })
+})
+
+it('starts a part without a minimum at 1', async () => {
+  api.fetchActivityPartsPage.mockResolvedValue({ data: { records: [{ ...part, leastQuantity: 0 }] } })
+  const { list } = start('provider')
+  await list.more()
+  expect(list.rows[0]!.pctQty).toBe(1)
+})
+
+it('offers all models where those of the chosen series cannot be had', async () => {
+  api.fetchProductModelList.mockImplementation(async (ofSeries?: object) => {
+    if (ofSeries) throw new RequestError(0, '网络错误')
+    return { code: 200, success: true, data: [{ modelCode: 'M1', modelName: '轻风' }] }
+  })
+  const { options } = ofVehicles()[1] as ChoiceSection<object>
+  expect(typeof options === 'function' && (await options({ productSeries: ['S1'] }))).toEqual([
+    { value: 'M1', label: '轻风' },
+  ])
 })
 
 it('lists nothing in the name of nobody: what could not be loaded is asked for again, and only that', async () => {

@@ -9,7 +9,7 @@ import type { QueryItem } from '@/api/query'
 import type { Option } from '@/components/form/options'
 import type { FilterSection } from '@/components/list/filter'
 import { t } from '@/locale'
-import type { ApiResult } from '@/signin/request'
+import type { ApiResult, RequestError } from '@/signin/request'
 import { oneOf } from '@/utils/query'
 import { sortLettersFirst } from '@/utils/sortLettersFirst'
 import { failsWith } from '@/signin/failure'
@@ -63,10 +63,17 @@ const series = async () =>
     })),
   )
 
+/** Where those of some series cannot be had, all models serve as well. */
 async function models(seriesCodeList: string) {
-  const found = await keep(`models ${seriesCodeList}`, () =>
-    fetchProductModelList(seriesCodeList ? { seriesCodeList } : undefined),
-  )
+  const all = () => keep('models', () => fetchProductModelList())
+  const ofSeries = () =>
+    keep(`models ${seriesCodeList}`, () => fetchProductModelList({ seriesCodeList })).catch(
+      (error: RequestError) => {
+        error.claim()
+        return all()
+      },
+    )
+  const found = await (seriesCodeList ? ofSeries() : all())
   return inOrder(
     found.map(({ modelCode, modelName }) => ({
       value: modelCode,
@@ -119,8 +126,11 @@ export const ofVehicles = (texts = 'spareFilterPopup', narrowed = true): FilterS
 ]
 
 /** In the words of this part of the texts. */
-export const sparePartsSections = (texts = 'spareFilterPopup'): FilterSection<CatalogueFilter>[] => [
-  ...ofVehicles(texts),
+export const sparePartsSections = (
+  texts = 'spareFilterPopup',
+  narrowed = true,
+): FilterSection<CatalogueFilter>[] => [
+  ...ofVehicles(texts, narrowed),
   {
     key: 'primaryCategory',
     title: t(`${texts}.primaryCategory`),

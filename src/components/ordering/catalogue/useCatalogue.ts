@@ -39,7 +39,7 @@ export function useCatalogue(isDerivative: 1 | 2, buyer: Buyer) {
   })
 
   function toOrder(part: CataloguePart): PartToOrder {
-    const least = part.leastQuantity ?? 1
+    const least = part.leastQuantity || 1
     return {
       ...part,
       pctCode: part.partCode,
