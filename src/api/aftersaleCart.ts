@@ -60,7 +60,7 @@ export const fetchSuggestionSum = (params: { pctCode: string }) =>
 
 export interface SuggestionSource {
   id: string
-  createTime: string
+  createTime?: string | null
   sourceStoreName: string
   /** Of the dictionary "suggestions_source_type". */
   sourceType: string

@@ -24,7 +24,7 @@ export interface PendingShipStoreOrder {
   /** The store's name. */
   orgName: string
   submitTime?: string
-  orderItemVOS: PendingShipLine[]
+  orderItemVOS?: PendingShipLine[] | null
 }
 
 export const fetchStoreOfMerchantPendShipPage = (query: PageQuery) =>

@@ -79,6 +79,15 @@ it('tells the screen each quantity that the line gets, also a corrected one', ()
   expect(onInputChange.mock.calls).toEqual([[line, 5, 8]])
 })
 
+it.each([
+  [{ batteryWithCar: '' }, undefined],
+  [{ batteryWithCar: '0' }, '不随车'],
+  [{ productDto: { batteryWithCar: 1 } }, '随车'],
+])('marks of a battery with %j what the order will be checked for', (said, marked) => {
+  const { root } = draw(ProductItem, { order: { componentType: '1', ...said }, type: 'order-confirm-page' })
+  expect(root.querySelector('[role=radio][aria-checked=true]')?.textContent).toBe(marked)
+})
+
 it('offers no buttons that do nothing', () => {
   const look = { order: { orderQty: 3 }, type: 'awaiting-sign-order' }
   expect(buttons(draw(ProductItem, look).root)).toEqual([])

@@ -1,10 +1,13 @@
 import type { BillingHeader } from '@/api/beforesaleHeader'
+import { sameCode } from '@/utils/sameCode'
 
-/** What an account of the header holds: "40" pays for spare parts, "50" is a store's quota, "60" holds rebates. */
-export const balanceOf = (
+/** "40" pays for spare parts, "50" is a store's quota, "60" holds rebates. */
+export const accountOf = (
   header: Partial<BillingHeader> | null | undefined,
   accountType: '40' | '50' | '60',
-) => header?.accountDtoList?.find(account => account.accountType === accountType)?.accountBalance
+) => header?.accountDtoList?.find(account => sameCode(account?.accountType, accountType))
+
+export const balanceOf = (...account: Parameters<typeof accountOf>) => accountOf(...account)?.accountBalance
 
 /** What the header's rebates come to. The header of an order has only the account that the order is about. */
 export const rebateBalance = (header: Partial<BillingHeader> | null | undefined) =>

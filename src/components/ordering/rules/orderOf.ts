@@ -1,5 +1,6 @@
-import type { OrderRecord } from '@/api/aftersaleOrder'
+import { getOrderDetail, type OrderRecord } from '@/api/aftersaleOrder'
 import { t } from '@/locale'
+import { failsWith } from '@/signin/failure'
 import { RequestError, type ApiResult } from '@/signin/request'
 
 /** The order that was asked for. A reply may succeed and bring none, and leaves out the lists that are empty. */
@@ -13,3 +14,9 @@ export function orderOf({ success, code, data }: ApiResult<OrderRecord | null>):
     signedItemList: data.signedItemList ?? [],
   }
 }
+
+/** For a page that is about something else than the order, and so has to say what it is that did not load. */
+export const loadOrder = (orderNo: string) =>
+  getOrderDetail({ orderNo })
+    .then(orderOf)
+    .catch(failsWith(t('sparePartsOrder.messages.getDetailFail')))

@@ -76,11 +76,18 @@ const stored = {
   orderItemList: [{ id: '51', pctCode: 'P1', orderQty: 2, pctFee: 100, rebateDiscountFee: 20 }],
 } as unknown as OrderRecord
 
+it('finds the rebate account behind an empty entry, and by a type that is a number', () => {
+  const account = { accountType: 60, accountBalance: 5 }
+  const header = { accountDtoList: [null, account] as never }
+  expect(buildOrderParams('providerDerivatives', { ...order, header }).header?.accountDto).toBe(account)
+})
+
 it('saves a stored order at the address it came with, until another one is chosen', () => {
   expect(storedOrderParams('provider', stored)).toMatchObject({
     province: '320000',
     district: '320104',
     linkMan: '何春梅',
+    contactPerson: '何春梅',
     header: stored.headerDto,
     orderAmount: 80,
   })

@@ -1,3 +1,4 @@
+import { accountOf } from './billing'
 import { lineAmount, lineQty, orderTotal, storedDiscounts } from './ordering'
 import { sameCode } from '@/utils/sameCode'
 import type { ProductLine } from '@/api/aftersaleLine'
@@ -71,10 +72,7 @@ const checkouts = {
 
 export type Checkout = keyof typeof checkouts
 
-const withRebateAccount = (header?: Header | null) => ({
-  ...header,
-  accountDto: header?.accountDtoList?.find(({ accountType }) => sameCode(accountType, 60)),
-})
+const withRebateAccount = (header?: Header | null) => ({ ...header, accountDto: accountOf(header, '60') })
 
 export function buildOrderParams(checkout: Checkout, order: CheckoutOrder): OrderParams {
   const { fields, linkMan } = checkouts[checkout]
@@ -129,7 +127,7 @@ export function storedOrderParams(
   const lines = order.orderItemList
   return {
     ...order,
-    ...(address && movedTo(address, side)),
+    ...(address ? movedTo(address, side) : side === 'provider' && storedDelivery(order)),
     rebateInfo: rebateInfo ?? storedDiscounts(lines, 'rebateDiscountFee'),
     activityInfo: storedDiscounts(lines, 'activityDiscountFee'),
     header: order.headerDto,

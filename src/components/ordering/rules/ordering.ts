@@ -106,13 +106,16 @@ export function deliveryProblem(
   if (!phoneOk(delivery.contactPhone)) return t('derivativesOrdering.incorrectPhone')
 }
 
+/** 1 where a battery travels with the vehicle, 0 where it does not, nothing until that is said. */
+export const batteryChoice = ({ batteryWithCar, productDto }: ProductLine) =>
+  [0, 1].find(choice => sameCode(batteryWithCar ?? productDto?.batteryWithCar, choice))
+
 /** Of every battery it has to be said whether it travels with the vehicle. */
 export function batteryProblem(lines: readonly ProductLine[]): string | undefined {
-  const line = lines.find(({ componentType, batteryWithCar, productDto }) => {
-    const choice = batteryWithCar ?? productDto?.batteryWithCar
-    const isBattery = sameCode(componentType ?? productDto?.componentType, 1)
-    return isBattery && !sameCode(choice, 0) && !sameCode(choice, 1)
-  })
+  const line = lines.find(
+    one =>
+      sameCode(one.componentType ?? one.productDto?.componentType, 1) && batteryChoice(one) === undefined,
+  )
   return line && t('spareParts.requireBatteryInfo') + line.pctCode + t('spareParts.batteryInfoSuffix')
 }
 

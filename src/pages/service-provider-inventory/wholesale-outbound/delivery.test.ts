@@ -13,6 +13,10 @@ const line = (more: Partial<PendingShipLine>): PendingShipLine => ({
   pendShipQty: 3,
   ...more,
 })
+
+it('takes an order that comes without lines', () =>
+  expect(asStoreOrder({ orderNo: 'SO1', orgName: '文三路店', orderItemVOS: null }).orderItemVOS).toEqual([]))
+
 const controlled = (snInfoList?: string[], snControl: string | number = '1') =>
   line({ productDto: { snControl }, snInfoList })
 

@@ -17,7 +17,7 @@ export interface StoreOrder extends PendingShipStoreOrder {
 
 export const asStoreOrder = (order: PendingShipStoreOrder): StoreOrder => ({
   ...order,
-  orderItemVOS: order.orderItemVOS.map(line => ({
+  orderItemVOS: (order.orderItemVOS ?? []).map(line => ({
     ...line,
     most: Number(line.pendShipQty ?? line.orderQty),
     pendShipQty: Number(line.pendShipQty ?? 0),
