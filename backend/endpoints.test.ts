@@ -36,7 +36,7 @@ test('every call that the app can make is answered', async () => {
   const unanswered: string[] = []
   const silent: string[] = []
   for (const [name, endpoint] of functionsIn('', files)) {
-    // a helper may choke on these arguments; an endpoint function that does is found among the silent ones
+    // a helper function may throw on these arguments; an endpoint function that throws ends up in `silent`
     void (async () => endpoint(anything, anything, anything))().catch(() => undefined)
     await new Promise(resolve => setTimeout(resolve))
     const calls = sent.splice(0)

@@ -54,7 +54,7 @@ export function sampleBackend(): Plugin {
       server.middlewares.use(handler(async () => (await load()).default))
     },
     configurePreviewServer(server) {
-      // not a plain import: the app's settings would then hang on every file of the backend
+      // not a plain import: Vite's configuration would then depend on every file of the backend
       const backend = runnerImport<{ default: Backend }>(`${server.config.root}/backend/app.ts`)
       server.middlewares.use(handler(async () => (await backend).module.default))
     },

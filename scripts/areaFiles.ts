@@ -15,7 +15,7 @@ const isPiece = (id: string) => piecePaths.some(path => path.test(id))
 const folderOf = (id: string) =>
   isPiece(id) ? undefined : id.match(/\/src\/components\/(?!dossier\/)([^/]+)\//)?.[1]
 
-/** Every page waits for the common file, so what fewer areas use stays out of it. */
+/** Every page waits for the common file, so a module goes there only when this many areas use it. */
 const enoughToBeCommon = 3
 
 /** A page that uses fewer of an area's modules only borrows from it, and is not to fetch the whole area for them. */

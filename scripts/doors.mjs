@@ -2,7 +2,7 @@
 import { existsSync, readdirSync } from 'node:fs'
 import { basename, posix, relative, sep } from 'node:path'
 
-/** A room may look into those before it. */
+/** The top folders of src/. Each may import only from those before it. */
 const rooms = ['locale', 'shell', 'signin', 'api', 'utils', 'components', 'pages', 'app']
 const general = ['list', 'form', 'picker', 'record', 'page', 'dossier']
 
@@ -10,7 +10,7 @@ const holdsPage = folder =>
   existsSync(folder) &&
   readdirSync(folder, { recursive: true }).some(file => /^[a-z0-9].*\.vue$/.test(basename(file)))
 
-/** A part belongs to the pages in and below its folder; a folder of mere parts, to the pages around it. */
+/** The folder whose pages may import this private file: its own folder, or the nearest one above that has a page. */
 function ownerOf(part) {
   const folder = posix.dirname(part)
   return folder === 'src/pages' || holdsPage(folder) ? folder : ownerOf(folder)
@@ -35,7 +35,7 @@ export function refusal(file, source) {
     return `src/${room} must not look into src/${targetRoom}.`
   if (targetRoom !== room) return undefined
 
-  // any form may stand in an approval, and this frame is all that it has to know of that
+  // any form may be shown in an approval, and this frame is all that it has to know about approvals
   if (target === 'src/components/approval/FormFrame.vue') return undefined
   if (room === 'components' && general.includes(folder) && !general.includes(targetFolder))
     return `The general pieces of components/${folder} must not know the area components/${targetFolder}.`

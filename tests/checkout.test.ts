@@ -41,7 +41,7 @@ test('a merchant orders parts with a discount, and the cart lets them go', async
   await phone.goBack()
   await expect.poll(first).toContain('后鼓刹总成')
 
-  // so it does for whoever goes back before the order is placed
+  // the cart also drops the ordered lines when the user goes back before the order is placed
   await checkOut(phone, '后鼓刹总成')
   const release = await holdCall(phone, '/order/submit')
   await tap(phone, '提交订单')

@@ -36,7 +36,7 @@ test('a change goes through approval, and its new title can be chosen at checkou
   const release = await holdCall(maker, 'ocrRequest')
   await upload(row(title, '营业执照'), '拍照上传', 'licence.png')
   await title.getByText('识别中...').waitFor()
-  // it waits for the licence, and then leads to the name that is missing
+  // the save waits for the licence's upload, and then leads to the name that is missing
   await press(title, '保存')
   release()
   await type(title, '客户名称', '杭州晓风电动车有限公司')

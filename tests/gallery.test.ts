@@ -18,7 +18,7 @@ it('keeps few of 5,000 rows in the page, and asks for a failed page again', asyn
   await expect.poll(async () => Number(await rows.first().getAttribute('data-index'))).toBeGreaterThan(2000)
   expect(await rows.count()).toBeLessThan(30)
 
-  // a page above it leaves the list where it was
+  // opening a page above the list leaves its scroll position as it was
   const place = await scroller.evaluate(element => element.scrollTop)
   const shown = await rows.nth(6).getAttribute('data-index')
   await rows.nth(6).tap()

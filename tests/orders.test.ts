@@ -73,7 +73,7 @@ test('the list follows what was done above it, and is left alone when nothing wa
   await top(phone).getByRole('button', { name: '签收', exact: true }).click()
   await top(phone).getByText('全部签收').waitFor()
   await phone.goBack()
-  // it asks for orders that are still to be signed for
+  // the list shows only orders that are still to be signed for
   await expect.poll(() => top(phone).getByText(number).count()).toBe(0)
 })
 

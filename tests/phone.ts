@@ -11,7 +11,7 @@ const switches: string[] = []
 export function fakeDevices({ sound, film }: { sound: string; film: string }) {
   switches.push(
     '--use-fake-device-for-media-stream',
-    // allows both without a question: the shell without a window heeds no permission for them
+    // allows camera and microphone without a question: the headless shell ignores permissions for them
     '--use-fake-ui-for-media-stream',
     `--use-file-for-fake-audio-capture=${sound}`,
     `--use-file-for-fake-video-capture=${film}`,

@@ -42,7 +42,7 @@ async function scan(phone: Page, code: string) {
   await box.waitFor({ state: 'detached' })
 }
 
-/** Ends on the order's page. */
+/** Taps the button, and waits until the order's page is back. */
 async function finish(phone: Page, name: string, words: string) {
   await button(phone, name).tap()
   await said(phone, words)

@@ -53,7 +53,7 @@ async function add(phone: Page, name: string) {
   await sheet(phone, '选择商品').waitFor({ state: 'hidden' })
 }
 
-/** Gives the number with which it then heads the list. */
+/** Submits the order, and gives the number with which it then heads the list. */
 async function submit(phone: Page, status: string) {
   const listed = phone.waitForResponse(
     async reply =>

@@ -82,7 +82,7 @@ async function stockOf(phone: Page, side: string, part: string) {
   return Number(await line.getByRole('strong').innerText())
 }
 
-/** Somebody who works for several, acting for this one. */
+/** Signs in somebody who works for several departments, acting for this one. */
 async function actingFor(account: string, department: string) {
   const phone = await signIn(account)
   await tap(phone, '切换')

@@ -17,7 +17,7 @@ const fill = (within: Locator, label: string, text: string) =>
 const valueOf = (within: Locator, label: string) => () =>
   row(within, label).locator('input, textarea').inputValue()
 
-/** Opens the row's picker, whatever its title, and taps these one after the other. */
+/** Opens the row's picker, whatever its title, and taps the given options one after the other. */
 async function tapIn(within: Locator, label: string, title: string, ...options: string[]) {
   await row(within, label).getByRole('button').first().click()
   const picker = within.page().getByRole('dialog', { name: title, exact: true })

@@ -162,7 +162,7 @@ test('a section that failed stops the submit, and trying again loses nothing', a
   expect(saves).toMatchObject([
     { storeUserBasicInfoDTO: { storeAbbrev: '园区旗舰店' }, storeWarehouseAddressInfoDTOList: [{}, {}, {}] },
   ])
-  // the profile's own, and then that of the list
+  // one call is the profile's, the other the list's
   await expect.poll(() => users.length).toBe(2)
 
   await phone.goto('/pages/store-profile/detail/index?id=MD320571')

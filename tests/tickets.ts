@@ -11,7 +11,7 @@ export const statusIs = (phone: Page, status: string) =>
 export const answer = (phone: Page, words: string, name: string) =>
   phone.locator('.van-dialog', { hasText: words }).getByRole('button', { name, exact: true }).tap()
 
-/** Finds it in "我的工单". */
+/** Opens the work order from "我的工单". */
 export async function openTicket(phone: Page, orderCode: string) {
   await phone.goto('/pages/work-order/my-tickets/index')
   await top(phone).getByRole('searchbox').fill(orderCode)

@@ -31,7 +31,7 @@ test('several tasks are approved at once, and stand among the handled ones', asy
 test('a task approved on its own page is gone from the list when the user comes back', async () => {
   const phone = await signIn('maker')
   await top(phone).getByRole('button', { name: '待办', exact: true }).click()
-  // with the tasks that every area starts, it may stand far down the list
+  // with the tasks that every area starts, this one may stand far down the list
   await top(phone).getByPlaceholder('请输入订单号').fill('XY')
   const task = top(phone).getByRole('article').filter({ hasText: '信用额度申请' }).first()
   const name = await task.getByText(/^XY\d+$/).innerText()

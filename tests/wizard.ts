@@ -5,7 +5,7 @@ import { top } from './phone'
 
 export const step = (phone: Page, name: string) => top(phone).getByRole('region', { name, exact: true })
 
-/** With a wizard's button, to the step of this name. */
+/** Goes on with the wizard's button to the step of this name. */
 export async function next(phone: Page, name: string) {
   await press(top(phone), '下一步')
   await step(phone, name).waitFor()

@@ -2,7 +2,7 @@ import type { User } from '../world/people'
 import type { BodyOf, DataOf, ReplyWith, RightNames, Written } from './contract'
 
 export interface Call<Body> {
-  /** Reading it refuses a call that nobody signed in for. */
+  /** The signed-in user. Reading this field refuses the call when nobody is signed in. */
   user: User
   /** The call carries no token. */
   isGuest: boolean
@@ -30,7 +30,7 @@ export interface Route {
   handler: (call: Call<never>) => unknown
 }
 
-/** A handler that is held to the names of `Data`. */
+/** A handler whose reply is checked against the field names of `Data`. */
 export type Handler<Body, Reply, Data> = ((call: Call<Body>) => Reply) &
   NoInfer<RightNames<Awaited<Reply>, Data>>
 

@@ -24,11 +24,11 @@ answer(() => ({ orderNo: 1 }))
 answer(() => undefined)
 // @ts-expect-error an optional field has another name
 answer(() => ({ orderNo: 'A', total: 1 }))
-// @ts-expect-error so has one of a line
+// @ts-expect-error a line's optional field has another name
 answer(() => ({ orderNo: 'A', lines: [{ code: 'P', quantity: 1 }] }))
-// @ts-expect-error so has one of a reply with a message
+// @ts-expect-error the same mistake in a reply with a message
 answer(async () => ok({ orderNo: 'A', total: 1 }))
-// @ts-expect-error so has one of a page's rows
+// @ts-expect-error the same mistake in a page's rows
 post<Fetch<PageResult<Order>>>('/page')(() => pageOf([{ orderNo: 'A', total: 1 }]))
 // @ts-expect-error the body has no such field
 post<Fetch<string>>('/order')(({ body }) => body.orderCode)

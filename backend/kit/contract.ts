@@ -51,7 +51,7 @@ type MisnamedFields<Sent, Declared, Depth extends List> = [Declared] extends [ne
         [Field in keyof Sent & keyof Declared]-?: Misnamed<Sent[Field], Declared[Field], Depth>
       }[keyof Sent & keyof Declared]
 
-/** Asks nothing more of a handler whose names are right; else the checker's message lists the strange ones. */
+/** Accepts a handler whose field names are right; else the type checker's message lists the unknown names. */
 export type RightNames<Sent, Declared> = [Misnamed<Sent, Declared>] extends [never]
   ? unknown
   : { sendsUndeclaredFields: Misnamed<Sent, Declared> }

@@ -1,8 +1,8 @@
-/** What a record is known by, and so what leads from a list to its detail. */
+/** The fields that identify a record, and so lead from a list to its detail. */
 const isId = (field: string) =>
   /^(id|code|applyCode|bizKey|orderCode|richOrderCode)$|(Id|No|(?<!phone)Number)$/.test(field)
 
-/** What makes a page a page. */
+/** The paging fields, which a sparse reply keeps. */
 const paging = ['total', 'current', 'size', 'page']
 
 function thinned(value: unknown): unknown {

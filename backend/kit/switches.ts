@@ -11,7 +11,7 @@ export interface Trouble {
 
 const troubles = new Map<string, Trouble>()
 
-/** What was asked for all following calls of a session. */
+/** Makes the following calls of a session go wrong in this way. */
 export function setTrouble(session: string, trouble: Trouble) {
   // a token or session ends once
   const times = /^(expire|end)$/.test(trouble.sample) ? 1 : trouble.times
@@ -26,7 +26,7 @@ function troubleOf(session: string | undefined, path: string) {
   return trouble.sample
 }
 
-/** Lets a call be answered, but as badly as its header or query or the session's setting asks. */
+/** Answers a call, but with the delay or failure that its header, its query or the session's setting asks for. */
 export async function withTrouble(
   { asked, token, path }: { asked?: string; token: string; path: string },
   answer: () => Promise<Response>,

@@ -19,7 +19,7 @@ export interface Account extends Person {
   createTime: string
   posts: string[]
   roles: string[]
-  /** Until menus are granted, it has all of its kind's. */
+  /** The granted menus. Until some are granted, the account has all menus of its kind of user. */
   menus?: string[]
   headers: string[]
   stores: string[]
@@ -52,7 +52,7 @@ function sampleAccount(department: Department, age: number, i: number): Account 
   }
 }
 
-// the first merchant has more than two pages of them, and the newest
+// the first merchant has more than two pages of accounts, and the newest ones
 const seeds = departments
   .filter(({ kind }) => kind !== 'maker')
   .flatMap((department, place) => rows(place ? 3 : 45, i => ({ department, age: place ? 9 + i * 15 : i })))

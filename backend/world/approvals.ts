@@ -53,7 +53,10 @@ export interface Step {
   when?: () => boolean
 }
 
-/** In their order. Of steps that stand together in a list only one is taken, which the approver before may choose. */
+/**
+ * The steps in their order. Of steps that stand together in a list only one is taken, which the approver before may
+ * choose.
+ */
 type Steps = (Step | Step[])[]
 
 /** What somebody does with a task. */
@@ -100,11 +103,11 @@ export interface Instance extends Hooks<unknown> {
 export interface Task {
   id: string
   instance: Instance
-  /** Who has to handle it. */
+  /** The person who has to handle the task. */
   person: string
   step: Step
   createTime: string
-  /** What they did with it; a task without it waits. */
+  /** What the person decided; a task without it is still waiting. */
   approveStatus?: string
 }
 
@@ -139,7 +142,7 @@ interface Approval<Data> extends Hooks<Data> {
   /** What it is about, in a few words: goods, sum, name. */
   subject?: string
   by: Someone
-  /** Without them, one review. */
+  /** Without `steps`, the approval has a single review. */
   steps?: Steps
   /** The codes or ids of further records that the form reads, such as its store: `mayRead` holds for them too. */
   related?: string[]

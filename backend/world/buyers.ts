@@ -89,7 +89,7 @@ export const sampleHeader = (merchant: Owner, i: number): Omit<Header, 'id'> => 
 }
 
 export const headers = new Collection<Header>(
-  // one has more than a page of them
+  // the first merchant has more than a page of headers
   merchants.flatMap((merchant, m) => rows(m ? 2 : branches.length, i => sampleHeader(merchant, i))),
 )
 export const headersOf = (user: User) => headers.where(header => header.merchantCode === user.merchant?.code)
@@ -117,7 +117,10 @@ const accountOf = ({ buyer, header }: Payer, accountType: AccountType) =>
     ? undefined
     : header?.accountDtoList?.find(one => one.accountType === accountType)
 
-/** "40" pays for parts, a store's quota takes its place; "60" holds rebates. Undefined: without a limit. */
+/**
+ * The balance of an account: "40" pays for parts (for a store, its quota does), "60" holds rebates. Undefined means no
+ * limit.
+ */
 export function balanceOf(payer: Payer, accountType: AccountType): number | undefined {
   const account = accountOf(payer, accountType)
   return account ? Number(account.accountBalance) : accountType === '40' ? quotaOf(payer.buyer) : 0

@@ -32,7 +32,7 @@ const counties = ['330212', '320505', '340104', '510105', '330302', '440106', '4
 const brands = ['众行', '捷安', '绿驰', '联骑', '顺达', '远航', '风帆']
 const scopes = [['1', '2'], ['2'], ['1'], ['2', '3'], ['1', '4']]
 
-/** Has the licence that recognition reads, so that taking it on again brings both warnings. */
+/** A customer with the licence that the sample recognition reads, so that taking it on again brings both warnings. */
 const namesake: Department = { id: '2221', code: 'F330131', name: '杭州市晓风', kind: 'provider' }
 headers.insert({ ...sampleHeader(namesake, 0), taxpayerIdentificationNumber: '91330106MA2B1XTE07' })
 addresses.insert(sampleAddress(namesake, 1, '330106'))
@@ -47,7 +47,7 @@ const seeds = [
     const county = counties[i % counties.length]!
     const scope = scopes[i % scopes.length]!
     const kind = scope[0] === '1' ? 'agent' : 'provider'
-    // two have one name
+    // two customers share one name
     const brand = brands[(i === 12 ? 4 : i) % brands.length]
     const merchant: Department = {
       id: String(2201 + i),
@@ -151,7 +151,7 @@ export const customers = new Collection<Customer>(
   { customerCategory: customer => customer.customerCategoryList },
 )
 
-/** Those in somebody's list: the maker's staff have all, a merchant's people their own. */
+/** The customers in a user's list: the maker's staff have all, a merchant's people their own. */
 export const customersOf = (user: User) =>
   customers.where(({ merchantCode }) => user.kind === 'maker' || merchantCode === user.merchant?.code)
 

@@ -141,7 +141,7 @@ const tables: Record<string, string[]> = {
   app_sign_order_type: ['1 采购签收 / Purchase', '2 配送签收 / Distribution', '3 调拨签收 / Transfer'],
   forecast_status: ['1 草稿 / Draft', '2 已提报 / Submitted', '3 已驳回 / Rejected', '4 已确认 / Confirmed'],
   retail_outbound_status: soldOrNot,
-  // offered as filter for the field that holds the former
+  // the lists use this dictionary to filter by `retail_outbound_status`
   agent_distribute_status: soldOrNot,
   vehicle_returns_approve_status: approval,
 

@@ -10,7 +10,7 @@ export interface Goods {
   name: string
   /** What merchants pay; stores pay them a little more. */
   price: number
-  /** The fewest that a merchant may order. */
+  /** The smallest quantity that a merchant may order. */
   least: number
   shape: Shape
   /** Codes of the models that it fits. */
@@ -26,14 +26,14 @@ export interface Goods {
   tip?: string
   /** No longer sold. */
   isOff?: boolean
-  /** No part, but what agents trade in: vehicles, and the batteries and accessories that are ordered with them. */
+  /** Not a spare part, but what agents trade in: vehicles, and the batteries and accessories ordered with them. */
   isTraded?: boolean
 }
 
 interface Activity {
   id: string
   activityName: string
-  /** The share that it takes off. */
+  /** The discount, as a fraction of the price. */
   off: number
 }
 export const activities = [

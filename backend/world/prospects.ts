@@ -25,11 +25,11 @@ export interface StoredProspect extends ProspectFacts {
   invitations?: DataInvitation[]
   /** The code of the merchant that entered it. */
   createdBy?: string
-  /** What it was created from, to know the same application when it comes again. */
+  /** The application that it was created from, to recognise the same one when it is sent again. */
   application?: string
   /** A conclusion that a store application's check is told in place of the one that the scores give. */
   reviewResult?: string
-  /** Its row in the list comes without scopes, as those of old records do. */
+  /** The list gives this prospect's row without scopes, as it does for old records. */
   listedBare?: boolean
 }
 
@@ -133,12 +133,12 @@ export const prospects = new Collection<StoredProspect>(
   { coopStatus: ({ status }) => status },
 )
 
-/** What a meeting leaves for the feedback counts once it has an opinion. */
+/** The prospect's interviews. A feedback entry that a meeting left counts only once it has an opinion. */
 const interviewsOf = ({ feedback }: StoredProspect) => feedback.filter(one => one.interviewOpinion)
 
 const metricNames: Record<string, string> = { 1: '代理能力', 2: '服务能力', 3: '租车能力', 4: '二手车能力' }
 
-/** Each scope is judged by the latest interview that gave it a score. All but service take the agency's. */
+/** Each scope is judged by the latest interview that gave it a score. All scopes but service use the score for agency. */
 export function reviewOf(prospect: StoredProspect, scopes: string[]) {
   const qualificationEvaluationList = scopes.map(scope => {
     const score = String(scope) === '2' ? 'serviceInterviewScore' : 'agentInterviewScore'

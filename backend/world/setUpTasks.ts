@@ -28,7 +28,7 @@ function takeDeposit({ amount }: NodeData): NodeData {
   return { callbackResult: { key: `ZK2025${++lastResult}`, status: '2' } }
 }
 
-/** A transfer or a renovation goes on by itself: it has ended when somebody looks the next time. */
+/** A money transfer or a renovation finishes by itself: it has ended when somebody looks the next time. */
 export function finishResult(work?: NodeData) {
   if (work?.status !== '2' || !work.callbackResult) return
   const ended = work.callbackResult.key ? { status: '3' } : { decorationProgress: '3' }

@@ -13,7 +13,7 @@ export interface Stock extends Omit<StockLine, 'totalQty'> {
   owner: Department
   goods: Goods
   totalQty: number
-  /** Of goods whose units have one, the oldest first. */
+  /** The serial numbers in stock, the oldest first; only for goods whose units have one. */
   serials: string[]
 }
 
@@ -123,9 +123,9 @@ export function move(
   return moved
 }
 
-/** Typed numbers that are not in stock stand for its oldest units: the count is right in any case. */
+/** A typed serial number that is not in stock takes out the oldest unit instead, so that the count stays right. */
 function takeOut({ goods, serials }: Stock, quantity: number, typed: string[]) {
-  // a vehicle is that one and no other, and traded goods may lie there without a number
+  // traded goods are never swapped for another unit, and may be in stock without a serial number
   if (goods.isTraded)
     return typed.flatMap(code => (serials.includes(code) ? serials.splice(serials.indexOf(code), 1) : []))
   if (!goods.isSerial) return []

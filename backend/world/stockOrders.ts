@@ -4,7 +4,7 @@ import { addressesOf, warehouseOf } from './buyers'
 import { fitting, type Goods } from './goods'
 import type { Department } from './people'
 
-/** One merchant's or store's paper for goods that came or went: each movement of stock stands on one. */
+/** An in/out order: a merchant's or store's record of goods that came or went. Every movement of stock is on one. */
 export interface StockOrder extends StockOutInOrder {
   id: string
   owner: Department
@@ -90,7 +90,7 @@ interface Movement {
 /** Writes a movement into the order of its owner, type and document. */
 export function book({ owner, goods, quantity, type, document, business, serials, time }: Movement) {
   const own = stockOrders.rows.filter(order => order.owner === owner)
-  // an adjustment or a sale is such an order itself, and has its lines
+  // an adjustment or a sale is an in/out order itself, and has its lines already
   if (own.some(order => order.outInBoundCode === document)) return
   const outInBoundFlag = quantity < 0 ? 1 : 2
   const isSame = (order: StockOrder) =>

@@ -50,7 +50,7 @@ export const sectionOf = <Module extends StoreModule>(module: Module, storeCode?
     row => row.storeCode === storeCode,
   ) as unknown as (typeof archive)[Module]
 
-/** Those in somebody's lists: the maker's staff have all, a merchant its stores, a store itself. */
+/** The stores in a user's lists: the maker's staff have all, a merchant its stores, a store itself. */
 export const storesOf = ({ kind, store, merchant }: User) =>
   archive.user.where(
     row =>
@@ -245,7 +245,7 @@ rows(22, i => {
 
 stores.forEach(({ id, code, name, kind, merchant }, i) => {
   const application = sampleStore(30 + i, merchant!, code.slice(2), kind === 'agentStore' ? '1,2' : '2')
-  // their warehouses are there already
+  // these stores have their warehouses already
   openStore(
     { ...application, storeName: name, storeAbbrev: name, warehouseAddrList: [] },
     { storeCode: code, storeId: id, ...since(9 + i * 2) },
@@ -270,5 +270,5 @@ stores.forEach(({ id, code, name, kind, merchant }, i) => {
   })
 })
 
-// its code contains that of 远途西湖文三路店, and it is listed before that
+// this store's code contains that of 远途西湖文三路店, and it is listed before that store
 openStore(sampleStore(40, provider, '330106', '2'), { storeCode: 'MD3301061', ...since(1) })

@@ -11,7 +11,7 @@ const roads = ['人民路', '解放路', '中山路', '金山路', '学府路', 
 const photos = (...names: string[]) => names.map(name => picture('document', name)).join()
 const daysAgo = (days: number, time: string) => `${hoursAgo(days * 24).slice(0, 10)} ${time}`
 
-/** The same for the same address. */
+/** Made-up coordinates, always the same for the same address. */
 export function coordinatesOf(address: string) {
   const sum = [...address].reduce((total, sign) => (total * 31 + sign.codePointAt(0)!) % 1_000_003, 7)
   return { lng: (119.5 + sum / 1e6).toFixed(6), lat: (30.2 + ((sum * 7) % 1e6) / 1e6).toFixed(6) }

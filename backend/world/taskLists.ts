@@ -19,7 +19,7 @@ export interface NodePlan {
   given?(person: Person): NodeData
   /** May refuse what is submitted, or add a result to it. */
   take?(form: NodeData): NodeData | void
-  /** For a node that keeps its own work and says itself when it is complete: one approved by others. */
+  /** For a node that others approve: it keeps its own data, and decides itself when it is complete. */
   own?: { data: NodeData; submit(by: Person, form: NodeData, time: string): void }
 }
 
@@ -49,7 +49,7 @@ export const taskLists = new Collection<TaskList>([])
 
 let lastNode = 700000
 
-/** It waits until `moveOn` begins its first node. */
+/** A new task list. It waits until `moveOn` begins its first node. */
 export const planTask = (task: Omit<TaskList, 'id' | 'nodes'>, plans: NodePlan[]) =>
   taskLists.insert({
     ...task,
@@ -83,7 +83,7 @@ export function submitNode(task: TaskList, node: TaskNode, by: Person, form: Nod
   if (node.submitted.size === node.people.length) moveOn(task, time)
 }
 
-/** The maker's staff have all; the others those of their stores, and those that they work on. */
+/** The task lists that a user sees: the maker's staff all, the others those of their stores and those that they work on. */
 export function tasksOf(user: User) {
   const codes = new Set(storesOf(user).rows.map(({ storeCode }) => storeCode))
   return taskLists.where(

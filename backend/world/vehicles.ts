@@ -28,7 +28,7 @@ export const models = [
 
 export type Model = (typeof models)[number]
 
-/** A frame number tells the model: the fourth and fifth sign are its code. */
+/** A frame number tells the model: its fourth and fifth characters are the model's code. */
 export const modelOf = (vin = '') => models.find(({ modelCode }) => vin.slice(3, 5) === modelCode)
 
 export interface Vehicle {
@@ -55,7 +55,7 @@ export const vehicles: Vehicle[] = rows(24, i => {
   }
 })
 
-/** Those that agents' stores have handed over lately: they have no past in a workshop. */
+/** Vehicles that agents' stores have handed over lately: they have never been in a workshop. */
 export const newlyActivated: Vehicle[] = []
 
 const inShowroom = ({ vin, model }: Vehicle, number: number, signedHoursAgo?: number): Vehicle => ({
@@ -68,7 +68,7 @@ const inShowroom = ({ vin, model }: Vehicle, number: number, signedHoursAgo?: nu
   signDate: signedHoursAgo === undefined ? undefined : hoursAgo(signedHoursAgo),
 })
 
-/** Still in a showroom: nobody has activated them, and they have no archive. */
+/** Vehicles that are still in a showroom: nobody has activated them, and they have no archive. */
 export const notActivated: Vehicle[] = [
   ...vehicles.slice(0, 3).map((vehicle, i) => inShowroom(vehicle, 200001 + i, 300)),
   // within and beyond the time limits for reporting a problem, and one that nobody has signed for

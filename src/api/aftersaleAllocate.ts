@@ -4,8 +4,8 @@ import type { PageQuery } from './query'
 import { post, type PageResult } from '@/signin/request'
 
 /**
- * Goods that change places: "X002" between stores, "X003" between merchants, "X004" from a merchant to its store and
- * "X005" back. Of each side, the order names a merchant or a store.
+ * An order that moves goods: "X002" between stores, "X003" between merchants, "X004" from a merchant to its store and
+ * "X005" back. For each side, the order names a merchant or a store.
  */
 export interface AllocateOrder extends OrderSummary {
   outMerchantName?: string
@@ -14,7 +14,7 @@ export interface AllocateOrder extends OrderSummary {
   inStoreName?: string
 }
 
-/** The sides, in the fields of their kind. */
+/** The sender and the receiver, in the fields for a merchant or for a store. */
 export type AllocateHead = Partial<
   Record<
     `${'in' | 'out'}${'MerchantId' | 'MerchantName' | 'MerchantCode' | 'StoreId' | 'StoreName' | 'Code'}`,
@@ -22,7 +22,7 @@ export type AllocateHead = Partial<
   >
 >
 
-/** One that was picked also carries the fields of its part. */
+/** A line that came from the picker also carries the fields of its part. */
 export interface AllocateOrderLine extends Omit<ProductLine, 'snInfoList' | 'vehicleInfoList'> {
   goodsDec?: string
   /** `originalPrice` times the quantity. */
@@ -33,13 +33,13 @@ export interface AllocateOrderLine extends Omit<ProductLine, 'snInfoList' | 'veh
 }
 
 export interface AllocateParams extends AllocateHead {
-  /** Empty until it was saved. */
+  /** Empty until the order was saved. */
   orderNo?: string
   orderType: string
   accessoryType: 1
   orderAmount?: number | string
   orderItemSubmitDtoList: AllocateOrderLine[]
-  /** An update sends these back as they came, in place of the sides. */
+  /** An update sends these fields back as they came, in place of the sender and receiver. */
   orderStatus?: string
   createTime?: string
   dispatch?: string[]

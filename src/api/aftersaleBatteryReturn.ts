@@ -25,7 +25,7 @@ export interface BatteryReturnLine {
 
 /** Asks the factory to fetch the batteries of several return orders in one shipment. */
 export interface BatteryReturnOrder extends ReturnAddress {
-  /** Empty in a new one. */
+  /** Empty in a new battery return. */
   id: string
   batteryReturnFactoryCode?: string
   /** See `batteryReturnStatusOptions`. */
@@ -37,7 +37,7 @@ export interface BatteryReturnOrder extends ReturnAddress {
   createTime?: string
   orderAmount?: number | string | null
   district?: string
-  /** Only sent. */
+  /** Only in requests, never in replies. */
   returnOrderIdList?: string[]
   returnOrderList?: BundledOrder[] | null
   returnOrderDetailList?: BatteryReturnLine[] | null

@@ -14,7 +14,7 @@ export const fetchMerchantCartList = (params: CartKey) =>
 export const fetchStoreCartList = (params: CartKey) =>
   get<ProductLine[] | null>('/zentrik-aftersale/cart/store/cartList', params)
 
-// a badge that cannot be renewed is nothing to bother anybody with
+// a failure to renew the cart's badge is not worth a message
 export const fetchMerchantCartCount = (params: { cartType: CartType }) =>
   get<number>('/zentrik-aftersale/cart/merchant/cartCount', params, { background: true })
 
@@ -44,7 +44,7 @@ export const fetchStoreAccountInfo = () =>
 
 // ---- how many to order
 
-/** How many of a part a merchant should order, and what speaks for it. */
+/** How many of a part a merchant should order, and the demand behind that figure. */
 export interface Suggestion {
   suggestionQty?: number
   /** What a new store starts with. */

@@ -12,7 +12,7 @@ export interface SnInfo {
   confCertPic: string
 }
 
-/** "1" where every unit needs it. */
+/** Each flag is "1" where that item has to be recorded for every unit. */
 export interface MaterialFlags {
   isVin?: string
   isElectricalMachinery?: string
@@ -22,7 +22,7 @@ export interface MaterialFlags {
 interface ProductFacts {
   pctPics?: ProductPicture[] | null
   applicableCarList?: { modelCode?: string; modelName: string }[] | null
-  /** The same, as the catalogue calls it. */
+  /** The models that the part fits, as the catalogue names them. */
   applyCarVOList?: { modelCode?: string; modelName: string }[] | null
   pctAbbrName?: string
   /** "1" for a battery. */
@@ -58,12 +58,12 @@ export interface ProductLine extends ProductFacts {
   /** What the line costs in all; an order calls it `pctFee`. */
   pctAmount?: number | string
   pctFee?: number | string
-  /** How much of that a promotion or a rebate takes off. */
+  /** How much of that amount a promotion or a rebate takes off. */
   activityDiscountFee?: number | string
   activityDiscountAmount?: number | string
   rebateDiscountFee?: number | string
   minOrderQty?: number | string | null
-  /** The same, in a transfer. */
+  /** The least quantity, as a transfer names it. */
   leastQuantity?: number | null
 
   pctQty?: number | string
@@ -83,7 +83,7 @@ export interface ProductLine extends ProductFacts {
   signDate?: string
 
   snInfoList?: SnInfo[] | null
-  /** The same, as orders keep it. */
+  /** The records of the units, as an order names them. */
   vehicleInfoList?: SnInfo[] | null
   /** Ticked by the user. */
   selected?: boolean

@@ -24,7 +24,7 @@ export interface OldPartEntry {
   returnOrderCode?: string | null
   /** 1 to be shipped, 2 shipped, 3 received, 4 rejected. */
   returnStatus?: number | string | null
-  /** 1 not overdue, 2 about to be. */
+  /** 1 not overdue, 2 about to be overdue. */
   overdueStatus?: number | string | null
   createTime?: string | null
 }

@@ -134,7 +134,7 @@ export interface Discount {
 
 /** An order as it is saved and submitted; whatever else the screen knows of it may come along. */
 export interface OrderParams extends Omit<DeliveryAddress, 'id'>, OrderAddress {
-  /** Empty until it was saved. */
+  /** Empty until the order was saved. */
   orderNo?: string
   orderType: string
   accessoryType: number | string
@@ -148,7 +148,7 @@ export interface OrderParams extends Omit<DeliveryAddress, 'id'>, OrderAddress {
   orderItemSubmitDtoList: (ProductLine & { cartId?: string })[]
 }
 
-/** Large orders take long to check, and whoever gives up too early does not know what became of theirs. */
+/** Large orders take long to check, and after a time-out the user would not know what became of the order. */
 const patient = { timeout: 30_000 }
 
 export const saveOrderDraft = (order: OrderParams) =>
@@ -199,7 +199,7 @@ export const fetchRebateDiscountList = (query: {
 
 // ---- paying, and taking it back
 
-/** What the phone's payment service is handed, unread. */
+/** Answers with the data for the phone's payment service, which the app passes on unread. */
 export const requestAppPayment = (params: { orderNo: string; payType: string }) =>
   get<unknown>('/zentrik-aftersale/order/appPayRequest', params)
 

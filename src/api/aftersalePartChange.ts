@@ -8,7 +8,7 @@ const support = '/zentrik-aftersale/zentrik/workOrder/partChangeSupport'
 /** Numbers that may also come as text, and are an empty text once cleared. */
 export type Figures<Field extends string> = Loose<Record<Field, number | string>>
 
-/** How the calls about lines name their work order. */
+/** The numbers by which the calls about lines name their work order. */
 export type OrderNumbers = { orderNo: string; richOrderNo: string }
 
 /** The customer's right that pays for a part. */
@@ -58,7 +58,7 @@ export const fetchPartChangeDetail = (params: { id: string }) =>
 
 export const savePartChange = (line: PartChangeBody) => post(`${lines}/save`, line)
 
-/** May answer with words for the user. */
+/** May answer with a message for the user. */
 export const submitPartChange = (line: PartChangeBody) => post<string | null>(`${lines}/submit`, line)
 
 export const removePartChange = (which: OrderNumbers & { idList: string[] }) => post(`${lines}/remove`, which)
@@ -82,7 +82,7 @@ export type FaultCardInfo = Texts<
 >
 type Binding = { faultCardId: string; id: string }
 
-/** Nothing for a free card, else where it is in use. What is no card is refused. */
+/** Answers with nothing for an unused card, else with where the card is in use. A code that is no card's is refused. */
 export const validateFaultCardBinding = (binding: Binding) =>
   post<FaultCardInfo | null>(`${lines}/bindFaultCard/validate`, binding)
 
@@ -112,7 +112,7 @@ export interface PartQuery extends Texts<'partCode' | 'productModel'> {
   isNewPart?: '0' | '1'
 }
 
-/** All of them at once, whatever its name says. */
+/** Answers with all rows at once, although its name speaks of a page. */
 export const fetchNewPartStockPage = (query: PartQuery) =>
   post<PageResult<ReplacementPart> | null>(`${support}/pageNewPartStock`, query)
 

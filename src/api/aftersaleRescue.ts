@@ -62,7 +62,7 @@ export const removeWorkOrderAttachment = (params: { ids: string }) =>
 /** Refused while the fee of an outside towing, or its proof, is missing. */
 export const checkNonRepair = (params: { richOrderCode: string }) => get(`${orders}/checkNonRepair`, params)
 
-/** A GET, although it fixes the fee for good. */
+/** A GET, although it writes: afterwards the fee can no longer be changed. */
 export const confirmThirdPartyProof = (params: { richOrderCode: string }) =>
   get(`${orders}/confirmThirdPartProof`, params)
 
@@ -83,7 +83,7 @@ type InvoiceVisit = { orderNo: string; appOrPc: 'APP' }
 export const saveThirdPartyInvoice = (visit: InvoiceVisit) =>
   post<Texts<'data'> | null>(`${invoices}/save`, visit)
 
-/** Answers the address at which it shows the invoice. */
+/** Answers the address at which the invoice service shows the invoice. */
 export const fetchThirdPartyInvoice = (visit: InvoiceVisit) =>
   post<Loose<{ data: Texts<'data'> }> | null>(`${invoices}/getInvoice`, visit)
 

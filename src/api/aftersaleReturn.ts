@@ -65,7 +65,7 @@ export interface ReturnOrderLine extends Omit<ReturnableItem, 'id'> {
   /** Of an old part: the `id` of its record. */
   detailRowId?: string
   orderQty?: number
-  /** These are of a spare part. */
+  /** These fields are only on the line of a spare part. */
   itemNo?: string
   afterSaleOrderCode?: string
   afterSaleOrderItemNo?: string

@@ -26,7 +26,7 @@ export type WorkOrderHead = WorkOrderKeys & { id: string } & Texts<
     confirmThirdPartProof?: boolean | null
   }
 
-/** `orderCode` is the rich one, here and for the detail. */
+/** Here and for the detail, `orderCode` takes the order's `richOrderCode`. */
 export const fetchWorkOrderHead = (params: { orderCode: string }) =>
   get<WorkOrderHead | null>(`${path}/detail/head`, params)
 
@@ -96,7 +96,7 @@ export type ServiceStep = Loose<{ status: number; progress: number }>
 export const fetchServiceStatus = (params: Rich) =>
   get<ServiceStep[] | null>(`${path}/app/service/status`, params)
 
-/** One without a name belongs to the entry before it. */
+/** An event without a name belongs to the entry before it. */
 export type ServiceEvent = Texts<'nodeName' | 'nodeTime' | 'nodeDetail'>
 
 export const fetchServiceProcess = (params: Rich) =>

@@ -86,7 +86,7 @@ export type PartJudgment = Texts<'innerEngineerName' | 'judgmentStartTime' | 'ju
 export const fetchPartJudgmentDetail = (params: { orderCode: string }) =>
   get<PartJudgment | null>(`${path}/partJudgment/detail`, params)
 
-/** Adds its files to those that are there. */
+/** Adds the given files to those that the judgement has already. */
 export const savePartJudgment = (
   judgment: Order & Pick<PartJudgment, 'judgmentStatus'> & { judgmentAttachmentList: NewAttachment[] },
 ) => post(`${path}/partJudgment/save`, judgment)

@@ -24,7 +24,7 @@ export const checkWorkOrderVin = (params: { vin: string }) =>
 export const fetchFaultTypeList = () =>
   get<{ faultCode: string; faultName: string }[] | null>(`${path}/fault/list`)
 
-// the backend knows this one with two slashes
+// the backend's path really has two slashes
 export const fetchServiceTypeList = () =>
   get<{ serviceTypeCode: string; serviceTypeName: string; dictKey: string }[] | null>(
     '/zentrik-aftersale/zentrik//workOrder/support/serviceType/list',

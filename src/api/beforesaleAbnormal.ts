@@ -9,7 +9,7 @@ export interface AbnormalReport {
   storeName?: string
   agentCode?: string
   agentName?: string
-  /** One code, or all those of the store with commas while none is chosen. */
+  /** One business range; while none is chosen, all of the store's, joined by commas. */
   serviceRange?: string
   serviceRangeLabel?: string
   /** "1" a temporary closure, "2" a rectification. */

@@ -10,9 +10,9 @@ export interface DeliveryAddress extends Region {
   country?: string
   countryName?: string
   detailedAddress?: string
-  /** All of the above in one text. */
+  /** The whole address in one text. */
   addressFullName?: string
-  /** Merchants' addresses have the first name, stores' the second. */
+  /** The contact is `contactPerson` in a merchant's address, and `contactName` in a store's. */
   contactPerson?: string
   contactName?: string
   contactPhone?: string

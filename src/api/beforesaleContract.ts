@@ -4,7 +4,7 @@ import { get, post, type PageResult } from '@/signin/request'
 export interface Contract {
   id: string
   contractNo?: string
-  /** Comes under one of these five names. */
+  /** The contract's number comes under one of these five names. */
   contractNoOa?: string
   oaContractCode?: string
   contract_no_oa?: string

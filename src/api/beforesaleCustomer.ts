@@ -9,7 +9,7 @@ import { get, post, type PageResult } from '@/signin/request'
 /** What is known of a merchant as the maker's customer. */
 export interface CustomerBasicInfo {
   id?: string
-  /** Of the approval that it went through last. */
+  /** The number of the customer's last approval. */
   applyCode?: string
   merchantCode?: string
   merchantName?: string
@@ -174,7 +174,7 @@ export interface CustomerSingles {
   serviceBasicInfo?: ServiceBasicInfo | null
 }
 
-/** With all that belongs to it. */
+/** A customer with all its lists and single records. */
 export type CustomerProfile = CustomerBasicInfo &
   CustomerSingles & { [List in keyof CustomerChildren]?: CustomerChildren[List][] | null }
 
@@ -182,11 +182,11 @@ export type CustomerProfile = CustomerBasicInfo &
 export type CustomerFlow = CustomerBasicInfo &
   CustomerSingles & { [List in keyof CustomerChildren]?: ChangeRecord<CustomerChildren[List]>[] | null } & {
     freezeReason?: string
-    /** A new customer, a change, or what was returned once more. */
+    /** A new customer, a change, or a returned application that is submitted again. */
     flowType?: 'NT0101' | 'NT0102' | 'RESUBMIT'
     /** "1": the approver may have edited it. */
     flowEdit?: '0' | '1'
-    /** It was taken on in six steps, and numbers its documents in their way. */
+    /** The customer was taken on with the six-step form, whose document types have codes of their own. */
     h5SubmitFlag?: boolean
   }
 

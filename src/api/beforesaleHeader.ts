@@ -43,7 +43,7 @@ export const fetchHeaderInfoFinancePage = (query: PageQuery) =>
 /** A document of an invoice title or of a bank account. */
 export interface AttachmentItem {
   id?: string
-  /** Tells apart those that are not stored yet. */
+  /** Tells apart the attachments that are not stored yet. */
   uid?: string
   attachLink?: string
   attachName?: string
@@ -56,7 +56,7 @@ export interface AttachmentItem {
   type?: string
   opType?: ChangeRecord<unknown>['opType']
 }
-/** Bare as they are stored, wrapped as they are sent. */
+/** Replies have bare items; requests wrap each in a change record. */
 export type Attachments = (AttachmentItem | ChangeRecord<AttachmentItem>)[] | null
 
 /** A billing header as the customer's profile knows it. */
@@ -91,9 +91,9 @@ export interface InvoiceTitleRecord extends Partial<BillingHeader> {
   electronicSignatureIdcard?: string
   electronicSignatureEmail?: string
   customerBasicAttachList?: Attachments
-  /** The same, as some replies name it. */
+  /** The attachments, as some replies name them. */
   attachmentList?: Attachments
-  /** Its codes in other systems: they come under the first name and go back under the second. */
+  /** The title's codes in other systems. Replies have them in this field; requests send them in the next one. */
   customerSystemCodeList?: object[] | null
   customerSystemHeaderList?: object[] | null
 }

@@ -91,7 +91,7 @@ export interface Feedback {
 
 export interface StoredFeedback extends Feedback {
   businessScopeValue?: string | string[]
-  /** Of an entry that a meeting left: whom it was held with. */
+  /** For an entry that a meeting left: the prospect with whom the meeting was held. */
   customerName?: string
 }
 
@@ -103,7 +103,7 @@ export interface ProspectSubmission extends ProspectFacts {
   submitTime: string
   formVersion: string
   maxReachedStep: number
-  /** null creates one. */
+  /** null creates a new record. */
   id: string | null
 }
 
@@ -159,7 +159,7 @@ export const queryKeyIndicatorsAndInterviewResult = (body: {
   businessScopeList: string[]
 }) => post<Review | null>(`${path}/queryKeyIndicatorsAndInterviewResult`, body)
 
-/** The reply stays as it came: of an invitation, one without a code is no success. */
+/** The reply is left as it came: for an invitation, a reply without a code is no success. */
 const invite = <Data>(action: string, data: Invitation) =>
   exchange<ApiResult<Data>>({
     url: `${path}/${action}`,

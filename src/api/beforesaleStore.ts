@@ -119,7 +119,7 @@ export interface StoreController extends OfStore {
   currentlyValid?: boolean
 }
 
-/** The fields of a licence that archive and application call alike. */
+/** The fields of a licence that have the same names in the archive and in an application. */
 export interface LicenceCommon extends OfStore {
   businessLicenseName?: string
   registeredAddress?: string
@@ -136,7 +136,7 @@ export interface LicenceCommon extends OfStore {
 
 export interface StoreLicence extends LicenceCommon {
   taxpayerIdentificationNumber?: string
-  /** "1" long-term, "2" fixed-term; so too for the identity card. */
+  /** "1" long-term, "2" fixed-term. The identity card's type has the same codes. */
   businessLicenseType?: string
   businessLicenseStartDate?: string
   businessLicenseEndDate?: string
@@ -280,7 +280,7 @@ export const fetchStoreArchiveSectionPage = <Module extends StoreModule>(
 
 export const createExperienceStoreArchive = (store: object) => post(`${portal}/experience/create`, store)
 export const createServiceStoreArchive = (store: object) => post(`${portal}/service/create`, store)
-/** For service stores too. */
+/** Despite its name, also for service stores. */
 export const updateExperienceStoreArchive = (store: object) => post(`${portal}/experience/update`, store)
 
 export interface CustomerGroup {

@@ -40,11 +40,11 @@ export interface MovedStore extends HeadTransfer {
   fromStoreName?: string
   refundAmount?: number | string | null
   businessStatus?: string
-  /** false: this one stays with its head. */
+  /** false: this store stays with its present head. */
   change?: boolean
 }
 
-/** Each class sets some of these. */
+/** The parts of a store change. Each class of change sets only some of them. */
 export interface ChangeMembers {
   /** What has no place in the archive: the reason, the files, the store as it was. */
   features?: Open
@@ -60,10 +60,10 @@ export interface ChangeMembers {
   storeWarehouseAddressInfoDTOList?: StoreWarehouse[]
   storeBankInfoDTOList?: StoreBankAccount[] | StoreBankAccount
   softwareFeePaymentStatusDTOList?: SoftwareFee[]
-  /** Another name for the one before, in replies. */
+  /** What some replies call `softwareFeePaymentStatusDTOList`. */
   softwareFeePaymentStatusList?: SoftwareFee[]
   storeDirectTrainHeadUpDTOList?: ExpressHead[]
-  /** The express train's accounts. */
+  /** The bank accounts of an express-train store. */
   storeBankInfoList?: StoreBankAccount[]
   adjustmentList?: MovedStore[]
 }

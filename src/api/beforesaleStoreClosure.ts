@@ -99,7 +99,7 @@ export interface StoreClosureApply {
   /** "1" to another store. */
   equipmentDisposalPlan?: string
   equipmentAcceptStoreCode?: string
-  /** Its name; some records have that in the next field. */
+  /** The name of the store that takes the equipment; some records have it in the next field. */
   equipmentAcceptStore?: string
   equipmentAcceptStoreName?: string
   financeClosureReason?: string

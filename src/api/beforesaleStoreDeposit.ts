@@ -11,11 +11,11 @@ export interface DepositParams {
   storeDecorationLevel?: string
   decorationVersion?: string
   decorationMode?: string
-  /** 1 yes, 0 no; so too the next. */
+  /** 1 yes, 0 no, here and in `specialApproval`. */
   forceMajeure?: Figure
   specialApproval?: Figure
   specialApprovalActualPaymentAmount?: Figure
-  // as the form shows them
+  // the amounts that the form shows
   deductionRequired?: Figure
   refundAmount?: Figure
   decorationDeposit?: Figure

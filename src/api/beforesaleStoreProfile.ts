@@ -45,7 +45,7 @@ interface RegionInfo {
 export const fetchCustomerTypeRegionInfo = (params: { merchantCode: string }) =>
   get<RegionInfo | null>(`${service}/client/customer-type-region-info-by-merchant-code`, params)
 
-/** Beside the store's code it has one platform's record, under that platform's key. */
+/** The store's code, and one platform's record under that platform's key. */
 export type ListingRequest = { storeCode: string } & Record<string, PlatformRecord | string>
 
 export const submitOnlinePlatformApproval = (payload: ListingRequest, quiet = false) =>

@@ -36,7 +36,7 @@ export interface CheckListRow {
 
 /** What a node gives its form, and what was submitted with it. */
 export interface NodeData {
-  /** "0" until the form is submitted, "3" once what it set off has ended. */
+  /** "0" until the form is submitted, "3" once the transfer or renovation that it started has ended. */
   status?: Code
   applyCode?: string
   otherBusinessScope?: string[] | string | null

@@ -16,10 +16,10 @@ export type BenefitRecord = Figures<'benefitsType' | 'status' | 'amount' | 'mile
     | 'whetherToUse'
   >
 
-/** For a part. */
+/** The customer's rights that can pay for a part. */
 export const fetchAvailableBenefitsPage = (query: PageQuery) =>
   post<PageResult<BenefitRecord>>(`${path}/pageAvailableBenefits`, query)
 
-/** For a service, whatever its name says. */
+/** The customer's rights that can pay for a service, although the name says "unavailable". */
 export const fetchUnavailableBenefitsPage = (query: PageQuery) =>
   post<PageResult<BenefitRecord>>(`${path}/pageUnAvailableBenefits`, query)

@@ -41,5 +41,5 @@ export interface CreditLimitApplication {
 }
 
 export const fetchCreditLimitApplication = (flowNo: string) =>
-  // the service spells it so
+  // the path's odd spelling is the service's own
   post<CreditLimitApplication | null>('/zentrik-finance/credit-limit/flow-deta', { flowNo })

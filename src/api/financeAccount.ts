@@ -3,7 +3,10 @@ import { get, post, type PageResult } from '@/signin/request'
 
 const financeAccountApi = '/zentrik-finance'
 
-/** Two kinds of business of billing headers, then all stores and their two kinds. It ends the path of a call. */
+/**
+ * The tabs of the account overviews: billing headers by their business, then all stores, retail stores and service
+ * stores. The value is the last part of a call's path.
+ */
 export type AccountKind = 'agent' | 'service' | 'stores' | 'experience_store' | 'service_store'
 
 type Amount = number | string | null

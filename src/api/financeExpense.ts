@@ -2,7 +2,7 @@ import type { ProviderSettlement } from './financeSettlement'
 import type { PageQuery } from './query'
 import { get, post, type PageResult } from '@/signin/request'
 
-/** With it a service provider asks to be paid for its settlements. */
+/** An expense application, with which a service provider asks to be paid for its settlements. */
 export interface AfterSaleExpense {
   id?: string
   expenseNumber?: string
@@ -78,7 +78,7 @@ const invoices = '/zentrik-finance/settlement-invoice-detail'
 export const fetchInvoiceList = (query: PageQuery) =>
   post<PageResult<SettlementInvoice>>(`${invoices}/page`, query)
 
-/** An update is reported once. */
+/** The backend reports each update of the invoices only once. */
 export const pollInvoiceStatus = (expenseNumber: string) =>
   get<{ hasUpdate?: boolean } | null>(`${invoices}/${encodeURIComponent(expenseNumber)}/status`, undefined, {
     background: true,
@@ -87,7 +87,7 @@ export const pollInvoiceStatus = (expenseNumber: string) =>
 /** The address of the outside page on which invoices are uploaded and looked at. */
 export const fetchTicketPageUrl = (expenseNumber: string) =>
   post<{ data?: string } | null>(`${invoices}/gx/get-ticket-page-url`, {
-    // the service spells it so
+    // the field's odd spelling is the service's own
     apporpc: 'app',
     barcode: expenseNumber,
   })

@@ -15,7 +15,10 @@ export interface LetterAnswer {
   objectionRemark: string
 }
 
-/** What a sales company tells a billing header about a month's balances, and the header's answer. */
+/**
+ * A reconciliation letter: a month's balances as a sales company tells them to a billing header, and the header's
+ * answer.
+ */
 export interface Letter extends LetterBalances {
   id?: string
   statementNumber?: string

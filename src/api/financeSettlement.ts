@@ -23,7 +23,7 @@ export interface Settlement extends Fees {
   customerName?: string
   /** Rewards less fines. */
   rewardAmount?: Amount
-  /** Providers and stores count it differently. */
+  /** Providers and stores use different codes for the same stages. */
   settlementStatus?: string
   createUserName?: string
   createTime?: string
@@ -37,7 +37,7 @@ export interface ProviderSettlement extends Settlement {
   customerSapCode?: string
   companyId?: string
   invoiceAmount?: Amount
-  /** Of these two, 1 means no and 2 yes. */
+  /** In this field and the next, 1 means no and 2 means yes. */
   hasAttachment?: number | string | boolean
   signedWaiver?: number | string | boolean
   isWaiveSettlement?: boolean
@@ -88,7 +88,7 @@ export interface OwnStoreSettlement extends StoreShare {
 export const fetchStoreSettlements = (query: PageQuery) =>
   post<PageResult<StoreSettlement>>('/zentrik-finance/store-settlement/list', query)
 
-/** Those of whoever is signed in. */
+/** The store settlements of whoever is signed in. */
 export const fetchOwnStoreSettlements = (query: PageQuery, type: BusinessType) =>
   post<PageResult<OwnStoreSettlement>>(`/zentrik-finance/store-settlement/listApp/${type}`, query)
 

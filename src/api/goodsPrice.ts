@@ -68,18 +68,18 @@ export const fetchProductPage = (query: PageQuery) =>
 
 // ---- price approvals
 
-/** Of a line: what its columns can show, as it was entered. */
+/** The fields that a line's columns can show, as they were entered. */
 type Figures<Field extends string> = { [field in Field]?: number | string | null }
 
 interface Approval {
-  /** By this number the lines belong to it. */
+  /** The number by which the approval's lines are found. */
   flowNo: string
   applicantName?: string
   submissionTime?: string
   remark?: string
 }
 
-/** Of spare parts and repairs. */
+/** A price approval for spare parts or repairs. */
 export interface PriceApproval extends Approval {
   id?: string
   /** "1" finance prices, "2" channel prices, "3" prices of repairs. */

@@ -28,7 +28,7 @@ export interface CustomerRebate {
   rebateAccountCode?: string
   rebateAmount?: number | string
   companyCode?: string
-  /** Of the credit. */
+  /** The business segment of the credit. */
   segment?: string
 }
 

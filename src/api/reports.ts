@@ -21,7 +21,7 @@ export interface Report extends ReportKey {
 
 export const fetchPowerBiReports = (query: PageQuery) => post<PageResult<Report>>(`${path}/reports`, query)
 
-/** What it takes to show a report: a token for a while, and where it is. */
+/** What it takes to show a report: a short-lived token, and the report's address. */
 export interface ReportAccess {
   token?: string
   report?: { embedUrl?: string; id?: string }

@@ -39,7 +39,7 @@ export interface AccessoryPackage {
     channelPrice: number
     minCount?: number
     maxCount?: number
-    /** In the cart: the item's line, once it was stored, and how many of it. */
+    /** In the cart: the id of the item's line, once it was stored, and the item's quantity. */
     cartId?: string | null
     pctQty?: number | string | null
   }[]

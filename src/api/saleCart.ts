@@ -18,7 +18,7 @@ export interface CartModel {
   isPriceShow?: string
   modelPictures?: ProductPicture[] | null
   products?: (VehicleVariant & { cartId: string; pctQty: Figure })[] | null
-  /** All that the model has, also those of which the cart holds none. */
+  /** All bundles of the model, also those that are not in the cart. */
   bundles?: VehicleBundle[] | null
 }
 
@@ -103,7 +103,7 @@ export interface CompanyAccounts {
 
 /** Lines of the cart, priced and split by production base and by when they can be delivered. */
 export interface OrderSettleRecord {
-  /** The percentage of later deliveries that has to be there now. */
+  /** The percentage of later deliveries that has to be paid now. */
   planRate?: Figure
   /** The percentage of near deliveries that may be paid with rebates. */
   rebateLimitRate?: Figure

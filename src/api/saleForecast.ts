@@ -96,6 +96,6 @@ export interface Demand {
   demandQuantity: number
 }
 
-/** With a number, these replace all lines of that forecast; without one they are next month's. */
+/** With a `forecastNo`, the demands replace all lines of that forecast; without one they are next month's forecast. */
 export const submitForecast = (demands: Demand[], forecastNo?: string) =>
   post(`${path}/submit`, demands, { params: { forecastNo } })

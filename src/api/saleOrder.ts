@@ -58,7 +58,7 @@ export const cancelAgentOrder = (params: { orderNo: string }) =>
   })
 
 export interface PayResult {
-  /** "1" paid; anything else for want of money. */
+  /** "1" paid; anything else means that the balance was too low. */
   payStatus?: Figure
   noRebateAmount?: Figure
   preOccupyAmount?: Figure

@@ -12,10 +12,10 @@ export interface GoodsSum {
   pctModelName?: string
 }
 
-/** Of the user's agent. */
+/** The goods without a code in the stock of the user's agent. */
 export const agentGoodsSumPage = (query: PageQuery) =>
   post<PageResult<GoodsSum>>('/zentrik-stock/zentrik/stock/agentGoodsSumPage', query)
 
-/** Of the user's store. */
+/** The goods without a code in the stock of the user's store. */
 export const storeGoodsSumPage = (query: PageQuery) =>
   post<PageResult<GoodsSum>>('/zentrik-stock/zentrik/stock/storeGoodsSumPage', query)

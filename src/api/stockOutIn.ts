@@ -2,7 +2,7 @@ import type { PageQuery } from './query'
 import { post, type PageResult } from '@/signin/request'
 
 export interface StockOutInLine {
-  /** Of a line that is stored: saving changes that one. */
+  /** The id of a stored line: saving then changes that line. */
   id?: string
   goodsCode: string
   goodsName?: string
@@ -65,7 +65,7 @@ export interface StockOutRow extends StockOutInLine {
 }
 
 export interface StockOutQuery extends PageQuery {
-  /** This service reads the page here: `current` is always 1. */
+  /** This service reads the page number from this field; `current` is always 1. */
   page: number
   wareHouseCode: string | number
   /** 0 with a `serialNumber`, which takes the place of `items`. */

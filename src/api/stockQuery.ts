@@ -10,7 +10,7 @@ export interface StockLine {
   totalQty: number
   /** The models that it fits, in one text. */
   applicableModelName?: string
-  /** The same, in the list of agents and their stores. */
+  /** The models that it fits, as the list of agents and their stores names the field. */
   applicableModel?: string
   wareHouseCode?: string
   productPictureClientVO?: { pictureUrl?: string } | null
@@ -33,7 +33,7 @@ export const fetchStockPage = (query: StockQuery) =>
 export interface RefundablePart {
   pctCode: string
   pctName: string
-  /** In stock, and how much of that may go. */
+  /** The quantity in stock, and how much of it may be sent. */
   totalQty: number
   availableReturnQty: number
   originalPrice?: number | string | null
@@ -46,7 +46,7 @@ export interface RefundablePart {
 
 /** Also takes all fields of the sales organisation. */
 export interface RefundableQuery extends PageQuery {
-  /** 2; 3 for a store that the maker supplies directly. */
+  /** Usually 2; 3 for a store that the maker supplies directly. */
   isMerchant: 2 | 3
   isDerivative: 2
   isOffShelfMall: 0

@@ -61,7 +61,7 @@ export const retailOutPage = (query: PageQuery) =>
 export const retailRefundPage = (query: PageQuery) =>
   post<PageResult<RetailRow>>(`${orders}/retailRefundPage`, query)
 
-/** Of refunds too. */
+/** Reads a sale or a refund. */
 export const retailOutDetail = (outInBoundCode: string) =>
   post<RetailOutboundRecord | null>(`${orders}/retailOutDetail`, undefined, { params: { outInBoundCode } })
 

@@ -107,7 +107,7 @@ export interface DeptAccount {
   showName?: string
   parentDeptName?: string
   account: string
-  /** The one that they act for now. */
+  /** The department that the person acts for now. */
   current?: boolean
 }
 

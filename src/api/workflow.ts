@@ -16,7 +16,7 @@ export interface BpmPage<Row> {
   page?: number
 }
 
-/** The workflow service was asked and declined; what was wanted did not happen. */
+/** The workflow service answered with a refusal: the action did not happen. */
 export class BpmRefusal extends RequestError {}
 
 type Query = Record<string, unknown>
@@ -46,7 +46,7 @@ async function ask<Reply>(
 
 /** A row of the task lists; each list fills the fields it knows. */
 export interface BpmTaskRow {
-  /** Of the task, of the process in the lists of what was handled or applied for, or of the carbon copy. */
+  /** The task's id; the process's id in the lists of handled and started approvals; a carbon copy's id in their list. */
   id: string
   taskId?: string
   instId?: string
@@ -140,10 +140,10 @@ export const fetchBpmTaskData = (taskId: string) =>
 
 export interface InstanceQuery {
   instanceId?: string
-  /** To start a process: which one. */
+  /** The kind of process to start. */
   flowKey?: string
   defId?: string
-  /** To look at one. */
+  /** Opens a process only to be read. */
   readonly?: true
   nodeId?: string
   carbonId?: string
@@ -154,7 +154,7 @@ export const fetchBpmInstanceData = (query: InstanceQuery) =>
     query: { ...query, formType: 'mobile' },
   })
 
-/** What is acted on. */
+/** The task or process that an action is about. */
 export interface FlowRequestParam {
   /** The engine's task, not to be taken for the `taskId` of a form value, which is a business number. */
   taskId?: string
@@ -234,7 +234,7 @@ export interface BpmEnumEntry {
   value: string
 }
 
-/** The names of the opinion states. They come without the usual frame, as a list or as an object of entries. */
+/** The names of the opinion states. They come without the usual envelope, as a list or as an object of entries. */
 export const fetchBpmEnum = async (
   path = 'com.vexor.bpm.api.constant.OpinionStatus',
   listMode = false,
@@ -269,7 +269,7 @@ export interface CustDialogDefinition {
   name: string
   pageSize?: number
   multiple?: unknown
-  /** What can be searched; the names end in how, as in "account$VLK". */
+  /** The columns that can be searched. Each name ends in its operator, as in "account$VLK". */
   displaySearch: DialogColumn[]
   displayFields: DialogColumn[]
   /** How a chosen row is handed over. */

@@ -24,8 +24,8 @@ export const approvalForms: BusinessForms = new Map(
 )
 
 /**
- * Whoever sees tasks opens one next. Its page and the forms of the listed tasks are fetched meanwhile, one after the
- * other, so that nothing else has to wait for them.
+ * Whoever sees tasks opens one next. The approval page and the forms of the listed tasks are fetched meanwhile, one
+ * after the other, so that nothing else has to wait for them.
  */
 export function prepareApprovals() {
   const page = () => host.load('/pages/bpm/task-complete')
@@ -33,7 +33,7 @@ export function prepareApprovals() {
     await new Promise(resolve => setTimeout(resolve, 1500))
     for (const load of [page, ...pageKeys.map(key => approvalForms.get(key))]) {
       if (listedForms.value !== pageKeys) return
-      // what cannot be fetched now comes with the task
+      // a form that cannot be fetched now is fetched when its task is opened
       await load?.().catch(() => undefined)
     }
   })

@@ -18,8 +18,8 @@ export async function createAppInstance() {
   app.use(createPinia()).use(i18n).use(globalPlugins).provide(businessForms, approvalForms)
   for (const [name, directive] of Object.entries(directives)) app.directive(name, directive)
 
-  // Whoever gives up on a question, a scan or a choice of files has ended the action, not broken it. And of a call that
-  // failed the user was told.
+  // Errors that need no report: the user cancelled a question, a scan or a choice of files, or was already told of a
+  // failed call.
   const isSettled = (error: unknown) => error instanceof Cancelled || error instanceof RequestError
   app.config.errorHandler = error => {
     if (!isSettled(error)) console.error(error)

@@ -2,7 +2,7 @@ import { watch, type Directive, type WatchHandle } from 'vue'
 import { can, hasMenu } from '@/signin/rights'
 import { useUserStore } from '@/signin/user'
 
-// Hidden for good rather than taken out of the page: Vue goes on finding its way by the elements it made.
+// Hides the element instead of removing it: Vue relies on the elements that it made to update the page.
 const remove = (element: HTMLElement) => element.style.setProperty('display', 'none', 'important')
 
 const code = (binding: { arg?: string; value?: string }) => binding.arg ?? binding.value

@@ -15,7 +15,7 @@ const files = import.meta.glob<{ default: Component }>([
   '!../pages/gallery/*',
   '!../pages/login/index.vue',
 ])
-// The first page that most people see comes with the app: a weak connection takes longer to ask than to answer.
+// The sign-in page is bundled with the app: on a weak connection a further request costs more than its bytes.
 files[`..${signInPage}.vue`] = async () => ({ default: SignInPage })
 
 // The shared pieces in all their states: for developers and tests, and no part of what is delivered.
@@ -33,7 +33,7 @@ export function routeGuard(path: string): string | undefined {
   return page.access === 'sign-in' || mayOpen(path) ? undefined : '/pages/error-page/403'
 }
 
-/** These pages come before everything else and say only what the first texts hold. */
+/** These pages open before the whole catalogue is loaded, and use only the texts that come with the app. */
 const early = (path: string) =>
   /^\/pages\/(login|error-page|common\/webview|mine\/policy|qr-code-bearing)/.test(path) ||
   tabPages.includes(path)
@@ -63,7 +63,7 @@ export const host: PageHost = {
   },
 }
 
-/** Since this app was loaded, a new one took its place on the server: the code of pages not opened yet is gone. */
+/** Whether a newer build has replaced this one on the server, so that the code of pages not opened yet is gone. */
 async function isReplaced(): Promise<boolean> {
   const { pathname } = new URL(document.querySelector<HTMLScriptElement>('script[type=module]')!.src)
   try {

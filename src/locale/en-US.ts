@@ -1,4 +1,4 @@
-/** All texts of the language in one file: a weak connection takes longer to ask than to answer. */
+/** All texts of the language in one file: on a weak connection, many requests cost more than one large one. */
 export const texts = import.meta.glob<Record<string, string>>('./en-US/*.json', {
   import: 'default',
   eager: true,

@@ -20,7 +20,7 @@ declare class BarcodeDetector {
 
 async function phoneReader(): Promise<Reader | undefined> {
   if (!('BarcodeDetector' in window)) return
-  // phones without the maker's services have the name, but nothing behind it
+  // phones without their vendor's services have `BarcodeDetector`, but it supports no formats
   const formats = await BarcodeDetector.getSupportedFormats().catch((): string[] => [])
   if (!formats.includes('qr_code') || !formats.includes('code_128')) return
   const detector = new BarcodeDetector()
@@ -75,8 +75,8 @@ export async function loadCodeReader() {
 }
 
 /**
- * The code nearest to the picture's middle: labels often carry several. Some phones never got the inner part of their
- * reader and find nothing for ever without saying so: after a while, or at once for a lone picture, the other one helps.
+ * The code nearest to the picture's middle: labels often carry several. On some phones the built-in reader silently
+ * finds nothing, so the fetched reader is tried too: after a while, or at once for a single picture.
  */
 export async function readCode(picture: ImageData, { alone = false } = {}): Promise<string | undefined> {
   const own = await phone()

@@ -20,7 +20,7 @@ export async function chooseVideo({ source }: { source?: Source } = {}): Promise
 
 export const chooseFiles = ({ count = 9, accept = '' } = {}) => choose(accept, count)
 
-/** Android's own picker shows the album without a camera; the others ask by themselves. */
+/** Asks for camera or album on Android, whose own picker offers no camera; other systems ask by themselves. */
 async function whereFrom(camera: string, source?: Source): Promise<Source | undefined> {
   if (source || platform() !== 'android') return source
   return (await chooseOption([camera, say('fromAlbum')])) === 0 ? 'camera' : 'album'
@@ -46,7 +46,7 @@ async function choose(accept: string, count: number, source?: Source): Promise<F
   return files.slice(0, count)
 }
 
-/** Older web views do not tell that nothing was chosen: there it shows by the user being back for a while. */
+/** Older web views do not report a cancelled choice: it is assumed once the user has been back in the app for a while. */
 function settled(input: HTMLInputElement): Promise<unknown> {
   const listening = new AbortController()
   const { signal } = listening

@@ -2,7 +2,7 @@
 import { ref, shallowRef } from 'vue'
 import { openLayer, topPage } from './pages'
 
-/** The user thought better of it. Ends an action quietly, wherever it is thrown. */
+/** The user cancelled. Ends an action quietly, wherever it is thrown. */
 export class Cancelled extends Error {
   constructor() {
     super('cancelled')

@@ -21,7 +21,7 @@ declare global {
 
 export const getWeComSdk = (): Messenger | undefined => window.zentrikShell?.messenger
 
-/** Asks the messenger who the user is. An answer to a question that was not ours counts as a refusal. */
+/** Asks the messenger who the user is. An answer that does not belong to our request counts as a refusal. */
 export function authorize(messenger: Messenger): Promise<Authorization> {
   const state = Array.from(crypto.getRandomValues(new Uint32Array(4)), part => part.toString(36)).join('')
   return new Promise((resolve, reject) => {

@@ -1,6 +1,6 @@
 /**
- * The page stack: pages lie on top of each other as on a phone, and those below keep all they have. The four tab
- * pages are the ground floor and stay alive until a relaunch. The browser's history only mirrors the stack.
+ * The page stack: pages lie on top of each other as on a phone, and those below keep their state. The four tab pages
+ * are the bottom of the stack and stay alive until a relaunch. The browser's history only mirrors the stack.
  */
 import { computed, nextTick, ref, shallowReactive, shallowRef, watch, type Component } from 'vue'
 import { buildAddress, parseAddress, type Query, type QueryInput } from './address'
@@ -74,7 +74,7 @@ export const switchTab = (address: string) => navigate('tab', address)
 /** Changes the address of a page that stays as it is, so that a reload finds what it has saved meanwhile. */
 export function amendQuery(page: Page, query: Query) {
   Object.assign(page.query, query)
-  // a navigation under way mirrors the stack when it ends
+  // a navigation under way updates the browser's history itself when it ends
   if (!navigating.value) void mirror()
 }
 
@@ -193,12 +193,12 @@ async function create({ path, query }: { path: string; query: Query }): Promise<
   }
 }
 
-/** Closes the pages above the given depth. The page that comes to light is judged again, as if it were opened. */
+/** Closes the pages above the given depth. The uncovered page passes the guard again, as if it were opened. */
 async function uncover(target: number): Promise<boolean> {
   const tab = currentTab.value
   const page = tab ? (above[target - 1] ?? tabs.get(tab)) : above[target]
   const instead = host.guard(page?.path ?? tab!)
-  // a page opened by its own address lies on a workbench that nobody has seen yet
+  // below a page that was opened by its own address, the workbench has not been created yet
   const fresh = instead || !page ? await create(parseAddress(instead ?? tab!)) : undefined
   if (!page && !fresh) return false
   motion.value = 'back'
@@ -216,8 +216,8 @@ async function uncover(target: number): Promise<boolean> {
 export function openLayer(page: Page | undefined, close: () => void): () => void {
   if (!page) return () => undefined
   page.layers.push(close)
-  // Below a root page there is nothing of ours to go back to, and with a frame the last step may be the frame's:
-  // there the way back gets one step longer.
+  // Below a root page there is no history entry of ours, and with a frame the last entry may be the frame's. In both
+  // cases a spare entry is added, for the phone's back to take.
   const entry = history.state as Entry | null
   if (page === topPage.value && entry && (page.hasFrame || (entry.depth === 0 && !entry.spare))) {
     lastSpare = (entry.spare ?? 0) + 1
@@ -262,7 +262,10 @@ async function mirror() {
   }
 }
 
-/** The browser travels through its history in its own time; the next change has to wait for it. false: it never came. */
+/**
+ * Moves through the browser's history, which takes time: the next change has to wait for it. False if the move never
+ * happened.
+ */
 function travel(steps: number): Promise<boolean> {
   return new Promise(resolve => {
     const end = (came: boolean) => {

@@ -13,7 +13,7 @@ export function openPayment(payment: unknown): boolean {
   const url = webAddress((payment as Payment | null)?.payUrl ?? '')
   if (!url) return false
   const window = globalThis.open('', '_blank')
-  // after a slow answer the browser may take the tap for forgotten, and opens nothing beside the app
+  // after a slow reply the browser may block the new window, since the tap is too long ago
   if (!window) location.href = url
   else {
     window.opener = null

@@ -3,7 +3,7 @@ import { Cancelled } from './message'
 /** Web views often have no voice. */
 export const canSpeak = () => 'speechSynthesis' in window
 
-/** Chrome drops an utterance that nobody holds, and its end is never told. */
+/** Chrome drops an utterance that nothing refers to, and never reports its end. */
 const speaking = new Set<SpeechSynthesisUtterance>()
 let stops = 0
 
@@ -39,7 +39,7 @@ async function loadVoices() {
   return speechSynthesis.getVoices()
 }
 
-/** One on the phone itself before one that needs the network; none leaves it to the browser. */
+/** Prefers a voice on the phone to one that needs the network; without any, the browser chooses. */
 function findVoice(voices: SpeechSynthesisVoice[], lang: string) {
   const fitting = voices.filter(voice => voice.lang.replace('_', '-').toLowerCase() === lang.toLowerCase())
   return fitting.find(voice => voice.localService) ?? fitting[0] ?? null

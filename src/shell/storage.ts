@@ -1,6 +1,6 @@
 /**
- * The phone's key-value storage. Values of any plain kind; a full or forbidden storage costs the memory of a
- * restart, never the action at hand.
+ * The phone's key-value storage, for plain values. When it is full or forbidden, values are kept here in memory: they
+ * are lost at a restart, but the current action goes on.
  */
 const fallback = new Map<string, unknown>()
 
@@ -28,7 +28,7 @@ export function removeStorage(key: string) {
   try {
     localStorage.removeItem(key)
   } catch {
-    // where nothing can be kept, nothing is left
+    // a storage that is forbidden holds nothing to remove
   }
 }
 
@@ -37,7 +37,7 @@ export function clearTabStorage() {
   try {
     sessionStorage.clear()
   } catch {
-    // where nothing can be kept, nothing is left
+    // a storage that is forbidden holds nothing to remove
   }
 }
 
@@ -47,7 +47,7 @@ export function clearStorage(keeps: (key: string) => boolean = () => false) {
   try {
     keys = keys.concat(Object.keys(localStorage))
   } catch {
-    // as above
+    // a storage that is forbidden holds nothing to remove
   }
   for (const key of keys) if (!keeps(key)) removeStorage(key)
 }

@@ -7,7 +7,7 @@ export const installedVersion = () => version
 export function platform(): 'ios' | 'android' | 'other' {
   const { userAgent, maxTouchPoints } = navigator
   if (/android/i.test(userAgent)) return 'android'
-  // a tablet of Apple's calls itself a Mac
+  // an iPad calls itself a Mac
   return /iPhone|iPad|iPod/.test(userAgent) || (/Macintosh/.test(userAgent) && maxTouchPoints > 1)
     ? 'ios'
     : 'other'

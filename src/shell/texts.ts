@@ -1,6 +1,9 @@
 import { locale } from '@/locale'
 
-/** What the phone's services say: together with their code, so that it is there as soon as they are. */
+/**
+ * The texts of the phone's services. They are bundled with the services' code, so that they never have to wait for the
+ * catalogue.
+ */
 const texts = {
   scanHint: ['将二维码或条形码放入框内', 'Place the QR code or barcode inside the frame'],
   typeCode: ['手动输入', 'Type'],

@@ -18,7 +18,7 @@ export class RequestError extends Error {
     super(message)
   }
 
-  /** For whoever shows the failure on their own screen: nothing more is said about it. */
+  /** For a screen that shows the failure itself: no toast or error page follows. */
   claim() {
     this.claimed = true
     return this
@@ -78,7 +78,7 @@ export function tell(error: RequestError, { noToast, errorPage }: Wording = {}) 
 const errorPagePath = '/pages/error-page/500'
 const signInPages = ['index', 'user-code', 'sms-login', 'forget-password'].map(name => `/pages/login/${name}`)
 
-/** Above the current page, which keeps what the user was filling in. */
+/** Opens the error page above the current one, which keeps what the user was filling in. */
 function openErrorPage() {
   hideMessage()
   if (![errorPagePath, ...signInPages].includes(topPage.value?.path ?? '')) void openPage(errorPagePath)

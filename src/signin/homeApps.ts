@@ -9,7 +9,7 @@ export type HomeApp = Pick<MenuNode, 'path' | 'code' | 'alias' | 'name'> & {
 
 const platform = 'app'
 
-/** With the way to all others they fill two rows. */
+/** Seven apps and the tile that leads to all others fill two rows. */
 export const mostHomeApps = 7
 
 export const getHomeConfig = () =>

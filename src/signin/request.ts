@@ -34,7 +34,7 @@ export interface CallOptions {
   timeout?: number
   /** false for a call that signs somebody in: it carries no access token, and takes a 401 for an answer. */
   isToken?: boolean
-  /** Nobody asked for this call, so nobody is told when it fails. */
+  /** The user did not ask for this call, so they are not told when it fails. */
   background?: boolean
 }
 

@@ -3,7 +3,10 @@ import { t } from '@/locale'
 import { RequestError } from './failure'
 import { getAccessToken, storageDelay } from './storage'
 
-/** The signed-in state. It makes calls itself, so it introduces itself here instead of being imported. */
+/**
+ * The user store, as far as calls need it. The store makes calls itself, so it registers here instead of being
+ * imported.
+ */
 interface Keeper {
   /** Gets a new access token in place of the refused one. */
   renew(refusedToken: string): Promise<void>
@@ -15,7 +18,7 @@ let keeper: Keeper
 export const keepSession = (by: Keeper) => void (keeper = by)
 
 let session = 0
-/** Somebody else is here from now on, or nobody: what was asked before is dropped when it comes back. */
+/** After a sign-in or sign-out: replies to calls that were made before it are dropped. */
 export const startSession = () => void session++
 
 let renewal: Promise<void> | undefined

@@ -45,7 +45,7 @@ export interface TokenResponse extends UserInfo {
 
 const tenantId = '000000'
 
-/** The digest comes with the pages that ask for a password. */
+/** Hashes a password. The digest's code is loaded only with the pages that ask for one. */
 export async function hashPassword(password: string) {
   const [{ sha256 }, { bytesToHex, utf8ToBytes }] = await Promise.all([
     import('@noble/hashes/sha2.js'),

@@ -31,7 +31,7 @@ export function upload<T = unknown>({
         const exchange = new XMLHttpRequest()
         const fail = (message: string) => () => reject(new RequestError(0, message))
         let timer: ReturnType<typeof setTimeout>
-        // only silence counts: a large picture on a weak connection takes the time it needs
+        // times out only when no progress is made: a large picture on a weak connection may take long
         const wait = () => {
           clearTimeout(timer)
           timer = setTimeout(() => exchange.abort(), options.timeout || REQUEST_TIMEOUT)

@@ -166,7 +166,7 @@ test.each([
 ])('%s during the renewal keeps the session', async (_, trouble) => {
   valid = 'token5'
   answers['/vexor-auth/oauth/token'] = trouble
-  // one of the two screens shows the failure itself, which leaves the other's to be told
+  // one of the two screens shows its failure itself; the other screen's failure is still told
   const claimed = get('/a').catch(error => error.claim())
   await expect(get('/b')).rejects.toThrow()
   await claimed

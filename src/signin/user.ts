@@ -195,7 +195,7 @@ export const useUserStore = defineStore('user', {
         this.SET_REFRESH_TOKEN(reply.refresh_token || refreshToken)
         this.SET_USER_INFO({ ...this.userInfo, ...reply })
       } catch (error) {
-        // a lost network or a server in trouble refuses nobody
+        // a lost network or a server error is no reason to sign the user out
         const { claimed, code, message } = error as RequestError
         if (!claimed && [400, 401, 403].includes(code)) this.LogOut_401(message)
         throw error
@@ -246,7 +246,7 @@ export const useUserStore = defineStore('user', {
         const reply = await get<number>('/vexor-resource/message/statistic', {}, { background: true })
         if (reply.success) this.SET_NOTICE_COUNT(reply.data ?? this.noticeCount)
       } catch {
-        // the next one comes in a minute
+        // the next attempt comes in a minute
       }
     },
     startNoticeCountTimer() {
@@ -258,7 +258,7 @@ export const useUserStore = defineStore('user', {
       clearInterval(noticeTimer)
     },
 
-    /** Always succeeds; the page then goes where it wants to. */
+    /** Signing out always succeeds; the caller then chooses the next page. */
     async LogOut() {
       await get('/vexor-auth/oauth/logout', {}, { background: true }).catch(() => undefined)
       this.clearAllLocalData()

@@ -12,7 +12,7 @@ export const newVersion = shallowRef<VersionInfo>()
 /** A package comes over a safe connection, or through a store. */
 const isSafe = (address: string) => /^(https|itms-[a-z]+|market):/i.test(address)
 
-/** From the question until the update page opens: the app comes to the front more often than that. */
+/** True from the version check until the update page opens, since the app may come to the front again meanwhile. */
 let pending = false
 
 /** Looks whether a newer version of the app is published. The user hears of it a little later, and only then. */
@@ -35,7 +35,7 @@ export class AppUpdater {
     }, 6000)
   }
 
-  /** A failed question is no news. */
+  /** A version check that fails counts as "no update". */
   private async ask(): Promise<VersionInfo | undefined> {
     const clientType = { ios: 0, android: 1, other: 2 } as const
     try {

@@ -2,8 +2,8 @@ import { shallowReactive } from 'vue'
 import { RequestError } from '@/signin/request'
 
 /**
- * Answers that a table of fields reads as if they were there: nothing at first, and the table is worked out again when
- * one comes. What failed is asked for again at the next reading; only `failed` tells the user of it.
+ * Lets a table of fields read loaded data as if it were there: nothing at first, and the table is worked out again when
+ * the answer comes. What failed is asked for again at the next reading; only `failed` tells the user of it.
  */
 export function askOnce<Args extends string[], Answer>(
   fetch: (...args: Args) => Promise<Answer>,

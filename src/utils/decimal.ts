@@ -1,4 +1,4 @@
-/** Amounts as decimals: without what binary arithmetic leaves behind them. */
+/** Amounts as decimals, without the rounding errors of binary arithmetic. */
 
 /** The number that is meant, to six decimals. A text is read as a number, and what is none counts as 0. */
 export const exact = (value: unknown) => Number((Number(value) || 0).toFixed(6)) || 0

@@ -35,6 +35,6 @@ function keep(entry: string, text: string) {
   try {
     sessionStorage.setItem(entry, text)
   } catch {
-    // a full storage costs the memory of a reload, nothing else
+    // with a full storage, the record is only lost at a reload
   }
 }

@@ -3,10 +3,10 @@ import { dataOf, type DataOf } from '@/signin/reply'
 import { RequestError } from '@/signin/request'
 
 export interface Latest<Data, Args extends unknown[] = unknown[]> {
-  /** Of the call made last; none while it is under way or after it failed. */
+  /** The data of the latest call; none while that is under way or after it failed. */
   data?: Data
   state: 'idle' | 'loading' | 'ready' | 'failed'
-  /** Whoever shows it claims it; else a toast tells the user. */
+  /** A screen that shows the error calls its `claim`; else a toast tells the user. */
   error?: RequestError
   load(...args: Args): Promise<void>
   /** The same call once more; what is shown stays until the reply comes. */

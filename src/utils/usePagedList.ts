@@ -8,7 +8,7 @@ export interface ListOf<Row> {
   rows: Row[]
   /** `ready`: there may be more rows. */
   state: 'ready' | 'loading' | 'failed' | 'end'
-  /** Whoever shows it claims it; else a toast tells the user. */
+  /** A screen that shows the error calls its `claim`; else a toast tells the user. */
   error?: RequestError
   /** The next rows, or the failed ones once more. */
   more?(): Promise<void>
@@ -20,7 +20,7 @@ export interface PagedList<Row> extends Required<Omit<ListOf<Row>, 'error'>> {
   total?: number
   /** What came with the first rows, as it came. */
   reply?: unknown
-  /** Another question: the rows go, and the first ones of the answer come. */
+  /** For a new search or filter: drops the rows and loads the first page. */
   reload(): Promise<void>
   /**
    * The same rows anew, after one of them changed; the user keeps their place. `quiet`: nobody asked for it, so nobody is
@@ -67,7 +67,7 @@ export function usePagedList<Row>(
   return list
 }
 
-/** The same apart from any page, so that it can be made at any time; whoever makes it renews it. */
+/** Like `usePagedList`, but not tied to a page, so it can be made at any time. The caller has to renew it. */
 export function pagedList<Row>(
   load: (page: { current: number; size: number }) => Promise<PageReply<Row>>,
   { size = 10, end = 'both', where, offset }: Paging<Row> & { offset?: boolean } = {},

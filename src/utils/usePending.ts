@@ -1,7 +1,7 @@
 import { inject, onBeforeUnmount, provide, type InjectionKey } from 'vue'
 import { usePage } from '@/shell/page'
 
-/** What fields still have to do before their values count, by whom they belong to. */
+/** What fields still have to do before their values count, by the page or sheet that owns them. */
 const pending = new Map<unknown, Set<() => unknown>>()
 
 const ownerKey: InjectionKey<symbol> = Symbol('owner of fields')

@@ -38,7 +38,7 @@ export async function withRegionCodes<T extends { [Level in RegionLevel]?: strin
   return coded
 }
 
-/** Whoever asked says that there is nothing. */
+/** For `.catch`: the failure is not told, since the caller shows that there is nothing to choose. */
 function quietly(error: unknown) {
   if (error instanceof RequestError) error.claim()
 }

@@ -18,7 +18,7 @@ export function useSubmit<Args extends unknown[], Result>(
   const sheets = () => openSheets.filter(({ show }) => show).length
   let sheetsBefore = 0
 
-  // Not over a question or a sheet that the action opens, and not for the blink of an eye.
+  // The loading indicator is not shown over a question or a sheet that the action opens, nor for a very short action.
   watch(
     () => busy.value && !question.value && sheets() <= sheetsBefore,
     (waiting, _before, onCleanup) => {

@@ -10,7 +10,7 @@ import { RequestError } from '@/signin/failure'
 export interface StoredFile {
   url: string
   name: string
-  /** What the store calls it, where that is not its own name. */
+  /** The file's name in the file storage, where that is not its own name. */
   storedName?: string
   attachId?: string | number
 }
@@ -21,7 +21,7 @@ interface SendOptions {
   onProgress?: (percent: number) => void
 }
 
-/** Sends one file to the store. Every failure has been told to the user when it rejects. */
+/** Sends one file to the file storage. Every failure has been told to the user when it rejects. */
 export async function storeFile(file: File, { compress, onProgress }: SendOptions = {}): Promise<StoredFile> {
   const { data } = await uploadToOss({
     file: compress ? await compressImage(file) : file,
@@ -52,7 +52,7 @@ interface PendingFile {
   address: string
   progress: number
   failed: boolean
-  /** It is in the store, so another try need not send it again. */
+  /** The file is in the file storage already, so another try need not send it again. */
   sent?: StoredFile
 }
 let lastId = 0

@@ -10,16 +10,16 @@ import { REQUEST_TIMEOUT, RequestError } from '@/signin/request'
 interface Wording {
   /** What the user reads when no answer comes, where there is more to say than that it may have arrived. */
   unanswered?: string
-  /** The page shows that itself, so only a user who has left it gets the dialog. */
+  /** The page shows the `unanswered` text itself, so only a user who has left the page gets the dialog. */
   inline?: boolean
 }
 
-/** A second one does no harm: it overwrites the first, or the backend refuses it. */
+/** A write that does no harm when it is repeated: the second overwrites the first, or the backend refuses it. */
 interface Repeatable extends Wording {
   repeatable: true
 }
 
-/** A second one would order, ship or pay twice. */
+/** A write that must not be repeated: it would order, ship or pay twice. */
 interface Once<Before, Found> extends Wording {
   /** What must not happen twice, as `ship ${orderNo}`: the same on every page that can do it. */
   key: string
@@ -43,7 +43,7 @@ interface Mark {
   time: number
 }
 
-/** After a day nobody is repeating anything, and a record that looks alike is another one. */
+/** After a day a mark is dropped: nobody repeats a write that late, and a record that looks alike is another one. */
 const markLife = 24 * 3600_000
 /** So long after a write, a page may still be opened from a list that has not been renewed yet. */
 const staleTime = 2 * REQUEST_TIMEOUT
@@ -101,7 +101,10 @@ export function useWrite() {
     }
   }
 
-  /** What became of an earlier write, if that stands for this one. Throws where this one must not follow it unseen. */
+  /**
+   * Finds out what became of an earlier write with this key. Throws where the user has to see that before writing
+   * again.
+   */
   async function settle<Before, Found>(mark: Mark, digest: number, how: Once<Before, Found>) {
     const isOwn = mark.visit === page?.visit
     if (mark.state === 'done')
@@ -181,7 +184,7 @@ async function holdBack(key: string): Promise<never> {
   throw new Cancelled()
 }
 
-/** Enough to know a body again, without leaving what it says in the phone's storage. */
+/** Enough to recognise a body again, without leaving its content in the phone's storage. */
 function digestOf(body: unknown) {
   let digest = 0
   for (const letter of JSON.stringify(body) ?? '')

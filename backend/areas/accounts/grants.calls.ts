@@ -6,7 +6,7 @@ import type { User } from '../../world/people'
 import { appCentre } from '../platform/menu.calls'
 import { headerTree, storeTree } from '../platform/organisation.calls'
 
-/** Down to the tiles: the pages that open from one go with it. */
+/** The menu tree down to its tiles. Pages that open from a tile are granted together with the tile. */
 const titled = (node: MenuNode, language?: string): TitledNode => ({
   id: node.id,
   title: (language === 'en-US' && node.alias) || node.name,
@@ -16,7 +16,7 @@ const menuTree = (account: Account, language?: string) =>
   titled(appCentre(account.departments[0]!.kind), language)
 const nodesIn = (node: TitledNode): TitledNode[] => [node, ...(node.children ?? []).flatMap(nodesIn)]
 
-/** What this user can give to this account. */
+/** The menus, billing headers and stores that this user can grant to this account. */
 function offerOf(user: User, account: Account) {
   const menus = nodesIn(menuTree(account))
   const headers = headerTree(account).flatMap(({ childList = [] }) => childList)

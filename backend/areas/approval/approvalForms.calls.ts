@@ -18,7 +18,7 @@ import { hoursAgo } from '../../kit/sample'
 const others = people.slice(1)
 const started = new Map<string, Sample>()
 
-/** The maker's staff find each of them. */
+/** The maker's staff find every sample approval among their tasks. */
 Object.entries(samples).forEach(([pageKey, kinds], k) => {
   const [, prefix, subject] = processes[pageKey]!
   kinds.forEach((one, i) => {

@@ -57,7 +57,7 @@ const financePrice = (i: number): PriceLine => {
     ...seller,
     guidelinePrice,
     guidelinePriceGross: percent(0.3 / 1.3),
-    // some parts have no part in it
+    // every fifth part is in no promotion
     ...(i % 5 < 4 && { activityPrice: round(guidelinePrice * 0.92), activityPriceGross: '16.4%' }),
     shippingTerms: '物流发运',
     discountPrice: i % 5 < 4 ? 0.92 : 0,
@@ -200,9 +200,9 @@ const customerRebate = (i: number): Omit<CustomerRebate, 'rebateApplicationCode'
 type Facts<Record> = Omit<Record, 'flowNo' | 'applicantName' | 'submissionTime'>
 export interface Sample {
   facts: object
-  /** What it is about, for the task lists; the first of a kind is what they say anyway. */
+  /** The subject that the task lists show. The first sample of a kind has its process's usual subject. */
   subject?: string
-  /** By the type that they are asked with; none for the other ones. */
+  /** The approval's lines, by the `applyType` that they are asked for with. */
   lines?: Record<string, object[]>
 }
 const sample = <Record>(facts: Facts<Record>, lines?: Sample['lines'], subject?: string): Sample => ({
@@ -218,7 +218,7 @@ const total = (lines: PriceLine[], field: 'guidelinePrice' | 'activityPrice') =>
   round(lines.reduce((sum, line) => sum + Number(line[field] ?? 0), 0))
 const rebates = rows(96, customerRebate)
 
-/** The first of each kind stands for every approval that was started elsewhere. */
+/** The first sample of each kind is also shown for approvals of that kind that have no record of their own. */
 export const samples: Record<string, Sample[]> = {
   priceInfoFlowDetail: [
     sample<PriceApproval>(

@@ -76,10 +76,10 @@ const colleagues = [
 const keys = Object.keys(processes)
 let lastNumber = 1200
 
-/** A task order has to be judged before it can be approved, and its form offers that only at a node. */
+/** A task order has to be judged before it can be approved, and its form offers judging only at a named node. */
 const sampleSteps: Record<string, Step[]> = { taskOrderDetail: [{ nodeId: 'review', values: { node: '4' } }] }
 
-/** An approval without a record behind it. Its form shows that of the first approval of its kind. */
+/** An approval without a record of its own. Its form shows the record of the first approval of its kind. */
 function sample(pageKey: string, by: (typeof people)[number], more: Parameters<typeof startApproval>[1]) {
   const [, prefix = 'QT', subject] = processes[pageKey] ?? []
   const urlQuery = { taskId: `${prefix}2025${String(++lastNumber).padStart(6, '0')}` }
@@ -91,7 +91,7 @@ function sample(pageKey: string, by: (typeof people)[number], more: Parameters<t
 function waiting() {
   const [maker, ...others] = people
   const [finance, director] = [{ nodeId: 'finance' }, { nodeId: 'director' }]
-  // the areas start approvals with records of their own; these stand for the rest
+  // the areas start approvals with records of their own; every other kind of process gets a made-up one here
   const missing = keys.filter(key => !instances.rows.some(({ urlQuery }) => urlQuery.pageKey === key))
   missing.forEach((key, i) =>
     sample(key, others[i % others.length]!, {
@@ -145,7 +145,7 @@ function past() {
 
 let isPrepared = false
 
-/** With the first call, when every area has started what it has. */
+/** Makes the sample approvals at the first call, by when every area has started its own. */
 function prepare() {
   if (isPrepared) return
   isPrepared = true
@@ -155,7 +155,7 @@ function prepare() {
 
 // ---- task lists
 
-/** What a handler says, beyond that all went well. */
+/** A handler's reply, without the fields that only report success. */
 type Said<Endpoint> =
   DataOf<Endpoint> extends BpmResult<infer Data>
     ? unknown extends Data
@@ -257,7 +257,7 @@ const button = (alias: string, name: string, configPage = true): FlowButton => (
 const opinions = button('taskOpinion', '审批历史')
 const copy = button('carbonCopy', '抄送')
 const decide = [button('agree', '同意'), button('reject', '退回')]
-/** Those that the phone leaves out are among them. */
+/** All buttons of a task, including those that the app hides. */
 const all = [
   ...decide,
   button('turn', '转办'),

@@ -29,7 +29,7 @@ const equipmentShares: Record<string, { undertakingRatio: number }> = {
 const readableStore = (user: User, code?: string) =>
   readableStores(user).rows.find(({ storeCode }) => storeCode === code) ?? fail(500, '门店不存在')
 
-/** What an approval or a task opens is found by its id, and stands in no list. */
+/** A closure that an approval or a task refers to can be read by its id, even if it is not in the user's list. */
 function storeClosureById(user: User, id: string) {
   const own = storeClosuresOf(user).rows
   const stored = storeClosures.rows.find(one => one.id === id)

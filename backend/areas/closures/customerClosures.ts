@@ -67,7 +67,7 @@ function closeScopes({ merchantCode, customerCategoryList }: CustomerClosure, ot
 
 type Payload = { flowEdit?: string; formData?: NodeData }
 
-/** The closure and, later, its node are approved with one form, which shows the task's node. */
+/** The closure and, later, its task's node are approved with the same form, which shows that node. */
 function ask(
   task: TaskList,
   applyCode: string,

@@ -95,7 +95,7 @@ function storeClosure(store: Store, i: number, hours: number, more: StoreClosure
 }
 
 function storeClosures(stores: Store[]) {
-  // what these have closed is the scope that they no longer have
+  // stores with one scope left: their approved closures name a scope that they no longer have
   const single = stores.filter(
     one => one.storeCode!.startsWith('MS') && codesOf(one.serviceRange).length === 1,
   )
@@ -149,7 +149,7 @@ function customerClosures() {
     const id = 52205 + (i % 16)
     const hours = 3900 - i * 70
     if (i % 8 === 7) return (customerClosure(id, i, hours).approvalStatus = i % 16 === 7 ? '1' : '4')
-    // what these have closed is a scope that they no longer have
+    // an approved closure names a scope that the customer no longer has
     const gone = ['4', '3', '2', '1'].filter(one => !customers.get(id).customerCategoryList?.includes(one))
     const closure = customerClosure(id, i, hours, gone[(i >> 4) % gone.length])
     closure.approvalStatus = '3'

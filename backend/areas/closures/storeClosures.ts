@@ -20,7 +20,7 @@ export function storeClosuresOf(user: User) {
 
 const storeOf = (storeCode?: string) => sectionOf('user', storeCode).rows[0]!
 
-/** Without what only the backend sets. */
+/** The fields that only the backend sets; they are ignored in a request. */
 const notTaken = new Set(['id', 'applyNo', 'approvalStatus', 'createTime', 'flowEdit'])
 const fieldsOf = (sent: StoreClosureApply): StoreClosureApply => ({
   ...Object.fromEntries(Object.entries(sent).filter(([name]) => !notTaken.has(name))),
@@ -75,7 +75,7 @@ function checkDetails({ storeCode, ...sent }: StoreClosureApply) {
     fail(500, '接受门店不能是关闭的门店')
 }
 
-/** `values` say whether the approver may change it. */
+/** Starts the approval of a store closure. `values` say whether the approver may change the closure. */
 export function askStoreClosure(
   closure: StoreClosure,
   by: Person,

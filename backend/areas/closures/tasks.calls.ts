@@ -51,7 +51,7 @@ export default [
       const node = findNode(user, id)?.node
       if (!node) return null
       const extData = { ...workOf(node, submitAccount) }
-      // either would sign the reader in to the training platform as somebody else
+      // the phone number or the link would sign the reader in to the training platform as somebody else
       if (submitAccount !== user.account) Object.assign(extData, { phone: undefined, trainUrl: undefined })
       finishResult(node.submitted.get(submitAccount))
       return { extData }

@@ -13,7 +13,7 @@ import './seeds'
 const list = '/zentrik-aftersale/zentrik/callNumberQueue'
 const portal = '/zentrik-aftersale/zentrik/callNumberQueuePortal'
 
-/** For a call behind one of the four buttons. */
+/** The user's store, for a call that needs the right of one of the queue's four buttons. */
 function storeWithRight(user: User, right: string) {
   const store = storeOf(user)
   const isGranted = buttons.some(group => group.for.includes(user.kind) && group.codes.includes(right))
@@ -29,7 +29,7 @@ function orderOf(user: User, orderCode?: string | null) {
   )
 }
 
-/** Changes all of them or none. */
+/** Changes the status of all these visits, or of none. */
 function move(user: User, right: string, ids: string[] | undefined, queueStatus: string) {
   const own = visitsOf(storeWithRight(user, right))
   if (!ids?.length) fail(500, '请选择一条数据')

@@ -12,11 +12,11 @@ export interface Visit {
   store: Department
   serviceCode: string
   customerName?: string | null
-  /** None at an agent's store. */
+  /** The visit's work order. Visits to an agent's store have none. */
   order?: WorkOrder
   queueStatus: string
   arrivalTime: string
-  /** When they were handed over or passed over. */
+  /** When the customer stopped waiting: by being handed over, or passed over. */
   waitedUntil?: string
 }
 

@@ -17,7 +17,7 @@ function fillDay(store: Department, end: Dayjs, statuses: string) {
     .filter(order => order.store === store && !withoutNumber.includes(order.orderCode))
     .reverse()
   const [open, closed] = [orders.filter(isOpen), orders.filter(order => !isOpen(order))]
-  // shortly after midnight they come closer together, so that all are of this day
+  // shortly after midnight the customers come closer together, so that all of them arrive on this day
   const gap = Math.min(9 * 60, end.diff(end.startOf('day'), 'second') / statuses.length)
   for (const [i, queueStatus] of [...statuses].entries()) {
     const waits = [status.waiting, status.called].includes(queueStatus)
@@ -34,7 +34,7 @@ function fillDay(store: Department, end: Dayjs, statuses: string) {
   }
 }
 
-// loaded again, as the dev server does after a change, this file finds its visits there
+// the dev server loads this file again after a change: the visits must not be added twice
 if (!visitsOf(firstStoreOf('store')).length) {
   for (const [i, statuses] of ['44344', '443444', '4434'].entries())
     fillDay(

@@ -17,7 +17,7 @@ export const baseFields = [
 
 export const singles = ['agentBasicInfo', 'agentCustomerChannelInfo', 'serviceBasicInfo'] as const
 
-/** Contracts travel along, but no profile changes them. */
+/** The lists that a profile can change. Contracts are sent along, but never changed. */
 export const lists = [
   'actualControllerInfoList',
   'headerInfoList',
@@ -28,7 +28,7 @@ export const lists = [
 ] as const
 export type ListName = (typeof lists)[number]
 
-/** The backend's own: what a body says of them does not count. */
+/** Fields that only the backend sets; they are ignored in a request. */
 const ownFields = new Set([
   ...['id', 'customerBasicInfoId', 'basicInfoId', 'owner', 'merchantCode', 'customerCode', 'sapCustomerCode'],
   ...['warehouseCode', 'accountDtoList', 'accountDto', 'createTime', 'updateTime', 'agentApprovalTime'],
@@ -50,7 +50,7 @@ export function withAttachments(stored: unknown, sent: Attachments | undefined) 
 
 const flag = (value: unknown) => (['1', 'true'].includes(String(value)) ? 1 : 0)
 
-/** As each list keeps what the app sends as text. */
+/** A submitted row as its list stores it: flags converted, the region named, and the attachments merged. */
 function stored(list: ListName, data: Values, before?: Values): Values {
   const row = given(data)
   if ('isDefaultHeader' in row) row.isDefaultHeader = flag(row.isDefaultHeader)
@@ -96,7 +96,7 @@ export function applyFlow(customer: Customer, flow: CustomerFlow) {
   }
 }
 
-/** What other systems know an approved customer's headers, accounts and addresses by. */
+/** Gives an approved customer's headers, accounts and addresses the codes by which other systems know them. */
 export function giveCodes(customer: Customer) {
   const { headerInfoList, customerBankInfoList, customerDeliveryAddressList } = listsOf(customer)
   for (const header of headerInfoList.rows) header.customerCode = header.sapCustomerCode ||= `10${header.id}`

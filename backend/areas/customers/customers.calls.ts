@@ -28,7 +28,10 @@ const statusNames: Record<string, string> = { 1: '启用', 2: '冻结', 3: '终�
 const customerOf = (user: User, id: unknown) =>
   readableBy(user).rows.find(customer => customer.id === id) ?? fail(500, '客户不存在或已删除')
 
-/** Whose rows a list may show. Those of a customer in somebody's approvals come only when asked for by its id. */
+/**
+ * The customers whose rows a list may show. One that the user knows only from an approval counts only when it is asked
+ * for by its id.
+ */
 function ownersFor(user: User, { items }: PageQuery, field: string) {
   const isAsked = items?.some(item => item.field === field && item.fieldValue)
   const ids = new Set((isAsked ? readableBy(user) : customersOf(user)).rows.map(({ id }) => id))
@@ -73,7 +76,7 @@ export default [
     profileOf(
       query.applyCode
         ? approvalRecord(user, query.applyCode, {
-            // a later change takes over the customer's number, and the first approval can still be read
+            // a later change replaces the customer's `applyCode`, but the first approval must stay readable
             rows: [...customers.rows, ...firstApplications()],
             field: 'applyCode',
             isOwn: ({ id }) => customersOf(user).rows.some(own => own.id === id),

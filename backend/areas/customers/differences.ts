@@ -4,7 +4,7 @@ import type { ChangeEntry, ChangeRecord } from '@/api/changeRecord'
 import { listsOf, type Customer } from '../../world/customers'
 import { baseFields, given, withAttachments, type ListName, type Values } from './apply'
 
-/** Lists that entries know without the end of their name. */
+/** Change entries name these list fields without the ending "List". */
 const shortened = ['customerTypeList', 'customerCategoryList', 'freezeReasonList']
 
 const asText = (value: unknown) => [value ?? ''].flat().join()
@@ -21,7 +21,7 @@ function between(before: object | null | undefined, after: Values): ChangeEntry[
     }))
 }
 
-/** Documents are not told one by one: the entry holds the list before and after. */
+/** Documents get no change entry each: one entry holds the whole list before and after. */
 function ofDocuments(before: Values, after: Values): ChangeEntry[] {
   const sent = (after.customerBasicAttachList ?? []) as ChangeRecord<Values>[]
   if (sent.every(({ opType }) => opType === 'update')) return []

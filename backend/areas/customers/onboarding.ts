@@ -10,7 +10,7 @@ import type { User } from '../../world/people'
 /** Who has been warned of which name's licence since their last unconfirmed check. */
 const warned = new Set<string>()
 
-/** Refuses what is incomplete. Once the same name has been accepted, it warns of the same licence, too. */
+/** Refuses an incomplete application. Once the warning of the same name was accepted, warns of the same licence too. */
 export function verifyApplication(user: User, body: CustomerFlow, isConfirmed?: boolean) {
   const title = body.headerInfoList?.[0]?.data
   if (!body.merchantName) fail(500, '客户名称不能为空')
@@ -29,7 +29,7 @@ export function verifyApplication(user: User, body: CustomerFlow, isConfirmed?: 
   return `营业执照号码与客户（${holder.merchantCode}）相同，确定继续提交吗？`
 }
 
-/** A title numbers its documents otherwise than the application does. */
+/** An invoice title and the application use different codes for the same documents. */
 const titleCodes: Record<string, string> = { 2: '4', 4: '5', 5: '6' }
 
 function withTitleCodes(documents: ChangeRecord<AttachmentItem>[]) {

@@ -63,7 +63,7 @@ function create(body: api.ProspectSubmission, user?: User) {
   const taken = { ...takenFrom(body), feedback: (user && !user.store && body.interviewFeedbackList) || [] }
   const createdBy = user?.department.code
   const application = JSON.stringify([taken, createdBy])
-  // sent again after a lost answer
+  // the same application, sent again after a lost answer
   if (prospects.rows.find(one => one.phoneNumber === taken.phoneNumber)?.application === application) return
   prospects.insert({ ...taken, application, createdBy, status: '1', createTime: now() })
 }

@@ -85,7 +85,7 @@ Object.entries(changed).forEach(([id, steps], i) => {
   const customer = customers.get(id)
   startChange(customer, move(customer), { by, steps, createTime: hoursAgo(20 + i * 7) })
 })
-// it was returned, and waits to be sent again
+// a customer whose approval was returned, and who waits to be submitted again
 customers.update(52211, { approvalStatus: '4' })
 
 startNew(customers.get(52202), { by, steps: [inMode('view')], createTime: hoursAgo(26) })

@@ -52,7 +52,7 @@ export function findCoupon(couponCode?: string) {
 
 const closed: Record<number, string> = { 10: '该券码已核销', 31: '该券码已过期', 40: '该券码已冻结' }
 
-/** Why this user cannot verify the coupon, if they cannot. */
+/** The reason why this user cannot verify the coupon; nothing if they can. */
 export function whyNot(user: User, couponCode: string) {
   const coupon = findCoupon(couponCode)
   if (!coupon) return '券码不存在，请核对后重试'
@@ -99,7 +99,7 @@ function seed(store: Department, count: number) {
       isCityWide: i % 10 === 1,
       receiverPhone: `139${51200000 + i * 1373}`,
       remark: i % 4 ? '' : '周末到店提车，请提前充满电',
-      // the last ones are older than the three months that the list starts with
+      // the last orders are older than the three months that the list shows at first
       createTime: hoursAgo(30 + i * 28),
       updateTime: hoursAgo(4 + i * 28),
     }

@@ -130,7 +130,7 @@ for (const by of ['agentstore', 'store'].map(personOf)) {
     const time = hoursAgo((statuses.length - i) * 11)
     const problem = newProblem(sample(i, status, by), owner, time)
     if (status === 2 || status === 3) review(problem, by, time)
-    // one number has two records
+    // one report number has two records
     if (i === 15) problems.insert({ ...problem, problemDesc: `${problem.problemDesc}（已补充照片）` })
   }
 }

@@ -19,7 +19,7 @@ export interface Expense {
   submissionTime?: string
   /** The newest first. */
   invoices: SettlementInvoice[]
-  /** An invoice has come since the app last asked. */
+  /** Whether an invoice was added since the app last asked. */
   hasUpdate?: boolean
 }
 
@@ -35,7 +35,7 @@ export const actsFor = (user: User, header: Header) =>
 
 export const isOpen = ({ approvalStatus }: Expense) => ['10', '40'].includes(approvalStatus)
 
-/** For its provider, the maker's staff and its approvers. Of a made-up approval it is a copy. */
+/** An expense application, for its provider, the maker's staff and its approvers. A made-up approval gets a copy. */
 export const expenseToRead = (user: User, number: unknown) =>
   approvalRecord(user, number, {
     rows: expenses.rows,
@@ -118,7 +118,7 @@ export function submit(expense: Expense, by: Person, time = now()) {
   )
 }
 
-/** One over the whole amount, as the invoice service would have read it. */
+/** Adds an invoice over the whole amount, as the invoice service would have read it. */
 export function addInvoice(expense: Expense, { passed = true, time = now() } = {}) {
   const { header, expenseNumber } = expense
   const invoiceDetailNumber = nextNumber('FP', time)

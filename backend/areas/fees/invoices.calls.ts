@@ -6,7 +6,7 @@ import { actsFor, addInvoice, expenseToRead, isOpen, type Expense } from './expe
 
 interface Ticket {
   expense: Expense
-  /** It was given to the provider, not to somebody who only reads. */
+  /** The key was given to the provider, not to somebody who may only read the invoices. */
   isOwner: boolean
 }
 

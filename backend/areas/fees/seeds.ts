@@ -30,7 +30,7 @@ const repairsOf = (store: Department, month: string) =>
       order.store === store && order.orderStatus === '4' && order.orderCompletedTime!.startsWith(month),
   )
 
-/** Without an `order`, the line stands for one that is too old, or one too many, for the sample work orders. */
+/** Without an `order`, the line names a work order that the sample data does not hold. */
 function job(store: Department, expenseType: string, time: string, i: number, order?: WorkOrder): Job {
   const createTime = order?.orderCompletedTime ?? time
   const detailId = nextNumber('MX', createTime)
@@ -157,7 +157,7 @@ settle(main, 2, cloudBox)
 const waiting = generate([settle(main, 2, service)])
 Object.assign(waiting, { settlementMethod: '2', reimbursementDescription: '服务费转入备件款，用于旺季备货' })
 addInvoice(waiting, { time: hoursAgo(27) })
-// made-up approvals show the first one, which therefore has to be one that can be approved
+// made-up approvals show the first application, which therefore has to be one that can be approved
 submit(waiting, provider, hoursAgo(26))
 submit(withoutMethod, provider, hoursAgo(50))
 delete withoutMethod.settlementMethod

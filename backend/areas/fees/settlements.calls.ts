@@ -82,7 +82,7 @@ export default [
   post<typeof fetchStoreSettlements>('/zentrik-finance/store-settlement/list')(({ user, body }) =>
     pageOf(sharesOf(user).map(asStoreRow), body, fields),
   ),
-  // the token says whose they are, whatever type the path names
+  // the token says whose settlements are meant, whatever type the path names
   post<typeof fetchOwnStoreSettlements, PageQuery>('/zentrik-finance/store-settlement/listApp/:type')(
     ({ user, body }) => pageOf(sharesOf(user).map(asOwnStoreRow), body, fields),
   ),

@@ -16,7 +16,7 @@ import type { Department, User } from '../../world/people'
 
 export const status = { pending: '1', frozen: '2', created: '3', processing: '4', settled: '5', waived: '6' }
 
-/** What a provider settlement's status is called by its store settlements and by its bills. */
+/** For each status of a provider settlement, the status codes of its store settlements and of its bills. */
 const followers: Record<string, { store: string; bill: string }> = {
   [status.pending]: { store: '1', bill: '10' },
   [status.frozen]: { store: '5', bill: '50' },
@@ -74,7 +74,7 @@ export const sharesOf = (user: User) =>
       .map(share => ({ settlement, share })),
   )
 
-/** Its store settlements and bills go along. */
+/** Changes a provider settlement's status, and with it those of its store settlements and bills. */
 export function moveTo(settlement: Settlement, next: string, time = now()) {
   settlement.status = next
   settlement.paymentDate = next === status.settled ? time.slice(0, 10) : undefined
@@ -183,7 +183,7 @@ export const asOwnStoreRow = (placed: Placed): OwnStoreSettlement => ({
   expensePaymentId: placed.settlement.expenseNumber,
 })
 
-/** What the lines of a store settlement are asked for by. */
+/** The numbers by which the lines of a store settlement are asked for. */
 const numbersOf = ({ settlement, share }: Placed) => ({
   settlementCode: share.code,
   providerSettlementNumber: settlement.number,

@@ -27,7 +27,7 @@ interface Forecast extends ForecastDetail {
   id: string
   merchantCode: string
   detailList: Line[]
-  /** When the maker will have answered, as long as it has not. */
+  /** When the maker will answer, in milliseconds; none once it has. */
   answerAt?: number
 }
 
@@ -89,7 +89,7 @@ function sampleForecast(agent: Department, back: number): Omit<Forecast, 'id'> {
   const month = dayjs().subtract(back, 'month')
   const forecastStatus = ['4', '3', '4', '2', '4', '1'][back] ?? '4'
   const content = contentOf(
-    // the third has every product there is
+    // the third forecast has every product there is
     rows(back === 2 ? offered.length : 3 + (back % 5), i => {
       const { model, product } = offered[(back === 2 ? i : back * 11 + i * 33) % offered.length]!
       const demandQuantity = back === 0 && i === 2 ? 0 : 5 + ((back * 7 + i * 13) % 40)

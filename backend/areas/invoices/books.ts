@@ -29,7 +29,7 @@ export interface Application extends InvoiceApplyRow, InvoiceHeaderInfo {
   applyDate: string
   remark?: string
   invoices: Invoice[]
-  /** When it was sent. Those of the sample data have none, and stay as they are. */
+  /** When the application was sent. Sample applications have no such time, and never change their status. */
   sentAt?: number
 }
 

@@ -40,7 +40,7 @@ function callsOf(line: BusinessLine, service: string) {
     return books.applications.where(one => one.merchantCode === user.department.code)
   }
 
-  /** Each once, however often it is named, and all of one customer. */
+  /** The invoices with these numbers: each once, however often it is named, and all of one customer. */
   function named(user: User, numbers: unknown) {
     if (!Array.isArray(numbers) || !numbers.length) fail(500, '请选择预制发票')
     const own = invoicesOf(user).rows

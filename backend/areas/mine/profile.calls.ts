@@ -25,7 +25,7 @@ const postOf: Record<Kind, string> = {
 /** What people have told about themselves, beyond what is known of everybody. */
 const told = new Map<string, UserProfile & { remark?: string }>()
 
-/** Calls get a copy of the person: what is to last is changed here. */
+/** Calls get a copy of the person; a change that is to last is made on this original. */
 const personOf = (user: User): Person => personWith('id', user.id)!
 
 export default [

@@ -52,7 +52,7 @@ interface Added {
   pctQty: number
 }
 
-/** More of what is there already makes that line longer. */
+/** Adding a product that is in the cart already raises that line's quantity. */
 function add(user: User, { cartType, sapCustomerCode, pctCode, pctQty }: Added) {
   const goods = goodsOf(pctCode) ?? fail(500, '商品不存在或已下架')
   const quantity = Number(pctQty)

@@ -30,7 +30,7 @@ const cartLines = new Collection<CartLine>([
   ...[...merchants, ...stores].flatMap(owner => {
     const code = defaultHeader((owner.merchant ?? owner).code)?.sapCustomerCode
     return [
-      // nothing in it that cannot be ordered at once
+      // only lines that can be ordered at once
       ...[4, 5, 8, 10, 17].map(i => seed(owner, '01', code, spareParts[i]!)),
       ...[0, 1, 2, 8].map(i => seed(owner, '02', code, derivatives[i]!)),
     ]
@@ -41,7 +41,7 @@ const cartLines = new Collection<CartLine>([
 
 export const cartOf = ({ department }: User) => cartLines.where(({ owner }) => owner === department)
 
-/** What was ordered leaves the cart; a line that came from elsewhere has no id of one. */
+/** Removes the ordered lines from the cart. Lines that did not come from a cart have no `cartId`. */
 export function takeFromCart(user: User, lines: { cartId?: string }[]) {
   const ids = lines.map(({ cartId }) => cartId)
   cartOf(user).remove(cartOf(user).rows.flatMap(({ id }) => (ids.includes(id) ? id : [])))

@@ -42,7 +42,7 @@ const fields: Fields<Goods> = {
   productModel: part => fitting(part).flatMap(({ modelCode, modelName }) => [modelCode, modelName]),
   seriesCode: part => fitting(part).map(({ seriesCode }) => seriesCode),
   activityCode: ({ activity }) => activity?.id,
-  // these three come as names
+  // the app sends category names in these three fields, not codes
   partOneCode: ({ category }) => category[0],
   partTwoCode: ({ category }) => category[1],
   derivativeCodeList: ({ category }) => category[0],

@@ -19,7 +19,7 @@ import {
 import { departments, type User } from '../../world/people'
 import { now } from '../../kit/sample'
 
-/** How an order comes about: written, checked, paid for, and handed to whoever ships it. */
+/** The life of a new order: it is written, checked, paid for, and handed to whoever ships it. */
 
 const maker = departments.find(({ kind }) => kind === 'maker')!
 
@@ -75,7 +75,7 @@ export function applyRebate(order: Pick<Order, 'lines' | 'rebateAmount'>) {
   order.rebateAmount = sum(eligible, line => line.rebateDiscountFee)
 }
 
-/** The order as the app describes it. Whoever has one of this number already changes that one. */
+/** Stores the order as the app describes it. If an order of this number exists, that one is changed. */
 export function write(user: User, body: OrderParams): Order {
   const existing = body.orderNo && orders().rows.find(({ orderNo }) => orderNo === body.orderNo)
   if (existing && existing.owner !== user.department) fail(500, '订单不存在或已删除')
@@ -131,7 +131,7 @@ const deliveryOf = (body: OrderParams): OrderAddress => ({
 const money = (amount: number) =>
   `¥${amount.toLocaleString('zh-CN', { minimumFractionDigits: 2, maximumFractionDigits: 2 })}`
 
-/** What speaks against an order, if anything does. */
+/** The reasons why an order is refused, if there are any. */
 function objections({ lines, receiver, header, accessoryType, rebateAmount = 0, ...order }: Order) {
   const payer = { buyer: receiver, header }
   const main: string[] = []
@@ -211,7 +211,7 @@ export function review(order: Order, by: Pick<User, 'id' | 'name'>, createTime =
   )
 }
 
-/** Back to a draft, with the money. A transfer was never charged. */
+/** Turns the order back into a draft and refunds it. A transfer was never charged. */
 export function withdraw(order: Order) {
   if (!isTransfer(order))
     charge(

@@ -21,7 +21,7 @@ const statuses = {
 
 const next = (pattern: string[], i: number) => pattern[Math.floor(i) % pattern.length]!
 
-// The list of the maker's deliveries begins with this week, which on a Monday is short.
+// The list of the maker's deliveries opens on this week, so it needs rows even on a Monday.
 const monday = dayjs()
   .subtract((dayjs().day() + 6) % 7, 'day')
   .startOf('day')
@@ -45,7 +45,7 @@ function deliveryTo(buyer: Department): OrderAddress {
   }
 }
 
-/** Whoever ships has had the goods. */
+/** Gives the sender the stock that the order is shipped from. */
 function supply({ sender, lines }: Order, hours: number) {
   if (sender === maker) return
   for (const { goods, orderQty } of lines)
@@ -115,7 +115,7 @@ function purchase(buyer: Department, i: number) {
 
   const age = ageOf(buyer, i)
   const isShipped = orderStatus > '02' && orderStatus < '07'
-  // the newest can still be paid in time
+  // the newest unpaid orders can still be paid in time
   const hours = orderStatus === '12' && i < 8 ? 0.1 : age + (isShipped ? 16 : 0)
   const order = ordered(buyer, hours, lines, {
     accessoryType: isDerivative ? 2 : 1,
@@ -150,7 +150,7 @@ function purchases() {
   }
 }
 
-// ---- what changes places between merchants and stores
+// ---- transfers between merchants and stores
 
 const [yuantu, jiexing] = merchants as [Department, Department]
 const own = stores.filter(({ merchant }) => merchant === yuantu)
@@ -244,7 +244,7 @@ const forRepairs = () =>
     settle(ordered(buyer, hours, lines, { orderType, billNo: `GD${2560310 + i}` }), hours)
   })
 
-// loaded again, as the dev server does after a change, this file finds its orders there
+// the dev server loads this file again after a change: the orders must not be added twice
 if (!orders().rows.length) {
   purchases()
   transferred()

@@ -21,7 +21,7 @@ import type { PageQuery } from '../../kit/query'
 const cents = (amount: number) => Math.round(amount * 100) / 100
 
 type Party = Record<'merchant' | 'store', Department | undefined>
-/** A store stands beside its merchant. */
+/** One side of an order. A store is named together with its merchant. */
 const partyOf = (one: Department): Party =>
   one.merchant ? { merchant: one.merchant, store: one } : { merchant: one, store: undefined }
 
@@ -54,7 +54,7 @@ export function summaryOf(order: Order): AllocateOrder {
   }
 }
 
-/** A page of them, the latest first. */
+/** A page of orders, the latest first. */
 export function pageOfOrders<Row>(orders: Collection<Order>, query: PageQuery, shown: (order: Order) => Row) {
   const page = orders.page({ sortField: 'submitTime', sortOrder: 'desc', ...query })
   return { ...page, records: page.records.map(shown) }
@@ -115,7 +115,7 @@ export function detailOf(order: Order, user: User): OrderRecord {
   }
 }
 
-/** What the one who wrote it may do next, by its status. */
+/** The actions that an order's writer may take next, by the order's status. */
 const ownActions: Record<string, string[]> = {
   '01': ['draft', 'delete', 'submit'],
   '11': ['draft', 'delete', 'submit'],

@@ -37,7 +37,7 @@ export function findFor(action: string, user: User, orderNo = '') {
   return may(order, user, action) ? order : fail(500, '当前状态下不能进行此操作')
 }
 
-/** What the user ordered or gets. What goes from them to others stands in lists of its own. */
+/** The orders that the user placed or receives. Those that the user sends to others have lists of their own. */
 const pageFor = (user: User, body: PageQuery, forStores: boolean) =>
   pageOfOrders(
     visibleTo(user).where(({ owner, receiver }) =>
@@ -129,7 +129,7 @@ export default [
   get<typeof fetchOrderItems>('/zentrik-aftersale/order/orderItems')(({ user, query }) =>
     detailOf(find(user, query.orderNo), user)
       .orderItemList.filter(({ pctCode, pctName }) => `${pctCode} ${pctName}`.includes(query.pctCode ?? ''))
-      // here it is what goes out now, not what went before
+      // in this reply `shipQty` is the quantity to ship now, not the one shipped before
       .map(line => ({ ...line, shipQty: 0 })),
   ),
 

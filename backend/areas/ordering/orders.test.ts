@@ -269,7 +269,7 @@ it('lets nobody do what is another’s', async () => {
   for (const [attempt, reply] of attempts) expect((await reply).success, attempt).toBe(false)
   expect((await store.post(`${path}/withdrawOrder?orderNo=${orderNo}`)).success).toBe(true)
   expect((await call.detail(store, orderNo)).dispatch).toEqual(['draft', 'delete', 'submit'])
-  // a draft is its writer's business
+  // only its writer can read a draft
   expect((await provider.get(`${path}/detail?orderNo=${orderNo}`)).success).toBe(false)
   expect((await store.post(`${path}/delete?orderNos=${orderNo}`)).success).toBe(true)
 })

@@ -59,7 +59,7 @@ export interface Order {
   billNo?: string
   /** Of a refund: the order that it takes back. */
   srcOrderNo?: string
-  /** When the maker does its part, in milliseconds. */
+  /** When the maker will ship or refund, in milliseconds. */
   due?: number
 }
 
@@ -143,7 +143,7 @@ export function rebateDiscounts(lines: Priced[], rebate: number): Discount[] {
   })
 }
 
-// ---- on their way
+// ---- shipping and signing
 
 interface ShipRequest {
   itemNo?: string
@@ -237,9 +237,9 @@ function statusOf(order: Order) {
   return isWhole ? '04' : '03'
 }
 
-// ---- given back
+// ---- refunds
 
-/** The refund is paid. What was not taken back of the order still comes. */
+/** Pays the refund. The rest of the original order is still shipped. */
 function payBack(refund: Order) {
   refund.orderStatus = '15'
   const order = table.rows.find(({ orderNo }) => orderNo === refund.srcOrderNo)

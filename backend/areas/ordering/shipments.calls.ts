@@ -117,12 +117,12 @@ function shownBox({ order, items }: Sent): PendingSignBox {
 }
 
 function signAll(user: User, orderNos: string[]) {
-  // one that cannot be signed for stops them all
+  // one order that cannot be signed for refuses the whole batch
   const found = orderNos.map(orderNo => findFor('sign', user, orderNo))
   for (const order of found) sign(order, order.shipped)
 }
 
-// ---- where it is
+// ---- tracking
 
 const stops = [
   { trackingTypeSc: 10, province: '浙江省', city: '金华市', address: '岚拓华东备件中心', remark: '已揽收' },

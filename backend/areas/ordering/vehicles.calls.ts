@@ -13,7 +13,7 @@ const faults = [
   ['E11', '电池通信中断'],
 ]
 
-/** The parts that were replaced in it, the latest first. */
+/** The parts that were replaced in this vehicle, the latest first. */
 export function replacedIn(vehicle: Vehicle) {
   const i = vehicles.indexOf(vehicle)
   const earlier = rows(i % 3, n => ({
@@ -50,7 +50,7 @@ export function archiveOf(vehicle: Vehicle): VehicleArchive {
     },
     batteryList: [
       { batterySn, firstUseTime: activateTime, lastUseTime: hoursAgo(2 + i) },
-      // a replaced one
+      // some vehicles also have an earlier battery, which was replaced
       ...(i % 3
         ? []
         : [

@@ -2,7 +2,7 @@ import type { fetchBizDictionaries, getBizDictionaryByCode, getSystemDictionary 
 import { fail, get, openTo } from '../../kit/calls'
 import { dictionaries } from '../../world/dictionaries'
 
-/** What the application to join needs. */
+/** The dictionaries that a guest's application to join needs. */
 const forGuests = [
   'resource_type',
   'business_scope',
@@ -16,7 +16,7 @@ export default [
   ...openTo('guests', [
     get<typeof fetchBizDictionaries>('/vexor-system/dict-plugin/dictionary-biz')(({ query, isGuest }) => {
       const codes = (query.codes ?? '').split(',')
-      // refused and not left out: the app would keep it as empty after the sign-in
+      // refuse, instead of leaving the dictionary out: the app would keep it as empty after the sign-in
       if (isGuest && codes.some(code => !forGuests.includes(code))) fail(401, '请先登录')
       // an unknown code is missing from the reply
       return Object.fromEntries(codes.map(code => [code, dictionaries.get(code)]))

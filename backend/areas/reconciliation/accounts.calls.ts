@@ -25,7 +25,7 @@ const storeTypes: Record<string, string> = { experience_store: '1', service_stor
 const headersOf = (user: User) => allHeaders().filter(({ merchantCode }) => mayRead(user, merchantCode))
 const accountsOf = (user: User) => headerAccounts(({ merchantCode }) => mayRead(user, merchantCode))
 
-/** Asking only for what is somebody else's is refused, since an empty answer would read as an account at zero. */
+/** Asking only for other people's accounts is refused, since an empty answer would read as an account at zero. */
 function refuseOthers(user: User, asked: unknown, own: string[]) {
   const codes = String(asked ?? '')
     .split(',')
@@ -176,7 +176,7 @@ const count = (accounts: Account[], type: string) =>
 
 const towns = ['合肥', '芜湖', '南昌', '赣州', '福州', '泉州', '济南', '青岛', '郑州', '洛阳', '武汉', '长沙']
 const brands = ['骏驰', '绿行', '宏达', '安途', '飞越', '恒通', '顺风', '星辰', '万里', '联众']
-/** They have no accounts, and make the maker's list as long as a real one. */
+/** These headers have no accounts. They make the maker's list as long as a real one. */
 const otherHeaders = rows(1200, i => ({
   id: String(700000 + i),
   customerCode: String(10900000 + i),

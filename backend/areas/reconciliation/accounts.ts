@@ -85,7 +85,7 @@ const stories = {
   ],
 } satisfies Record<string, Story>
 
-/** Six months of them. They depend on nothing that changes, and so are the same at every call. */
+/** Six months of documents. They depend on nothing that changes, and so are the same at every call. */
 function sample(
   code: string,
   story: Story,
@@ -175,7 +175,7 @@ function accountsOfHeader(header: Header): HeaderAccount[] {
   ].sort((a, b) => a.accountType.localeCompare(b.accountType))
 }
 
-/** A merchant's own; a store has no part in them. */
+/** The maker's staff and the merchant's own people may read a merchant's accounts; its stores may not. */
 export const mayRead = (user: User, merchantCode: string) =>
   user.kind === 'maker' || user.department.code === merchantCode
 

@@ -42,7 +42,7 @@ function balancesOf({
   }
 }
 
-/** An open letter follows the accounts; a submitted one keeps what was signed. */
+/** An open letter shows the accounts' current balances; a submitted one keeps those that were signed. */
 export const withBalances = (letter: StoredLetter): Letter => ({ ...balancesOf(letter), ...letter })
 
 export const submit = (letter: StoredLetter, signTime = now()) =>
@@ -63,7 +63,7 @@ lastMonths(3).forEach((key, monthsAgo) => {
   const month = dayjs(`${key}-01`)
   const endDate = month.endOf('month').format('YYYY-MM-DD')
   const issueDate = (monthsAgo ? month.add(1, 'month') : dayjs()).format('YYYY-MM-DD')
-  // the collection puts the last one first
+  // in reverse, because a collection lists the row that was inserted last first
   for (const [i, { header, customerType, salesCompanyId }] of [
     ...[...addressees.values()].entries(),
   ].reverse()) {

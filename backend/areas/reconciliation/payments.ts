@@ -57,7 +57,7 @@ function payment(merchant: Department, i: number): Received {
       cdRange: `1-${amount * 100}`,
       circulationMark: '可流通',
     }),
-    // nothing is recognised yet of one that waits, or needs no recognition
+    // a payment that waits, or needs no recognition, has no recognised items
     items: [1, 4].includes(status)
       ? null
       : [

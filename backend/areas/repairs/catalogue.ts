@@ -25,7 +25,7 @@ export const offered = (part: Goods, store: Department, productModelCode: string
   isNeedJudgment: ['电机', '控制器'].includes(part.category[1]) ? '1' : '0',
 })
 
-/** They stand in for each other in both directions. */
+/** Two parts are substitutes of each other in both directions. */
 export const areSubstitutes = (one: string, other: string) =>
   replacements.some(
     ({ beforePartCode: before, afterPartCode: after }) =>

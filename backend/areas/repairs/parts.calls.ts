@@ -12,7 +12,7 @@ const path = '/zentrik-aftersale/zentrik/workOrder/partChange'
 const orderOf = (user: User, body: api.PartChangeBody) =>
   orderFor(user, body.richOrderNo, body, 'sparePart:add')
 
-/** Man-made damage and a special approval: each turns the verdict round, and a line has one of them at most. */
+/** Man-made damage and a special approval each reverse the warranty verdict. A line has at most one of them. */
 function changeWarranty(user: User, body: api.PartChangeBody, from: string, change: api.PartChangeLine) {
   parts.savePart(orderOf(user, body), body, fields => {
     if (fields.warrantyChangeType) fail(500, '该明细已变更过质保状态')

@@ -21,7 +21,7 @@ export interface PartLine {
   fields: PartChangeLine
   /** The number of the order that brings the part. */
   partOrderNo?: string
-  /** What its submission left elsewhere. */
+  /** The records that submitting the line made elsewhere. */
   traces?: { replacedId: string; oldPartId?: string; serials: string[] }
 }
 

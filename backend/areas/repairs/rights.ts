@@ -58,7 +58,10 @@ export const rightsOf = (uid?: string | null): BenefitRecord[] =>
 
 export const customerRights = (order: WorkOrder) => rightsOf(productOf(order.vehicle).currentOwnerUid)
 
-/** The right that a line asks for, if it may have it. Asked before the line is changed, so that a refusal changes nothing. */
+/**
+ * The right that a line asks for, if the line may use it. Called before the line is changed, so that a refusal changes
+ * nothing.
+ */
 export function rightFor(order: WorkOrder, lineId: string | null | undefined, code?: string | null) {
   const own = usageOf(lineId)
   if (own && own.equityId === code) return own.right

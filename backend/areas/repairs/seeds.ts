@@ -112,7 +112,7 @@ function doEverything(order: WorkOrder, number: number) {
 }
 
 function seed() {
-  // the repair that one of the store's orders of parts was placed for
+  // the work order that one of the store's orders of parts was placed for
   const open = find('GD2560311')
   open.vehicle = vehicleOf(1, 8)
   doEverything(open, 1)
@@ -127,5 +127,5 @@ function seed() {
   stockOf(open.store!, partOf('BT7245-G3')!)!.serials.splice(-1, 1, 'BT72450001')
 }
 
-// loaded again, as the dev server does after a change, this file finds its lines there
+// the dev server loads this file again after a change: the lines must not be added twice
 if (!partLines.rows.length) seed()

@@ -31,7 +31,7 @@ const orders = '/zentrik-stock/zentrik/stockOutIn'
 const occasionOf = ({ merchant, department, name }: User) =>
   merchant?.kind === 'agent' ? { seller: department, by: name } : fail(500, '没有权限进行此操作')
 
-/** An article under the names of orders and refunds. */
+/** An article, with the field names of sales and refunds. */
 function productOf(article: Article): RetailLine {
   const { pctModelCode: applicableModel, pctModelName: applicableModelName, color } = factsOf(article)
   return { productCode: article.code, productName: article.name, applicableModel, applicableModelName, color }

@@ -58,7 +58,7 @@ function seedStore(seller: Department, saleCount: number) {
     if (i % 10 === 5) saveRefund([lineOf(unit), chargers(1)], at(hours - 20))
     else if (!isDraft && i < saleCount - 2) activate(unit, hours)
   }
-  // handed over, and never booked out
+  // vehicles that were handed over to their buyers, but never booked out
   for (let i = 0; i < 8; i++) activate(next(i), 5 + i * 90)
 }
 

@@ -25,7 +25,7 @@ export const suppliers: Record<string, string | undefined> = {
 
 const ordersOf = (demand: Demand) => demand.returnOrderIdList.map(id => returnOrders().get(id))
 
-/** The demand that holds an order. One that was returned or withdrawn holds none. */
+/** The battery return that a return order belongs to. One that was returned or withdrawn does not count. */
 export const holderOf = ({ id }: Return) =>
   demands.rows.find(
     demand => ![3, 5].includes(demand.approvalStatus) && demand.returnOrderIdList.includes(id),

@@ -36,7 +36,7 @@ const view = ({ owner: _owner, due: _due, countyName, ...order }: Return): Store
   districtName: countyName,
 })
 
-/** Their statuses follow the orders, which the factory may have received since the last look. */
+/** The user's old parts. Their statuses follow the return orders, which the factory may have received meanwhile. */
 function partsOf(user: User) {
   returnOrders()
   return oldParts.where(isVisible(user))
@@ -73,7 +73,7 @@ export default [
     const order = {
       ...stored,
       ...body,
-      // what is not the writer's to say
+      // the backend sets these fields, whatever the body says
       ...{ owner, merchantCode: merchant.code, merchantName: merchant.name, orderStatus: 1 },
       ...{
         signDetailList: [],

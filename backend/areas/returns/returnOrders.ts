@@ -63,7 +63,7 @@ const isFrom =
 const quantityIn = (lines: ReturnOrderLine[]) =>
   lines.reduce((total, line) => total + Number(line.sendQuantity), 0)
 
-/** What has gone back of it. An order that is only saved, or was rejected, takes nothing away. */
+/** How much of a bought line was returned. Return orders that are only saved, or were rejected, do not count. */
 export const returnedOf = (bought: Bought) =>
   table.rows
     .filter(({ returnCategory, orderStatus }) => returnCategory === 2 && orderStatus > 1 && orderStatus < 6)

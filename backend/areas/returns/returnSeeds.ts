@@ -18,7 +18,7 @@ const batteries = spareParts.filter(({ isBattery }) => isBattery)
 const others = spareParts.slice(0, 40).filter(({ isBattery }) => !isBattery)
 const nth = <Row>(list: Row[], i: number) => list[i % list.length]!
 
-/** So that not everybody has the same parts. */
+/** An offset into the parts, so that not every owner has the same ones. */
 const shift = (owner: Department) => Number(owner.id) % 7
 
 const merchantOf = (owner: Department) => owner.merchant ?? owner
@@ -35,7 +35,10 @@ const replaced = (owner: Department, goods: Goods, hours: number) => ({
   createTime: hoursAgo(hours),
 })
 
-/** Not on any order yet: from today back to more than a year, every fourth a battery, some under another header. */
+/**
+ * Old parts that are on no order yet: from today back to more than a year, every fourth a battery, some under another
+ * header.
+ */
 function waiting(owner: Department) {
   rows(28, n => {
     const i = 27 - n
@@ -198,7 +201,7 @@ function batteryReturns(owner: Department) {
   rows(6, i => order(i, 2, 150 - i * 22))
 }
 
-// loaded again, as the dev server does after a change, this file finds its orders there
+// the dev server loads this file again after a change: the orders must not be added twice
 if (!returnOrders().rows.length) {
   for (const owner of [provider!, store!, direct!].map(({ departments }) => departments[0]!)) {
     waiting(owner)

@@ -90,7 +90,7 @@ export function appeal(
     appealReason: reason,
     appealList: files.map(({ fileName, fileUrl }) => ({ fileName, fileUrl })),
     returnVisitRecord: '已电话回访，用户表示评价内容属实',
-    // customer service's own: without a judgement there is nothing to review
+    // the judgement of customer service: without one there is nothing to review
     responsibilityList: [punishing('重复维修', '客服回访属实，判定门店有责', 100)],
   } satisfies Partial<Evaluation>)
 }

@@ -104,7 +104,7 @@ export const reasons = Object.entries({
   })),
 )
 
-/** Holds responsible by the rule of this name, with its lowest amount unless said. */
+/** A judgement that punishes by the rule of this name, with the rule's lowest amount unless another is given. */
 export function punishing(name: string, approvalComments: string, amount?: number): Judgement {
   const rule = rules.find(one => one.categoryLevel3Name === name)!
   const amountRangeStart = rule.referenceAmount ?? rule.rangeStartReferenceAmount

@@ -4,7 +4,7 @@ import { seedEvaluations } from './evaluationSeeds'
 import { evaluations } from './evaluations'
 import { seedTasks } from './taskSeeds'
 
-// loaded again, as the dev server does after a change, this file finds its records there
+// the dev server loads this file again after a change: the records must not be added twice
 if (!evaluations.rows.length) {
   seedEvaluations()
   seedTasks()

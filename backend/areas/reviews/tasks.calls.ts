@@ -37,7 +37,7 @@ export default [
   post<typeof api.fetchTaskWorkPage>(`${service}/taskwork/page`)(({ user, body }) => {
     const items = body.items?.filter(item => !!item) ?? []
     const asked = (name: string) => items.find(({ field }) => field === name)?.fieldValue
-    // a flag and a range, whatever their codes say
+    // `isThirtyDays` is a flag and the time is a range, whatever operator codes their conditions have
     const rows = created(user, asked('isThirtyDays'), asked('createTimeStr')).map(rowOf)
     return pageOf(
       rows,

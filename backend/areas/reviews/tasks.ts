@@ -18,7 +18,7 @@ export interface Task extends TaskOrderRecord {
   taskNo: string
   createTime: string
   serviceType?: string
-  /** Of the appeal's approval. */
+  /** The number of the appeal's approval. */
   flowNo?: string
   taskProcessRecordVOList: TaskProcessRecord[]
   taskResponsibilityRecordVOList: TaskResponsibilityRecord[]

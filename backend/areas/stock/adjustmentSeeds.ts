@@ -51,6 +51,6 @@ function seed(owner: Department) {
     Object.assign(adjust(owner, 7 - (days % 2), part(days).code, 1, days), { stockAdjustStatus })
 }
 
-// loaded again, as the dev server does after a change, this file finds its orders there
+// the dev server loads this file again after a change: the orders must not be added twice
 if (!stockOrders.rows.some(({ stockAdjustStatus }) => stockAdjustStatus === 3))
   [...merchants, ...stores].forEach(seed)

@@ -33,7 +33,7 @@ function lineOf({ goodsCode, totalQty, serialNumber }: StockOutInLine) {
   return stockOrderLine(goods, totalQty, serialNumber ?? '')
 }
 
-/** Whose it is follows from who saves it, whatever the order says. */
+/** The order belongs to whoever saves it, whatever owner it names. */
 export function save(owner: Department, order: StockOutInOrder, time = now()): StockOrder {
   const { wareHouseCode, wareHouseName, shopAssistantId, shopAssistantName, outBoundDate } = order
   const written = {

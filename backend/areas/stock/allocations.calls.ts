@@ -23,7 +23,7 @@ import type { PageQuery } from '../../kit/query'
 import { now } from '../../kit/sample'
 import { findFor } from '../ordering/orders.calls'
 
-/** Goods that change places: between merchants, between stores, to a store and back. */
+/** Goods that are transferred: between merchants, between stores, to a store and back. */
 
 /** Which field names each side, and who writes such an order. */
 const kinds: Record<
@@ -62,7 +62,7 @@ const linesOf = ({ orderItemSubmitDtoList = [] }: Pick<AllocateParams, 'orderIte
     ),
   )
 
-/** Sender and receiver, or why they cannot be. */
+/** The order's sender and receiver, or the message that refuses them. */
 function partiesOf(body: AllocateParams): [Department, Department] | string {
   const { from, to } = kinds[body.orderType] ?? fail(500, '订单类型有误')
   const [sender, receiver] = [from, to].map(field =>
@@ -124,7 +124,7 @@ export default [
     return { orderNo, orderStatus, orderType }
   }),
   post<typeof submitAllocate>('/zentrik-aftersale/allocate/submit')(({ user, body }) => submit(user, body)),
-  // lines taken out before it is shipped
+  // takes lines out of an order that has not been shipped yet
   post<typeof updateAllocate>('/zentrik-aftersale/allocate/update')(({ user, body }) => {
     const order = visibleTo(user).rows.find(({ orderNo }) => orderNo === body.orderNo)
     if (!order || order.owner !== user.department || !isOpen(order)) fail(500, '当前状态下不能修改')

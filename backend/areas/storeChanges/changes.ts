@@ -37,7 +37,7 @@ export function ownedBy(user: User) {
 
 let lastRowId = 700000
 
-/** As they are read back: rows have ids, and regions their names. */
+/** A change's members as they are read back: rows have ids, and regions their names. */
 function kept(sent?: ChangeMembers | null): ChangeMembers {
   const named = (row: { county?: string }) => ({ ...row, ...(row?.county && place(row.county)) })
   return Object.fromEntries(

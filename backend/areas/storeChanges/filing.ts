@@ -23,7 +23,7 @@ export function headCodeOf(storeCode?: string, range?: string) {
   return side && rowsIn(side[0], storeCode).rows[0]?.[`${side[1]}Code`]
 }
 
-/** For a section of which a store has one record. */
+/** Writes a section of which a store has only one record. */
 function put(module: StoreModule, storeCode: string, fields?: object) {
   if (!fields) return
   const section = rowsIn(module, storeCode)
@@ -110,7 +110,7 @@ const fileRange: Filing = (code, members) => {
   const added = rangesOf(members.storeUserBasicInfoDTO)
   const ranges = [...rangesOf(sectionOf('user', code).rows[0]), ...added]
   put('user', code, { serviceRange: [...new Set(ranges)].sort().join() })
-  // the record of a range that an approver took out stays in the change
+  // a business range that the approver took out is not written to the archive
   if (added.includes('1')) put('sales', code, members.storeSalesInfoDTO)
   if (added.includes('2')) put('service', code, members.storeServiceInfoDTO)
 }

@@ -20,7 +20,7 @@ function sample(i: number, hours: number, more: StoreApplication = {}, by = agen
 }
 
 export function seedApplications() {
-  // the first is what the made-up approvals show
+  // made-up approvals show the first of these applications
   const waiting: [flags: Record<string, string>, StoreApplication?][] = [
     [{}],
     [

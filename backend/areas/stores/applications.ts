@@ -18,7 +18,7 @@ export const applications = new Collection<Application>([])
 export const isOwn = (user: User, { belongCustomerGroupCode }: Application) =>
   user.kind === 'maker' || (!user.store && belongCustomerGroupCode === user.merchant?.code)
 
-/** What only the backend sets, and what an approval's action carries for the form's sake. */
+/** Fields that are not taken from a request: those that only the backend sets, and those that only the form needs. */
 const notTaken = new Set([
   ...['id', 'applyCode', 'code', 'storeCode', 'approvalStatus', 'instanceId', 'nodeId', 'createTime'],
   ...['flowEdit', 'taskId', 'actualControllerList', 'businessLicenseList', 'warehouseList'],
@@ -51,7 +51,7 @@ export function askApproval(application: Application, by: Person, flags: Step['v
       steps: [{ nodeId: 'review', values: flags }],
       onAction({ result, data }) {
         if (result !== 'agree' || data?.flowEdit !== '1') return
-        // the check stays the one that was submitted
+        // the approver cannot change the applicant's check
         const { customerResourcePoolId, businessScopeList, remark } = application
         Object.assign(application, fieldsOf(data), { customerResourcePoolId, businessScopeList, remark })
       },

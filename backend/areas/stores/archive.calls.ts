@@ -25,7 +25,10 @@ function readable<Row extends { storeCode?: string }>(user: User, rows: Row[]) {
   return rows.filter(({ storeCode }) => codes.has(storeCode))
 }
 
-/** Of the user's own group, of a group that one of their approvals names, or of a store's that they may read. */
+/**
+ * The billing headers of the user's own group, of a group that one of their approvals names, or of the group of a store
+ * that they may read.
+ */
 function headersOfGroup(user: User, merchantCode?: string) {
   const isOpen =
     user.kind === 'maker' ||
@@ -43,7 +46,7 @@ const named = ({ customerName, customerCode, sapCustomerCode }: (typeof headers.
 
 export default [
   post<typeof fetchStoreArchiveUserPage>(`${path}/user/page`)(({ user, body }) => {
-    // what an approval opens is found by its code, and offered in no picker
+    // a store that the user may read only through an approval is found by its code, but offered in no picker
     const byCode = body.items?.some(item => item?.field === 'storeCode' && item.fieldValue)
     return pageOf((byCode ? readableStores(user) : storesOf(user)).rows.map(storeRow), body)
   }),

@@ -31,7 +31,7 @@ const status = { notListed: '1', waiting: '2', listed: '3' }
 export const listings = new Collection<ListingApplication & { id: string }>([])
 const waiting = new Set<string>()
 
-/** With the licence that its release brought, else with the store's. */
+/** A platform's record with the licence that was sent with its release, else with the store's licence. */
 export const withLicences = (record: PlatformRecord): PlatformRecord =>
   record.storeBusinessLicenseInfo
     ? record

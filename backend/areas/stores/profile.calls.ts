@@ -66,11 +66,11 @@ export default [
 
   post<typeof api.fetchOnlineAddressPage, PageQuery>(`${path}/online/address/page`)(({ user, body }) => {
     const codes = readableStores(user).rows.map(({ storeCode }) => storeCode)
-    // the oldest first: the first one gives the bank the store's region
+    // the oldest first: the bank is given the region of the first address
     return pageOf(onlineAddresses.rows.filter(({ storeCode }) => codes.includes(storeCode)).reverse(), body)
   }),
   post<typeof profile.deleteOnlineAddress>(`${path}/online/address/delete`)(({ user, body }) => {
-    // one that is gone already is as good as deleted
+    // deleting an address that is gone already succeeds
     const address = onlineAddresses.rows.find(({ id }) => id === String(body.id))
     if (address && writableStore(user, address.storeCode)) onlineAddresses.remove([address.id])
   }),

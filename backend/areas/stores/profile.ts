@@ -62,8 +62,8 @@ export function staffOf({ storeCode, storeId, county }: Store): StoreStaff[] {
 }
 
 /**
- * A list that is sent whole: a row with an id is changed, one without is added, one that is missing is deleted.
- * This only checks it; the function that it returns does it.
+ * Checks a list that is sent whole, and returns the function that stores it: a row with an id is changed, one without
+ * is added, one that is missing is deleted.
  */
 export function replacing<Sent extends Row>(
   stored: Pick<Collection<{ id: string }>, 'rows' | 'remove'> & { save(row: never): unknown },
@@ -118,7 +118,7 @@ function lists({ storeCode, storeId }: Store, sent: SentArchive) {
       ...(row.addrServiceRange && { addrServiceRange: String(row.addrServiceRange) }),
       ...(!row.id && { warehouseCode: `W${storeId}${++lastWarehouse}`, approvalStatus: '3', country: 'CN' }),
     })),
-    // those of the direct supply are not the profile's
+    // the profile's save leaves the bank accounts of the direct supply alone
     replacing(
       of('bank').where(({ bankCardTab }) => bankCardTab === 1),
       sent.storeBankInfoDTOList,

@@ -108,7 +108,7 @@ function seedPlatforms(storeCode: string, addressId: string) {
       alipayAuthIdcard: one!.id,
     },
   }
-  // the first is what the made-up approvals show
+  // made-up approvals show the first of these listings
   const flags: Record<string, Record<string, string>> = {
     jd: { isEdit: '1' },
     mt: {},

@@ -78,7 +78,7 @@ export const collections = [
     categoryCode: categoryOf[seriesCode]!,
     pictures: pictures(`${modelCode}0`),
   })),
-  // of no series that is listed
+  // a collection that belongs to none of the listed series
   {
     productCollection: 'WINTER',
     productCollectionName: '冬季专区',
@@ -172,7 +172,7 @@ export function bundlesOf(model: Sold): VehicleBundle[] {
   ].map((relation, i) => ({ id: `${model.modelId}9${i}`, ...relation, productPackage: packages[i]! }))
 }
 
-/** One model is not announced yet. */
+/** One model is not announced yet, so its price is hidden. */
 export const hidesPrice = (model?: Sold) => model?.productModelCode === 'S9-3'
 
 export function detailOf(model: Sold): VehicleModel {
@@ -215,7 +215,7 @@ export function detailOf(model: Sold): VehicleModel {
   }
 }
 
-/** A few variants are neither there nor planned. */
+/** A few variants are neither in stock nor planned. */
 export const stockOfModel = (model: Sold): VehicleStock[] =>
   variantsOf(model)
     .filter((_, i) => i % 9 !== 8)
@@ -229,11 +229,11 @@ export const stockOfModel = (model: Sold): VehicleStock[] =>
       planningScheduling: (i % 4) * 60,
     }))
 
-// ---- the same as goods that are shipped and kept in stock
+// ---- the same models as goods that are shipped and kept in stock
 
 export interface Article extends Goods {
   categoryCode: string
-  /** The items of bundles have neither. */
+  /** The items of bundles have no model and no variant. */
   model?: Sold
   variant?: VehicleVariant
 }

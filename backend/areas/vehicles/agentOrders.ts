@@ -100,7 +100,7 @@ export const voucherOf = ({ orderNo }: VehicleOrder, documentType = '整车订�
   documentNumber: orderNo,
 })
 
-/** False for want of money. */
+/** Pays the order. False when an account holds too little. */
 export function pay(order: VehicleOrder) {
   const dues = duesOf(order)
   if (dues.some(({ account, amount }) => (account?.accountBalance ?? 0) < amount)) return false

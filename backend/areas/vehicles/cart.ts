@@ -29,7 +29,7 @@ export const cartOf = (header: Header) => cart.where(line => line.header === hea
 export const cartsOf = (user: User) =>
   cart.where(({ header }) => user.kind === 'agent' && header.merchantCode === user.department.code)
 
-/** The line that holds this, which may be a new and empty one. */
+/** The cart's line for this article, which may be a new and empty one. */
 export const lineFor = (wanted: Omit<CartLine, 'id' | 'pctQty' | 'packageQty'>) =>
   cart.rows.find(line => Object.entries(wanted).every(([field, value]) => line[field as 'id'] === value)) ??
   cart.insert({ ...wanted, pctQty: 0 })
@@ -46,7 +46,7 @@ export interface Entry {
   globalCarStatus: string
   base: string
   products: CartLine[]
-  /** A bundle does not say for which base it is: it stands with the first of its model and packing. */
+  /** A bundle names no production base, so it joins the first entry of its model and packing. */
   items?: CartLine[]
 }
 

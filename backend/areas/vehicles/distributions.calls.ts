@@ -78,7 +78,7 @@ export default [
 
   post<typeof agentGoodsSumPage>('/zentrik-stock/zentrik/stock/agentGoodsSumPage')(({ user, body }) => {
     const agent = user.merchant ?? fail(500, '当前用户不属于代理商')
-    // a store signs for what its agent may have run out of by sending it
+    // a store also sees articles that its agent has run out of: the last pieces may be on their way to the store
     const isListed = (article: Article) =>
       uncodedStock(agent, article) > 0 ||
       (user.store && (!article.isSerial || looseOnTheWay(user.store, article) > 0))

@@ -10,7 +10,7 @@ import { move } from '../../world/stock'
 export interface StoreLine extends Ordered {
   shipQty: number
   signQty: number
-  /** The codes of those shipped that have one. */
+  /** The codes of the shipped units. */
   snList: string[]
   /** How many of those shipped without a code are still on their way. */
   loose: number

@@ -27,7 +27,7 @@ interface Portion extends Entry {
 const expireSeconds = 300
 const settlements = new Map<Header, { portions: Portion[]; until: number }>()
 
-/** How many of a line are there, are planned, and are neither. Batteries are always there. */
+/** How many of a line are in stock, are planned, and are neither. Batteries are always in stock. */
 function split({ article, pctQty }: CartLine) {
   if (article.categoryCode === 'A03') return [pctQty, 0, 0]
   const stock = stockOfModel(article.model!).find(({ partCode }) => partCode === article.code)

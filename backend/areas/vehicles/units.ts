@@ -18,7 +18,7 @@ export const units = new Map<string, Unit>()
 
 let lastNumber = 200000
 
-/** It leaves the maker. */
+/** Makes a unit that leaves the maker. */
 export function newUnit(article: Article, holder: Department, since: string): Unit {
   const start =
     article.categoryCode === 'A03' ? 'BAT26' : `LZT${article.model!.productModelCode.slice(0, 2)}2AB5RA`
@@ -31,7 +31,7 @@ export function relocate(moved: Unit[], place: Unit['place'], holder: Department
   for (const unit of moved) Object.assign(unit, { place, holder, since })
 }
 
-/** Why a unit that is elsewhere cannot be had at a place. */
+/** The refusal for a unit that is not where it is wanted, by the two places. */
 const elsewhere: Record<Unit['place'], Partial<Record<Unit['place'], string>> & { else: string }> = {
   shipment: { else: '已签收' },
   agent: { shipment: '尚未签收入库', sold: '已售出', else: '已发货' },
@@ -65,7 +65,7 @@ export const scanned = ({ code, article, holder }: Unit): ScannedUnit => ({
   quantity: stockOf(holder, article)?.totalQty ?? 0,
 })
 
-/** How many of its pieces in stock have no code. */
+/** How many pieces of the article in this owner's stock have no code. */
 export function uncodedStock(owner: Department, article: Article) {
   const line = stockOf(owner, article)
   return line ? line.totalQty - line.serials.length : 0

@@ -27,7 +27,7 @@ const cart = async () =>
     )
   ).data[0]?.finishedAutomobileDetailList ?? []
 
-/** Settles so many of a variant of which 37 are there and 60 planned; gives the body that submits all of it. */
+/** Settles so many of a variant with 37 in stock and 60 planned; gives the body that submits all of it. */
 async function settle(pctQty: number) {
   const pctCode = 'ZTL7-1102A1'
   await agent.post(`${S}/cart/merchant/addItem`, {

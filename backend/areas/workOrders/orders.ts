@@ -32,12 +32,12 @@ export interface WorkOrder {
   vehicle: Vehicle
   customer: WorkOrderUser
   provider: Department
-  /** None in status "1". */
+  /** An order in status "1" has no store yet. */
   store?: Department
   slot?: Slot
   engineer?: Engineer
   serviceAdvisorName?: string
-  /** Those who raised it or passed it on. */
+  /** The departments that raised the order or passed it on. */
   readers: Department[]
   dispatchOrderTime?: string
   dispatchWorkerTime?: string
@@ -73,12 +73,12 @@ export const workOrdersOf = (user: User) =>
     .filter(order => worksOn(user, order) || order.readers.includes(user.department))
     .sort((a, b) => b.createTime.localeCompare(a.createTime))
 
-/** By either of its two keys. */
+/** Finds a work order by either of its two keys. */
 export const readOrder = (user: User, key?: string | null) =>
   workOrdersOf(user).find(order => key === order.orderCode || key === order.richOrderCode) ??
   fail(500, '工单不存在或无权查看')
 
-/** `right` is a button's, without "workOrder:". */
+/** `right` is a button's code, without "workOrder:". */
 export function needRight(user: User, right: string) {
   if (!buttons.some(group => group.for.includes(user.kind) && group.codes.includes(`workOrder:${right}`)))
     fail(500, '没有该操作的权限')
@@ -105,7 +105,7 @@ export const attach = (order: WorkOrder, bizType: string, files: NewAttachment[]
 export const filesOf = (order: WorkOrder, bizType: string): WorkOrderAttachment[] =>
   order.files.filter(file => file.bizType === bizType)
 
-/** What the outside towing costs. Proven by an invoice, it is that invoice's total. */
+/** What the outside towing costs. A fee that is proven by an invoice is that invoice's total. */
 export const feeOf = ({ fee, invoices }: WorkOrder) =>
   fee.type === '1' ? (invoices.length === 1 ? Number(invoices[0]!.invoiceTotal) : 0) : fee.amount
 

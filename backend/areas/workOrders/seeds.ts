@@ -222,5 +222,5 @@ const longAgo = rows(8, (i): Story => ({
   orderCode: `GD${2559001 + i}`,
 }))
 
-// loaded again, as the dev server does after a change, this file finds its orders there
+// the dev server loads this file again after a change: the orders must not be added twice
 if (!workOrders.rows.length) [...stories, ...namedElsewhere(), ...longAgo].forEach(tell)

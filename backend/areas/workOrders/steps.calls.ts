@@ -102,7 +102,7 @@ export default [
     const store = serviceStore(body.storeCode)
     steps.dispatch(order, store, book(store, body.capacityCode, allowsFull(order), order))
     order.readers.push(user.department)
-    // the vehicle that was sent is the earlier store's
+    // the trip belonged to the store that had the order before
     order.trip = {}
   }),
 

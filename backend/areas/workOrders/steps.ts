@@ -5,7 +5,7 @@ import { cancelReasons } from './codes'
 import { nextId, workOrders, type WorkOrder } from './orders'
 import type { Engineer, Slot } from './stores'
 
-/** An entry without a name is a minor one. */
+/** Adds an entry to the order's timeline. An entry without a name is a minor one. */
 export function log(order: WorkOrder, nodeName: string, nodeDetail: string, nodeTime = now()) {
   order.timeline.unshift({ nodeName, nodeDetail, nodeTime })
 }

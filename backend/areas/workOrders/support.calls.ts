@@ -81,7 +81,7 @@ export default [
   ),
   get<typeof support.fetchCancelReasonList>(`${path}/cancel/reason/list`)(() => cancelReasons),
 
-  // those of the customer's province, the nearest first; without a place, the user's own store is
+  // the stores of the customer's province, the nearest first; without a place, the user's own store comes first
   post<typeof support.fetchServiceStoreList>(`${path}/store/list`)(({ user, body }) => {
     const { provinceCode, districtCode, keyword = '', current, size } = body
     const isFirst = (store: Department) =>

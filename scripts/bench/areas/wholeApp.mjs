@@ -44,7 +44,7 @@ export async function coldPages() {
     for (const path of businessPages.filter(path => !pages.has(path))) {
       await page.goto(path, { waitUntil: 'commit' })
       const first = await page.evaluate(() => window.weighed)
-      // else this user may not open it
+      // a user who may not open the page lands on another one
       if (first.page === path) pages.set(path, first.files)
     }
     await page.context().close()

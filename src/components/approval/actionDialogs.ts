@@ -13,12 +13,12 @@ import { Cancelled } from '@/shell/message'
 import { openSheet } from '@/shell/sheets'
 import { RequestError } from '@/signin/request'
 
-/** Completes an action with what the user says to it. Thinking better of it throws `Cancelled`. */
+/** Asks the user for what an action needs, such as an opinion. Closing the dialog throws `Cancelled`. */
 type Dialog = (flowParam: FlowParam, button: FlowButton) => Promise<FlowParam>
 
 /**
- * What an action asks first, by its alias; every other one asks for an opinion. One set for each approval: to whom it
- * was to go and why is still there after a look at the form.
+ * The dialog of each action, by its alias; all other actions ask for an opinion. Each approval has its own set, so that
+ * the chosen people and the opinion are still there after the user has looked at the form again.
  */
 export function useActionDialogs(): Record<string, Dialog> & { opinion: Dialog } {
   const drafts: Record<string, Said> = {}
@@ -41,7 +41,7 @@ export function useActionDialogs(): Record<string, Dialog> & { opinion: Dialog }
       const target = findTarget(flowParam)
       const { opinion } = await openSheet(ActionDialog, {
         title: t('approval.opinion'),
-        // a refusal needs words of its own
+        // only an approval has a ready-made opinion; a refusal needs a reason
         suggestion: /agree$/i.test(alias) ? name : undefined,
       })
       return { ...flowParam, opinion, ...(await target) }
@@ -64,13 +64,13 @@ export function useActionDialogs(): Record<string, Dialog> & { opinion: Dialog }
   }
 }
 
-/** Asked while the user writes. Where it cannot be found out, the service decides. */
+/** Finds the next node while the user writes an opinion. If that fails, the workflow service chooses the node. */
 async function findTarget(flowParam: FlowParam): Promise<Partial<FlowParam>> {
   if (!['agree', 'start', 'oppose', 'reject'].includes(flowParam.action)) return {}
   try {
     return flowTarget(flowParam, (await selectNodeFreeUsers(flowParam)).data ?? {})
   } catch (error) {
-    // of a lost connection the action itself will tell
+    // a lost connection is reported when the action itself is sent
     if (error instanceof RequestError && !(error instanceof BpmRefusal)) error.claim()
     return {}
   }

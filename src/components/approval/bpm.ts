@@ -1,4 +1,4 @@
-/** What stands between the approval screens and the workflow service. */
+/** The layer between the approval screens and the workflow service. */
 import { tellTaskHandled } from './taskEvents'
 import {
   BpmRefusal,
@@ -17,7 +17,7 @@ import { t } from '@/locale'
 import { alert, Cancelled, notice, toast } from '@/shell/message'
 import { goBack, topPage } from '@/shell/pages'
 
-/** Before these the business form is checked; an alias counts when it is a part of the text. */
+/** The business form is checked before these actions. An alias counts when it is a part of this text. */
 const validatedActionAliases = 'start,agree,oppose,signAgree,dynamicTaskAgree,addDoAgree'
 
 /** Actions that the phone does not offer. */
@@ -30,7 +30,7 @@ export const hiddenButtonAliases = [
   'instanceEnd',
 ]
 
-/** Nothing or anything else lets the action through. */
+/** The result of a form's check. Only `false` and `{ valid: false }` stop the action. */
 export type Verdict = boolean | { valid: boolean; message?: string } | void
 
 /** What a business form offers to the approval that shows it: its data, and exactly one of the two checks. */
@@ -65,7 +65,7 @@ export const bpmFormHelper = {
       if (error instanceof BpmRefusal) {
         error.claim()
         if (topPage.value !== page) throw error
-        // some steps can only be taken at a desk
+        // some steps can only be taken on a computer
         if (error.message.includes('全局')) await alert(t('approval.desktopOnly'), t('approval.noticeTitle'))
         else await alert(error.message, t('approval.errorTitle'))
         void goBack()
@@ -86,7 +86,7 @@ export const bpmFormHelper = {
     const pass = (answer: unknown) => {
       const refusal = answer as { valid?: boolean; message?: string } | false | null | undefined
       if (refusal !== false && refusal?.valid !== false) return
-      // the form may have said it already, and better
+      // the form may have shown a more exact message already
       if (refusal) toast(refusal.message || t('bpm.formValidationFailed'))
       else if (notice.value === before) toast(t('bpm.formValidationFailed'))
       throw new Cancelled()
@@ -101,7 +101,7 @@ export const bpmFormHelper = {
     return data
   },
 
-  /** Sends a complete action. Where the service refuses it, the user has read why before this rejects. */
+  /** Sends a complete action. If the service refuses it, the user is told why before this rejects. */
   async submit(flowParam: FlowParam) {
     const { action, taskId } = flowParam
     try {

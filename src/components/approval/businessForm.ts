@@ -21,7 +21,7 @@ export interface BusinessFormProps {
 
 /** What a form offers: `defineExpose<BusinessForm>({ ... })`. Exactly one of the two checks. */
 export type BusinessForm = {
-  /** Goes along with every action. */
+  /** The data that is sent with every action. */
   getBpmData(): unknown
 } & (
   | {
@@ -32,19 +32,19 @@ export type BusinessForm = {
   | { asyncCustomValid(): Promise<Verdict>; customValid?: never }
 )
 
-/** What an approval lets the form in it, and everything in that form, do to it. */
+/** What an approval offers to its business form, and to every component in that form. */
 export interface FormContext {
   /** Hides the actions while a popup of the form is open. */
   popupVisible: boolean
-  /** Nothing can be decided while one of these could not be loaded. */
+  /** The approval's actions are refused while one of these records could not be loaded. */
   needed: NeededRecord[]
 }
 export type NeededRecord = Pick<Latest<unknown>, 'data' | 'state' | 'retry'>
 
-/** Nothing outside an approval. */
+/** Provided only inside an approval. */
 export const formContext: InjectionKey<FormContext> = Symbol('formContext')
 
-/** By page key. */
+/** The business forms, by page key. */
 export type BusinessForms = Map<string, () => Promise<{ default: Component }>>
 export const businessForms: InjectionKey<BusinessForms> = Symbol('businessForms')
 
@@ -59,7 +59,7 @@ export interface FormRules {
   needed?: NeededRecord[]
 }
 
-/** What a form has to know about where it stands, as a page or in an approval. */
+/** Tells a form whether it is a page of its own or part of an approval, and which record it shows. */
 export function useBusinessForm(
   { urlQuery }: BusinessFormProps,
   { number, editFlags = [], needed = [] }: FormRules,
@@ -72,7 +72,7 @@ export function useBusinessForm(
   const isEditStep = !!context && (Array.isArray(editFlags) ? editFlags.some(isSet) : editFlags(query))
   return {
     inApproval: !!context,
-    /** Of the process or of the page. */
+    /** The query of the process, or of the page. */
     query,
     isSet,
     /** In an approval: the number of the order, the application or the flow; empty where the process has none. */

@@ -8,7 +8,7 @@ import { t } from '@/locale'
 
 type FetchPage<Line> = (query: PageQuery) => Promise<ApiResult<PageResult<Line>>>
 
-/** By what a price approval's lines are found: its number and, where it has several kinds, theirs. */
+/** The conditions that find a price approval's lines: its number and, where it has several kinds of lines, the kind. */
 export const linesOf = (flowNo: string, applyType?: string | number): QueryItem[] => [
   ...(applyType === undefined ? [] : [queryItem('applyType', '3', applyType)]),
   queryItem('flowNo', '3', flowNo),

@@ -77,7 +77,7 @@ export function useFlowActions({ comeFrom, flow, form, records, reload }: Approv
   }
 
   const look = useSubmit(async () => {
-    // what was started stands in the list of one's own applications; this page would only start it again
+    // after starting a process, go to the task lists: this page would only start it again
     if (comeFrom === 'start') return void switchTab('/pages/todo/index')
     const { taskId } = flow().flowRequestParam
     try {
@@ -97,7 +97,7 @@ export function useFlowActions({ comeFrom, flow, form, records, reload }: Approv
   return { press, unsure, look }
 }
 
-/** Nobody decides about what they could not see. */
+/** Refuses the action while a record that the form needs is not shown. */
 async function checkShown(records: NeededRecord[]) {
   const failed = records.filter(({ state }) => state === 'failed')
   if (failed.length) {

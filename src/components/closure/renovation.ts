@@ -85,7 +85,7 @@ export const storedCostRows = (rows?: RenovationCostRow[] | null): RenovationCos
     }))
     .filter(({ costType }) => costType && costType !== costTypes.total)
 
-/** The two that count where stored data has several of a type: the first of each. */
+/** The cost rows that count, one for the renovation and one for the equipment: the first of each type. */
 export const mainCostRows = (rows: RenovationCostRow[]) =>
   [costTypes.renovation, costTypes.equipment].flatMap(type => rows.find(row => row.costType === type) ?? [])
 
@@ -113,7 +113,7 @@ export function recalculateSummary(
   }
 }
 
-/** What a store's belong info puts into the summary. */
+/** The fields of the summary that come from the store's `BelongInfo`. */
 export function belongingOf(info: BelongInfo): RenovationOverview {
   const [company, companyCode] = [info.belongSalesCompanyName ?? '', info.belongSalesCompanyCode ?? '']
   const isCentre = ['true', '1'].includes(String(info.isAuthorizedServiceCenter))

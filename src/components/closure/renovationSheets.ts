@@ -44,7 +44,7 @@ export async function editCostRow(record: RenovationCostRow) {
   return adjusted(row)
 }
 
-/** Without a record, a new one. */
+/** Opens the sheet of a material row. Without a record it adds a new row. */
 export const editMaterialRow = (record?: RenovationMaterialRow) =>
   fillIn<RenovationMaterialRow>({
     ...wording,

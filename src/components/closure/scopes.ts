@@ -15,7 +15,7 @@ export function keptToHeaders(scopes: unknown, headers?: ClosureHeader[] | null)
   return toArrayValue(scopes).filter(scope => !carried.length || carried.includes(scope))
 }
 
-/** Only its place in the dictionary tells which method hands the business over. */
+/** The dictionary has no mark for the method that hands the business to a successor: it is the second entry. */
 const successionPosition = 1
 export const needsSuccessor = (method: unknown, methods: { value: unknown }[]) =>
   sameCode(method, methods[successionPosition]?.value)

@@ -21,7 +21,7 @@ export async function readStoreClosure(id: string | undefined, failure: string) 
   return page?.records?.[0] ?? null
 }
 
-/** The texts that record and form call alike. */
+/** The text fields that have the same name in the record and in the form. */
 const plain = [
   ...(['storeCode', 'storeName', 'actualController', 'actualControllerPhone', 'closureDetailType'] as const),
   ...(['acceptStoreCode', 'acceptStoreName', 'forceMajeure', 'forceMajeureReason'] as const),
@@ -67,7 +67,7 @@ export const toRecord = (form: ClosureDraft, loaded?: StoreClosureApply | null):
   inventoryDisposalPlan: form.inventoryHandlePlan,
   decorationSettlement: form.decorationSettlement,
   equipmentAcceptStore: form.equipmentAcceptStoreName,
-  // else a store that was taken out would be read from here again
+  // without this, a store that the user removed would be read back from this field
   ...(loaded?.equipmentAcceptStoreName && { equipmentAcceptStoreName: form.equipmentAcceptStoreName }),
   attachList: form.attachList.map(savedFile),
   assetLiquidationList: form.assets,

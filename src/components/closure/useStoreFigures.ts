@@ -18,7 +18,7 @@ import { useLatest } from '@/utils/useLatest'
 import { usePending } from '@/utils/usePending'
 import { gotNoAnswer } from '@/utils/useWrite'
 
-/** These calls may wrap what they bring in a second `data`. */
+/** These calls may wrap their result in a second `data`. */
 function payloadOf<Data extends object>(reply: { data: Data | null }): Partial<Data> {
   const data = dataOf(reply) as (Data & { data?: Data }) | null
   return data?.data ?? data ?? {}
@@ -93,7 +93,7 @@ export function useStoreFigures(draft: Ref<ClosureDraft>, createTime: () => stri
     stop()
   })
 
-  /** The section whose figures nobody knows. A refusal is an answer, and holds nothing back. */
+  /** The section whose figures got no answer, if any. A refusal is an answer, and does not block the submit. */
   const unanswered = () =>
     (['assets', 'costs'] as const).find(name => gotNoAnswer({ assets, costs }[name].error))
 

@@ -5,7 +5,7 @@ import type { Option } from '@/components/form/options'
 
 const hasPlace = (person?: ChannelStaff) => !!(person?.province || person?.city || person?.county)
 
-/** The people who work for a customer. Only one who came with a place has rows for it. */
+/** The people who work for a customer. The region's rows are shown only for a person who was stored with a region. */
 export const channelStaffLook = (
   options: (dictionary: string) => Option[],
   customerId: string,

@@ -71,7 +71,10 @@ export const codeFact = <T>(
     ...more,
   })
 
-/** Looked up under the record's own province and city: names that it carries may be those of after a change. */
+/**
+ * Looks a place's name up under the record's own province and city: the names on the record may be those after a
+ * change.
+ */
 export function placeName(record: Region, level: RegionLevel) {
   if (!record[level]) return ''
   const parent = { province: 'CN', city: record.province, county: record.city }[level]

@@ -10,9 +10,9 @@ import { RequestError } from '@/signin/request'
 import { useWrite } from '@/utils/useWrite'
 
 interface Options {
-  /** Each further warning is a new question. Without it the reply to the confirmed check is not read. */
+  /** Asks about every further warning too. Without this option, the reply to the confirmed check is not read. */
   asksAgain?: boolean
-  /** Says why the check failed; a dialog, if not said. */
+  /** Tells the user why the check failed; by default in a dialog. */
   refused?: (message: string) => unknown
 }
 

@@ -55,7 +55,10 @@ export const checkedBy = <T>(firstFault: () => Fault | undefined, fields: Fields
 export const validateAloud = (form: Form) =>
   form.validate(() => alert(form.problems()[0]!.message, { title: t('common.tips'), icon: 'warning' }))
 
-/** For `write`. A second new report would stand beside the first, and only the list tells whether that arrived. */
+/**
+ * Options for `write`. Sending a new report again would make a second one, and only the list tells whether the first
+ * arrived.
+ */
 export const savingOf = (kind: string, isNew: boolean) =>
   isNew ? { key: `new ${kind}`, unanswered: t('app.write.again') } : { repeatable: true as const }
 

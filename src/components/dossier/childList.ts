@@ -6,20 +6,20 @@ import type { InfoRow } from '@/components/record/InfoRows.vue'
 import { t } from '@/locale'
 import type { StatusTone } from '@/utils/statusTones'
 
-/** A row of a child list. Its key stands beside it, and so is never sent. */
+/** A row of a child list. Its key is kept outside the row, and so is never sent. */
 export interface Entry<Row> {
   key: string
   row: Row
-  /** As it came; none for a row that was added here. */
+  /** The row as it was loaded; none for a row that was added here. */
   stored?: Row
 }
 
 export type RowAction = 'add' | 'edit' | 'remove' | 'view'
 
 export interface Fact<Row> extends InfoRow<Row> {
-  /** On a card that shows a change: only there when it is marked. */
+  /** On a card that shows a change, the fact appears only when it has changed. */
   onlyMarked?: boolean
-  /** What the row of its new value is called, where not as usual. */
+  /** The label of the new value's row, where it is not the usual one. */
   labelAfter?: string
 }
 
@@ -27,7 +27,7 @@ export interface Fact<Row> extends InfoRow<Row> {
 export interface ListLook<Row extends object> {
   /** What a row is: "实控人". The usual texts are made of it. */
   name: string
-  /** An empty one is not said; with an empty `ask` a row is removed without a question. */
+  /** Overrides the usual texts. An empty text is not shown; with an empty `ask` a row is removed without a question. */
   texts?: Partial<ReturnType<typeof usualTexts>>
   /** In place of `texts.ask`, a question that names the row's number, from 1. */
   askOf?: (number: number) => string
@@ -65,7 +65,7 @@ export interface ListLook<Row extends object> {
   complete?: (row: Row) => Promise<Row>
   /** May alter the row and the others. It refuses with a text, or by failing; the sheet then stays open. */
   beforeSave?: (row: Row, others: Row[], entry?: Entry<Row>) => Complaint | Promise<Complaint>
-  /** After the question; the row stays when it fails. */
+  /** Runs after the user has confirmed the removal; the row stays if this fails. */
   beforeRemove?: (row: Row) => Promise<unknown>
 
   /** What is wrong with the list as a whole, and with a row of it; rows are numbered from 1. */

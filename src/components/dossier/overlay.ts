@@ -39,10 +39,13 @@ export function isSameValue(a: unknown, b: unknown) {
   return Array.isArray(a) || Array.isArray(b) ? asSet(a) === asSet(b) : String(a ?? '') === String(b ?? '')
 }
 
-/** The backend writes a list that is missing as a word. */
+/** The backend writes a missing list as the text "null". */
 const membersOf = (value: unknown) => (value === 'null' || value === 'undefined' ? [] : listOf(value))
 
-/** The record is the one that the change leaves; an entry without an old value leaves the record's own as that. */
+/**
+ * `record` is the state after the change. Where an entry has no old value, the record's value counts as the old one
+ * too.
+ */
 export function overlay<T extends object>(
   record: T,
   entries: ChangeEntry[],
@@ -60,7 +63,7 @@ export function overlay<T extends object>(
     if (entry.oldValue !== undefined) before[name] = read(entry.oldValue)
     // entries hold texts: where they agree with the record, its value keeps its type
     if (('newValue' in entry || 'value' in entry) && !isSameValue(now, after[name])) after[name] = now ?? ''
-    // not against `before`: a field that was filled for the first time comes without an old value
+    // compared with the entry, not with `before`: a field that was filled for the first time comes without an old value
     if (rule.marks === 'named' || !isSameValue(read(entry.oldValue), after[name])) named.add(name)
   }
   return { before: before as T, after: after as T, marked: [...named] }

@@ -29,7 +29,7 @@ export interface Photos<T> {
   dataId?: string
   /** The record's fields for what was read from the picture of that slot. Undefined ones are left alone. */
   read?: (document: Recognised, slot: number) => Partial<T>
-  /** Only into fields that the record has, and nothing over with emptiness. */
+  /** Fills only fields that the record has, and never replaces a value with an empty one. */
   onlyKnown?: boolean
   /** After a slot got a picture or lost it, for attachment lists to follow. */
   placed?: (slot: number, file: StoredFile | undefined, before: string) => void

@@ -36,7 +36,7 @@ function daysIn(text = '') {
   })
 }
 
-/** The card type settles what `name` and `number` are of. */
+/** The card type decides what the service's `name` and `number` mean. */
 export function normaliseRecognition(read: OcrResult, cardType?: CardType): Recognised {
   const creditCode = first(read.creditCode, read.reg_num)
   const isLicence = cardType ? cardType === 'business-license' : !!creditCode
@@ -77,7 +77,7 @@ export async function recognise(url: string, cardType: CardType, dataId: string 
   return Array.isArray(found) ? found.filter(Boolean) : []
 }
 
-/** What of a reading goes into the record. `onlyKnown`: only fields that it has, and nothing over with emptiness. */
+/** The recognised values to write into the record. `onlyKnown`: only fields that the record has, and no empty values. */
 export function worthWriting<T extends object>(read: Partial<T>, record: T, onlyKnown = false) {
   const kept = Object.entries(read).filter(([name, value]) =>
     onlyKnown ? value && name in record : value !== undefined,

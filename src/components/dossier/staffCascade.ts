@@ -17,7 +17,7 @@ import { askOnce } from '@/utils/askOnce'
 import { sameCode } from '@/utils/sameCode'
 
 interface Row<T> {
-  /** What the record keeps under this name and "Name" shows until the lists have come. */
+  /** The record's field for the id. The field of this name plus "Name" is shown until the lists have come. */
   name: keyof T & string
   label: string
 }
@@ -101,7 +101,7 @@ export function staffCascade<T extends object>({ category, organisation, leaf, s
       if (call !== latest || !pair || record[organisation.name]) return
       Object.assign(record, { [organisation.name]: pair.topOrgId ?? '', [leaf.name]: pair.leafOrgId ?? '' })
     } catch (error) {
-      // the user can still choose them
+      // the user can still choose the organisations by hand
       if (error instanceof RequestError) error.claim()
       else throw error
     }

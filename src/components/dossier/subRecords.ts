@@ -7,7 +7,7 @@ interface Child {
 interface Options<Row, Sent> {
   /** Without a baseline, a row is created even though it has an id. */
   allNew?: boolean
-  /** What is sent of a row that is deleted; its id, if not said. */
+  /** What is sent of a deleted row; by default only its id. */
   ofDeleted?: (row: Row) => object
   /** The last step for each entry: what this list's backend wants in another shape. */
   finish?: (record: ChangeRecord<Row>, hasBaseline: boolean) => ChangeRecord<Sent>

@@ -86,7 +86,7 @@ export function useChildList<Row extends object>(source: Source<Row>, look: () =
   async function edit(entry?: Entry<Row>) {
     const { addTitle, editTitle, saveNew, tooMany, ...said } = texts.value
     if (!entry && entries.value.length >= (look().max ?? Infinity)) return toast(tooMany)
-    // not before the sheet has answered: it may be closed while `beforeSave` is under way
+    // applied only after the sheet has answered: it may be closed while `beforeSave` is under way
     let apply!: () => void
     await fillIn({
       ...question(entry),
@@ -118,7 +118,7 @@ export function useChildList<Row extends object>(source: Source<Row>, look: () =
     get entries() {
       return entries.value
     },
-    /** As they are now; of a list that comes by pages, those that have come. */
+    /** The rows as they are now; of a paged list, those loaded so far. */
     get rows() {
       return rows()
     },

@@ -9,7 +9,7 @@ export interface Section {
   key: string
   /** The text's key, or the text itself. */
   title: string
-  /** What it is made of: checked in this order, and drawn unless the page fills the slot of its key. */
+  /** The section's form: checked in this order, and drawn unless the page fills the slot of the section's key. */
   form?: Form
   list?: Pick<ChildList<object>, 'problem'>
   /** For a section that loads by itself. Checks wait for it, and pass over it when it failed. */
@@ -21,7 +21,10 @@ export interface Section {
 }
 
 interface Options {
-  /** What has to hold across sections, asked once each of them has passed: the section to show, and what to say. */
+  /**
+   * Rules across sections, checked once every section has passed. Each fault names the section to show, and the
+   * message.
+   */
   rules?: () => ([key: string, message: string] | false | undefined)[]
   /** For sections that are folded cards in place of tabs: opens one. */
   reveal?: (key: string) => unknown
@@ -38,7 +41,10 @@ export function useSections(table: () => (Section | false | undefined)[], { rule
     get: () => (shown.value.find(({ key }) => key === chosen.value) ?? shown.value[0])?.key ?? '',
     set: key => (chosen.value = key),
   })
-  /** A tab that is no step counts as one after the step before it: behind the last, it only leads back. */
+  /**
+   * The current step. A tab that is no step counts as the one after the step before it; after the last step it only
+   * leads back.
+   */
   const step = computed(() => {
     const before = shown.value.slice(
       0,

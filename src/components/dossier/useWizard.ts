@@ -17,9 +17,12 @@ export interface Step {
   check?: () => boolean | Promise<boolean>
   /** While true, the button passes the step over, and nothing checks it. */
   skipped?: () => boolean
-  /** While it is passed over, a tap does not open it either. A text says why. */
+  /** While the step is skipped, a tap on the indicator does not open it either. A text tells the user why. */
   closed?: true | string
-  /** Each time the user comes to it, but not when a draft is restored. The button waits for it, a tap does not. */
+  /**
+   * Runs each time the user comes to the step, but not when a draft is restored. The button waits for it; a tap on the
+   * indicator does not.
+   */
   enter?: () => unknown
   /** Of the last step: gives it the row of terms, which have to be accepted. */
   agreed?: Ref<boolean>

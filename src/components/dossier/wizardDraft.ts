@@ -56,7 +56,7 @@ export function useStoredDraft(progress: Progress<object>, { key, version, allow
     },
     () => 500,
   )
-  // at once, so that a flush right after a change finds it waiting
+  // synchronous, so that a flush right after a change finds the write waiting
   watch(progress, restart, { flush: 'sync' })
   // a phone may end the app while its camera is open
   onHide(flush)

@@ -152,7 +152,7 @@ export function useSelection(forecastNo?: string) {
       save()
     },
 
-    /** The backend has it now. */
+    /** Drops the draft, once the backend has the forecast. */
     discard() {
       entries.clear()
       draft.remove()

@@ -16,7 +16,10 @@ import { regionLevels, type Region, type RegionLevel } from '@/utils/useRegionCa
 import type { StoredFile } from '@/utils/useUpload'
 
 interface Joined {
-  /** The record keeps the list as one text with commas. A field's name: it keeps the list, and that text there. */
+  /**
+   * The record keeps the list as one text with commas. With a field's name, it keeps the list, and the text in that
+   * field.
+   */
   joined?: true | string
 }
 
@@ -140,7 +143,7 @@ function missingLevel(field: Field, record: Values) {
 function valueProblem(field: Field, record: Values) {
   const { label, kind = 'text', required, check } = field
   const value = kind === 'region' ? record[field.name] : readField(field, record)
-  // blanks alone answer nothing
+  // a text of only blanks does not fill a required field
   if (!isEmpty(required && typeof value === 'string' ? value.trim() : value)) return check?.(String(value))
   if (required !== true) return required
   const isTyped = ['text', 'password', 'lookup'].includes(kind)

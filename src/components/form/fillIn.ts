@@ -12,7 +12,7 @@ export interface FormQuestion<T extends object> extends FormOptions {
   /** Sends the record; the form stays open while that fails. */
   save?: (record: T) => Promise<unknown>
   confirmText?: string
-  /** A third button, for another way to the same end. It closes the form unanswered. */
+  /** A third button with another way to get the values, such as scanning again. It closes the form unanswered. */
   instead?: { text: string; chosen: () => void }
   /** Only to be read: there is nothing to confirm. */
   view?: boolean

@@ -24,7 +24,7 @@ export interface FormOptions {
   toast?: boolean
   /** An empty field shows its placeholder also where the form is only read. */
   viewPlaceholders?: boolean
-  /** Where a text stops, unless its row says otherwise. */
+  /** The longest text that a field takes, unless its row says otherwise. */
   maxlength?: number
 }
 
@@ -51,7 +51,7 @@ export function useForm<T extends object>(
       .sort((a, b) => order.indexOf(a.name) - order.indexOf(b.name))
   }
 
-  /** Where the last submission failed: these fields say what is wrong until nothing is. */
+  /** The fields that failed the last submit: each shows its problem until that is mended. */
   const failed = ref<string[]>([])
   const errors = computed<Record<string, string>>(() =>
     Object.fromEntries(
@@ -79,7 +79,7 @@ export function useForm<T extends object>(
     if (!found[0]) return
     const { name, message } = found[0]
     const row = rows.value.find(field => field.name === name)
-    // a rule without a row has no other place for its words
+    // a rule without a row can only show its message in a toast
     if (options.toast || !row) toast(message)
     await reveal?.(row ?? table.value.find(field => field.name === name)!)
     await nextTick()

@@ -14,7 +14,7 @@ export interface Lookup<Result = unknown> {
 interface Outcomes<Result> {
   /** The place to fill the record: never called for a text that has changed since. */
   found?: (result: Result, text: string) => void
-  /** Claims the error if it has words of its own. No answer (code 0) does not mean that there is no such thing. */
+  /** Calls the error's `claim` if it shows its own message. No answer (code 0) does not mean that the code is unknown. */
   failed?: (error: RequestError, text: string) => void
 }
 

@@ -128,12 +128,12 @@ export function useSectionOptions<Values>(
     const { options } = section()
     return typeof options === 'function' ? options(values()) : options
   }
-  /** Options that are at hand go the same way, so that they overtake those still on theirs. */
+  /** Ready options go through the loader too, so that they replace any that are still being fetched. */
   function take(found: Option[] | Promise<Option[]>) {
     if (!Array.isArray(found)) options.value = []
     loading = loader.load(Promise.resolve(found))
   }
-  // in a list, because a promise that a getter returns is taken for the getter's own
+  // wrapped in a list: Vue would take a returned promise for the getter's own result
   watch(
     () => [source()],
     ([found]) => take(found!),

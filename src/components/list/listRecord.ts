@@ -36,16 +36,16 @@ export interface ListRecord<
 
   /** One search box or two: the name of the text and its placeholder. */
   search?: Record<Word, string>
-  /** Confirming always searches; this does too. */
+  /** When else to search, besides when the user confirms. */
   searchOn?: 'typing' | 'leaving'
   scan?: boolean
   /** A tap into the box puts earlier searches, and then what is found, in place of the list, until the user goes back. */
   searchMode?: {
     /** The name under which the searches are remembered. */
     history: string
-    /** What the question before clearing them calls them. */
+    /** What the question before clearing the history calls these searches. */
     subject: string
-    /** Refuses a search without words. */
+    /** The message that refuses an empty search. */
     blank: string
   }
 

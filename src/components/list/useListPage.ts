@@ -34,7 +34,7 @@ export interface ListState<Row extends object, Filter extends object = object, R
   openTab(tab: Tab): Promise<void>
 }
 
-/** What a `ListPage` knows; see there. */
+/** The state of a `ListPage`; ListPage.vue has an example. */
 export function useListPage<
   Row extends object,
   Word extends string = never,
@@ -57,7 +57,7 @@ export function useListPage<
   const rowsFor = (tab: Tab | undefined, words: () => Record<string, string>) =>
     pagedList<Row>(page => record.load(page, { words: words(), tab, filter: filter.value }), record)
 
-  /** Each tab keeps its rows until the question changes. */
+  /** Each tab keeps its rows until the search or the filter changes. */
   const lists = new Map<Tab | undefined, PagedList<Row>>()
   const list = computed(() => {
     // what a search mode looks for leaves the list behind it as it was

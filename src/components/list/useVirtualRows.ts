@@ -49,7 +49,7 @@ export function useVirtualRows<Row>(
     }
     return old?.first === first && old.end === end && old.before === before ? old : { first, end, before }
   })
-  /** Below the screen nobody sees whether the gap is as high as its rows will be. */
+  /** The gap below the drawn rows. An estimate is enough, since it is off the screen. */
   const after = computed(() => (keys.value.length - drawn.value.end) * rowHeight())
 
   const measurer = new ResizeObserver(entries => {
@@ -64,7 +64,7 @@ export function useVirtualRows<Row>(
 
   function look() {
     const place = list.value?.getBoundingClientRect()
-    if (!place?.width) return // behind another tab
+    if (!place?.width) return // the list is hidden, as behind another tab
     const { top, bottom } = scroller()!.getBoundingClientRect()
     stretch.value = { from: top - place.top - spare, to: bottom - place.top + spare }
   }

@@ -42,7 +42,7 @@ export type ProductPiece =
   | 'name'
   | 'promotion'
   | 'price'
-  /** The ordered quantity: `input` can be changed, `times` is only told. */
+  /** The ordered quantity: `input` can be changed, `times` is only shown. */
   | 'input'
   | 'times'
   | 'advice'

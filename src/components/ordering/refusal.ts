@@ -4,7 +4,10 @@ import { dataOf } from '@/signin/reply'
 import type { ApiResult } from '@/signin/request'
 import { submitErrors } from './rules/ordering'
 
-/** For a call that refuses an order or a refund within a successful reply: the user reads every reason, and it ends. */
+/**
+ * For a call that refuses an order or a refund within a successful reply: the user reads every reason, and the action
+ * ends.
+ */
 export const unlessRefused =
   <Body>(call: (body: Body) => Promise<ApiResult<SubmitVerdict | null>>) =>
   async (body: Body) => {

@@ -7,7 +7,7 @@ import { useCurrentUser } from '@/signin/currentUser'
 /** What the quantity of a line is held to, by who orders it. */
 export function useOrderLimits() {
   const { zentrikType, isDirect } = useCurrentUser()
-  /** The least quantity binds those who buy from the maker. */
+  /** The minimum order quantity applies only to those who buy from the maker. */
   const isBuyer = computed(() => zentrikType.value === '2' || isDirect.value)
 
   function limitsOf({ minOrderQty }: ProductLine): QuantityCheck[] {
@@ -17,7 +17,7 @@ export function useOrderLimits() {
     return [atLeast(least, `${t('sparePartsOrder.messages.cannotLessThanMin')}${least}`), positive, isWhole()]
   }
 
-  /** For a box that counts something else than what was ordered, which is nevertheless what the limits look at. */
+  /** For a box that counts another quantity than the ordered one. The limits still apply to the ordered quantity. */
   const limitsBeside = (line: ProductLine): QuantityCheck[] =>
     line.pctQty === undefined
       ? []

@@ -7,7 +7,7 @@ import { useWrite } from '@/utils/useWrite'
 /** How much of each line of an order is still to be shipped, by `itemNo`. */
 type Left = Record<string, number>
 
-/** Ships a part of an order. The backend would take the same part again, so a lost answer is looked into first. */
+/** Ships a part of an order. The backend would ship the same part again, so after a lost answer the order is read first. */
 export function useShipping() {
   const write = useWrite()
   return (shipment: Parameters<typeof shipOrder>[0], left: Left) => {

@@ -80,7 +80,10 @@ export function treeOf<Node>(ask: TreeQuestion<Node>) {
   const freeLeaves = (parent: TreeEntry<Node>) => below(parent).filter(one => one.isLeaf && one.checkable)
   const hasMark = (entry: TreeEntry<Node>) => entry.isLeaf || !!ask.parents
 
-  /** Parents follow their leaves. One without a mark can lose the tick that it came with, but never gets one. */
+  /**
+   * Parents follow their leaves. Where parents cannot be ticked, one can lose the tick that it came with, but never
+   * gets one.
+   */
   function settle(ticks: Set<number>): Places {
     for (const parent of ask.spread ? entries.filter(({ isLeaf }) => !isLeaf) : []) {
       const leaves = freeLeaves(parent)
@@ -90,7 +93,7 @@ export function treeOf<Node>(ask: TreeQuestion<Node>) {
     return ticks
   }
 
-  /** A parent's id stands for all below it only where the list does not say which of those it means. */
+  /** A chosen parent ticks all below it only when none of those nodes is chosen by its own id. */
   function firstTicks(): Places {
     const ids = ask.chosen && new Set(ask.chosen.map(String))
     const isNamed = ({ node }: TreeEntry<Node>) =>

@@ -64,7 +64,7 @@ export function useChoice<Row extends object>(
     const codes = among && new Set(among.map(codeOf))
     return [...chosen].filter(([code]) => !codes || codes.has(code)).map(([, row]) => row)
   }
-  /** The same, with their quantities. */
+  /** The chosen rows with their quantities. */
   const rows = (among?: Row[]) =>
     ticked(among).map(row => (ask.quantity ? { ...row, [ask.quantity.field]: quantityOf(row) } : row))
 

@@ -13,7 +13,7 @@ export function useSearch<Row>(ask: Question<Row>) {
     Object.fromEntries(boxes.map(({ name }) => [name, typed[name]?.trim()]).filter(([, text]) => text))
   /** Further pages belong to what was searched for, not to what has been typed since. */
   const searched = shallowRef(filled())
-  // rows that are at hand follow every key
+  // rows that need no loading are filtered at every keystroke
   const words = computed(() => (ask.load ? searched.value : filled()))
   const keyword = computed(() => Object.values(words.value)[0] ?? '')
 

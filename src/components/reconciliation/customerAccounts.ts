@@ -91,7 +91,7 @@ async function amountsOf(query: StatisticsQuery, { type }: Kind) {
   return type === 'agent' ? all?.agentMerchantStatistics : all?.serviceMerchantStatistics
 }
 
-/** What is blocked, lent and available is known only of the present. */
+/** Blocked, credit and available amounts are known only for the current month. */
 export const ofPresent = (field: keyof AccountRow) => (row: AccountRow) => {
   const { year, month } = monthParts(monthKey())
   const isPast = Number(row.year) * 12 + Number(row.month) < year * 12 + month

@@ -15,12 +15,12 @@ export interface Party {
   label: string
 }
 
-/** A page of those whose name contains the keyword; without one, no condition is sent. */
+/** A page of the parties whose name contains the keyword; without a keyword, no condition is sent. */
 export type PartySource = (page: PageQuery, keyword?: string) => Promise<{ records: Party[]; total: number }>
 
 export const codesOf = (parties: Party[]) => parties.map(({ value }) => value).filter(Boolean)
 
-/** So many come at a time, and are chosen at first. */
+/** So many customers are loaded at a time, and are ticked at first. */
 export const customerSize = 500
 
 const named = (field: string, keyword?: string) =>
@@ -48,7 +48,7 @@ export const billingHeaders = source(fetchHeaderInfoFinancePage, 'customerCode',
 export const merchants = source(fetchCustomerBasicInfoPage, 'merchantCode', 'merchantName')
 const stores = source(fetchStoreArchiveUserPage, 'storeCode', 'storeName')
 
-/** A store's user knows customers only as the owners of their stores. Only all the stores tell how many these are. */
+/** A store's user knows customers only as the owners of their stores, so all the stores have to be read to count them. */
 export const storeOwners: PartySource = async ({ current, size }, keyword) => {
   const items = queryItems([named('belongCustomerGroupName', keyword)])
   const all = await allRows(page => fetchStoreArchiveUserPage({ ...page, items }), size)
@@ -57,7 +57,7 @@ export const storeOwners: PartySource = async ({ current, size }, keyword) => {
   return { records: owners.slice((current - 1) * size, current * size), total: owners.length }
 }
 
-// `onlyFound`: how else would one single out a customer among 500 that are ticked
+// `onlyFound` lets the user single out one customer among 500 ticked ones, by searching for it
 const asParties = { code: 'value', label: 'label', onlyFound: true } as const
 
 export const pickCustomers = (load: PartySource, chosen: Party[], required = false) =>

@@ -36,7 +36,7 @@ export type AccountFilter = Partial<
   Record<'customerType' | 'storeType' | 'accountType' | 'salesCompany', string[]>
 >
 
-/** Whose figures are shown. The card and the table are asked with the same. */
+/** Whose figures are shown. The card and the table are both loaded for this choice. */
 export interface Choice {
   kind: Kind
   customerCodes: string[]
@@ -61,7 +61,7 @@ export interface OverviewSide {
   amounts(choice: Choice): Promise<Amounts | null | undefined>
   conditions(choice: Choice, month: string): QueryItem[]
   list(query: PageQuery, kind: AccountKind): Promise<PageReply<AccountRow>>
-  /** Without the one that leads to the details. */
+  /** The table's columns, without the one that leads to the details. */
   columns(kind: Kind, total: number, dict: Dict): Column<AccountRow>[]
   details: { path: string; label: string; query(row: AccountRow, month: string, dict: Dict): QueryInput }
 }

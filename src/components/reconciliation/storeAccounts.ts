@@ -234,7 +234,7 @@ export const storeDetails: DetailsSide = {
   ],
   accountType: { label: text('accountType'), field: 'accountType', dict: quotaTypes },
   balanceLabel: text('remainingQuota'),
-  // no call tells it: it stays what the overview handed over
+  // no call gives the remaining quota, so the one from the overview is shown
   balance: async ({ accountBalance }) => accountBalance || '0',
   typeRows,
   conditions: ({ storeCode, accountType = '' }, month, types) =>

@@ -28,7 +28,7 @@ export function useOverview(side: OverviewSide, isStoreUser: boolean) {
       return await side.customers(isStoreUser)({ current: 1, size: customerSize })
     } catch (error) {
       if (!(error instanceof RequestError)) throw error
-      // told later: where the counts fail too, the page says so itself
+      // the failure is told later: if the counts fail too, the page shows that instead
       return { records: [], total: 0, failure: error.claim().message }
     }
   }
@@ -86,7 +86,7 @@ export function useOverview(side: OverviewSide, isStoreUser: boolean) {
     if (!choice || awaitsChoice.value || (side.needsCustomer && !choice.customerCodes.length)) return null
     return side.amounts(choice)
   })
-  // the month is no part of it: the card tells the present
+  // the month is not watched: the card shows the current amounts
   watch(
     () => kind.value && choiceOf(kind.value, accounts.filter),
     choice => amounts.load(choice),

@@ -37,7 +37,7 @@ export function useFields<T>(fields: MaybeRefOrGetter<RecordField<T>[]>, dashZer
 
   function valueOf(field: RecordField<T>, record: T | null | undefined): unknown {
     const value = record && (field.value ? field.value(record) : field.field && record[field.field])
-    // among codes, 0 is one like any other
+    // as a code, 0 is a value like any other
     if (value !== 0 || field.dict || field.options) return value
     return (field.dashZero ?? dashZero?.()) ? undefined : value
   }

@@ -4,7 +4,7 @@ export interface QuantityCheck {
   fails: (quantity: number, text?: string) => boolean
   /** What a typed quantity becomes instead. */
   instead: (quantity: number) => number
-  /** The button that the check can refuse. The other one leads back to where the quantity may be. */
+  /** The button that the check can refuse. The other button moves the quantity back towards the allowed range. */
   button?: 'minus' | 'plus'
   /** Said when it fails. Empty: the button cannot be pressed, and what was typed is put right in silence. */
   message: string
@@ -13,7 +13,7 @@ export interface QuantityCheck {
 }
 
 export const atLeast = (least: number, message = ''): QuantityCheck => ({
-  // what is no number is not enough, either
+  // written with `!`, so that NaN fails too
   fails: quantity => !(quantity >= least),
   instead: () => least,
   button: 'minus',

@@ -43,7 +43,7 @@ function roomIn(page: Element, box: HTMLElement) {
   return Math.floor(Math.max(page.clientHeight - above - pageEnd, page.clientHeight * leastShare))
 }
 
-/** Columns are as wide as the rows drawn, so they would twitch whenever their longest value scrolls away. */
+/** Fixes the columns' widths. They follow the drawn rows, so they would jump whenever their longest value scrolls away. */
 function keepWidths(head: HTMLTableRowElement) {
   const cells = [...head.children] as HTMLElement[]
   const widths = cells.map(cell => cell.getBoundingClientRect().width)

@@ -2,11 +2,14 @@ import type { RetailLine, RetailOutboundRecord } from '@/api/stockRetail'
 import { codeOf, mergeIntoLines, type Collected, type UnitLine } from '@/components/stock/collected'
 import { addUp } from '@/utils/decimal'
 
-/** What is sold or taken back, under both sets of the service's names. */
+/** A product that is sold or taken back, with both sets of field names that the service uses. */
 export type RetailEntry = RetailLine & Collected
 export type EntryLine = UnitLine<RetailEntry>
 
-/** Each name that is missing is filled from its twin. No field is taken away: they all go back with a sale. */
+/**
+ * Fills each missing field from its counterpart in the other set of names. No field is removed: all are sent back with
+ * a sale.
+ */
 export const completed = (entry: RetailEntry): RetailEntry => ({
   ...entry,
   pctCode: entry.pctCode || entry.productCode,
@@ -23,7 +26,7 @@ export const completed = (entry: RetailEntry): RetailEntry => ({
 export const addToSale = (lines: EntryLine[], entries: RetailEntry[]) =>
   mergeIntoLines(lines, entries, codeOf)
 
-/** In a stored order, only the missing code tells goods that are counted. */
+/** In a stored order, goods that are counted can be told only by their missing code. */
 export const linesOfSale = ({ detailList }: RetailOutboundRecord) =>
   addToSale(
     [],

@@ -2,7 +2,7 @@ import type { Ref } from 'vue'
 import { useWrite } from '@/utils/useWrite'
 
 interface Steps<Content> {
-  /** The kind of record, in the keys of its writes. */
+  /** The kind of record, which goes into the keys given to `write`. */
   name: string
   /** Empty until the first save. */
   id: Ref<string | undefined>
@@ -12,7 +12,7 @@ interface Steps<Content> {
   isSubmitted(id: string): Promise<boolean>
   /** The newest records that are saved and not submitted. */
   drafts(): Promise<(Content & { id: string })[]>
-  /** What a record has in common with its row in `drafts`. */
+  /** A text that is the same for a record and for its row in `drafts`. */
   likeness(record: Content): string
   /** False where the user has since changed what a stored record cannot change. */
   canSaveOver?(draft: Content, content: Content): boolean

@@ -53,7 +53,7 @@ export const providerColumns = table<ProviderSettlement>(name => `afterSales.set
   createTime: day,
 })
 
-/** Within an expense application, a yes or no that has no code is still answered. */
+/** The columns within an expense application, where a yes-or-no column shows an answer even for an unknown code. */
 export const appliedColumns = providerColumns.map((column): Column<ProviderSettlement> => {
   const { field, label } = column
   if (column.options !== codes.yesNo) return column

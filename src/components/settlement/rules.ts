@@ -43,7 +43,7 @@ export const numberItems = (field: string, number: string) => queryItems([contai
 
 export const stepMonth = (key: string, by: number) => monthKey(dayjs(monthDays(key)[0]).add(by, 'month'))
 
-/** Added in thousandths, in which nothing is lost on the way. */
+/** Added in thousandths, to avoid floating-point errors. */
 export const invoiceTotal = (rows: ProviderSettlement[]) =>
   rows.reduce((sum, row) => sum + Math.round((Number(row.invoiceAmount) || 0) * 1000), 0) / 1000
 
@@ -69,7 +69,7 @@ export const isEditable = (expense: AfterSaleExpense) => ['10', '40'].includes(a
 
 // ---- submitting several applications
 
-/** Each once, however many of its settlements are among the rows. */
+/** The applications of these settlements: each once, however many of its settlements are among the rows. */
 export const applicationsOf = (rows: ProviderSettlement[]) => [
   ...new Set(rows.flatMap(row => row.expensePaymentCode || [])),
 ]

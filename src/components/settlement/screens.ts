@@ -11,7 +11,7 @@ export const paths = {
   storeDetail: '/pages/after-sales-settlement-management/store-settlement/detail/index',
 }
 
-/** For the header of a record's page: a filter that is announced, but not there yet. */
+/** The filter button in the header of a record's page. It only says that filtering is being developed. */
 export const comingFilter = {
   type: 'filter' as const,
   onClickRight: () => toast(t('afterSales.expenseApply.filterDeveloping')),

@@ -5,12 +5,12 @@ import type { Option } from '@/components/form/options'
 import { t } from '@/locale'
 import { usePage } from '@/shell/page'
 
-/** What the records of the three lists have in common. */
+/** What the `ListRecord`s of the three settlement lists have in common. */
 export const settlementList = { size: 20, end: 'total', dashZero: true, canChoose: () => true } as const
 
 /**
- * The tabs of a list, by the word with which a home opens each in the query's `field`. A tab's value is the code that
- * the backend is asked for.
+ * The tabs of a list, by the word with which an overview page opens each in the query's `field`. A tab's value is the
+ * code that the backend is asked for.
  */
 export function useTabs(field: string, byWord: Record<string, { value: string; label: string }>) {
   return { tabs: Object.values(byWord), firstTab: byWord[usePage()?.query[field] ?? '']?.value }

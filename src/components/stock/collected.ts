@@ -1,7 +1,7 @@
 import type { ScannedUnit } from '@/api/saleShipment'
 import type { PageReply } from '@/utils/usePagedList'
 
-/** One unit with its code, or so many pieces of a product that have none. It keeps whatever else it came with. */
+/** One unit with its code, or a count of pieces that have none. It keeps all other fields that it was loaded with. */
 export interface Collected extends Partial<Omit<ScannedUnit, 'price'>> {
   /** The code, as the stock service calls it. */
   vin?: string
@@ -21,7 +21,10 @@ export interface Collecting<Entry extends Collected> {
   /** Gives the sheet its tab for goods without a code. */
   goods?: {
     load(page: { current: number; size: number }, keyword: string): Promise<PageReply<Entry>>
-    /** They come out of the user's stock: that is shown and is the limit, and they start at 1 instead of 0. */
+    /**
+     * The goods come out of the user's stock: the stock is shown and is the limit, and quantities start at 1 instead of
+     * 0.
+     */
     fromStock?: boolean
   }
   /** The key of the text that refuses an empty sheet. Without it, an empty list is handed over too. */

@@ -3,7 +3,7 @@ import type { agentGoodsSumPage } from '@/api/stockGoods'
 import { dataOf } from '@/signin/reply'
 import { queryItem } from '@/utils/query'
 
-/** Makes a call for an agent's or a store's goods without a code the source of `UnitCollectSheet`'s picker. */
+/** Turns a call for an agent's or a store's goods without a code into the source of `UnitCollectSheet`'s picker. */
 export const goodsInStock =
   (fetchPage: typeof agentGoodsSumPage) =>
   async (page: { current: number; size: number }, keyword: string) => {

@@ -49,7 +49,7 @@ export function useCollecting<Entry extends Collected>(
     })
   }
 
-  /** Its refusal has been read: leaving the field does not repeat it. */
+  /** The code whose refusal was shown last: leaving the field does not show it again. */
   let tried = ''
   async function enter() {
     tried = typed.value
@@ -63,7 +63,7 @@ export function useCollecting<Entry extends Collected>(
     return (await Promise.all(running.values())).every(Boolean)
   }
 
-  /** A product that is there already starts over. */
+  /** A product that was picked before is replaced, and its count starts over. */
   function addGoods(picked: Entry[]) {
     const count = record().goods?.fromStock ? 1 : 0
     const all = [...goods.value, ...picked.map(one => ({ ...one, count, isByList: true }))]

@@ -8,7 +8,7 @@ import { dataOf } from '@/signin/reply'
 type Key = 'photos' | 'bankType' | 'bankName' | 'unionPayNumber' | 'paymentBankAccount' | 'cardholderName'
 
 export interface BankFamily extends Family<Key> {
-  /** No two families keep the card's pictures alike. A slot that names a `cardType` is read. */
+  /** Each family of screens stores the card's pictures differently. A slot that names a `cardType` is recognised. */
   photos: Photos<Values>
   /** Banks come page by page, and not as the first 500. */
   paged?: boolean

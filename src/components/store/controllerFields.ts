@@ -7,7 +7,7 @@ type Key =
   | ('controllerPhone' | 'relationshipWithLegalPerson' | 'statusType')
 
 export interface ControllerFamily extends Family<Key> {
-  /** Its texts, and another way to keep the pictures than as one list. */
+  /** The photos' texts, and another way to store the pictures than as one list. */
   photos?: Partial<Photos<Values>>
 }
 

@@ -1,4 +1,7 @@
-/** The customer group that a store belongs to, and its billing headers. Names repeat, so each answers with the row. */
+/**
+ * Pickers for a store's customer group and its billing headers. Names repeat, so each picker answers with the whole
+ * row.
+ */
 import { fetchHeads, searchCustomerGroup, type CustomerGroup, type GroupHeader } from '@/api/beforesaleStore'
 import { pick } from '@/components/picker/pick'
 import { t } from '@/locale'
@@ -31,7 +34,7 @@ const codeOf = (header: GroupHeader) => header.sapCustomerCode || header.custome
 export async function pickGroupHeader(merchantCode: string, side: '1' | '2', title: string) {
   const header = await pick<GroupHeader & { at: number }>({
     title: t(title),
-    // several may have no code
+    // rows go by their position, since several headers may have no code
     code: 'at',
     label: 'customerName',
     note: codeOf,

@@ -4,7 +4,7 @@ export const fits = (pattern: RegExp, message: string) => ({
   check: (value: string) => !pattern.test(value) && message,
 })
 
-/** What is wrong with a stored entry: for each field what to say without a value, and of one that does not fit. */
+/** The first fault of a stored entry. Each field has a message for a missing value, and one for a wrong value. */
 export function firstFault<Row extends object>(
   row: Row,
   rules: [name: keyof Row, missing: string, pattern?: RegExp, invalid?: string][],

@@ -15,7 +15,7 @@ export interface LicenceFamily extends Family<Key> {
   geocoding: Geocoding
   /** The end day cannot be chosen while a document is long-term. */
   locksLast?: boolean
-  /** Their texts, and other ways to keep the pictures than as one list each. */
+  /** The photos' texts, and other ways to store the pictures than as one list each. */
   licencePhoto?: Partial<Photos<Values>>
   cardPhotos?: Partial<Photos<Values>>
 }

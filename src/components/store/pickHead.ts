@@ -58,7 +58,7 @@ export async function pickHead(merchantCode: string | undefined, { chosen, kept 
       const heads = await fetchHeaderInfoList({ search, ...(merchantCode && { merchantCode }) }, true)
         .then(dataOf)
         .catch(failsWith(t('popup.headPopup.loadFail')))
-      // several may have no code
+      // rows go by their position, since several heads may have no code
       return (heads ?? []).map((one, at) => ({ ...one, key: one.sapCustomerCode || `at ${at}` }))
     },
   })

@@ -123,7 +123,7 @@ export interface PlatformConfig {
   fields: readonly string[]
   /** Has to be a mobile number, where it is filled in. */
   visitorPhoneField?: string
-  /** It can be released without code and name. */
+  /** The listing can be released without the platform's store code and name. */
   releasesUnnamed?: boolean
 }
 

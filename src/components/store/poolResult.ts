@@ -13,7 +13,7 @@ export const isMet = ({ metricStatus }: Indicator) => sameCode(metricStatus, '2'
 export const isFound = (result?: PoolResult | null): result is PoolResult =>
   Object.keys(result ?? {}).length > 0
 
-/** By interviews and indicators. The review's own conclusion is only shown, and may say otherwise. */
+/** Judged by the interviews and indicators. The review's own conclusion is only shown, and may differ. */
 export function hasPassed(result: PoolResult) {
   const verdicts = [...interviewsOf(result).map(isInFavour), ...indicatorsOf(result).map(isMet)]
   return verdicts.length > 0 && verdicts.every(Boolean)

@@ -9,7 +9,7 @@ export async function readStoreSection<Module extends StoreModule>(
   storeCode: string,
   more?: Pick<PageQuery, 'items' | 'sortField' | 'sortOrder'>,
 ) {
-  // every code contains the empty one
+  // the backend searches by "contains", so an empty code would find every store
   if (!storeCode) return []
   const rows = await allRows(page =>
     fetchStoreArchiveSectionPage({ module, storeCode }, { ...more, ...page }),

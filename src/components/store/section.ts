@@ -1,19 +1,19 @@
 /**
- * Application, profile and change edit the same five things of a store. Each has one table of controls, by the names
- * that an application has for their fields. What a family of screens makes of it, it says in a `Family`.
+ * A store's application, profile and change edit the same five sections. Each section has one table of controls, under
+ * the field names that an application uses. A `Family` says how one of the three adapts that table.
  */
 import type { Choices } from './useChoices'
 import type { Field, Fields } from '@/components/form/useForm'
 import { t } from '@/locale'
 
-/** A row's texts and rules. Whatever else it says takes the place of what its control says. */
+/** A row's texts and rules. Any other property overrides that of the row's control. */
 export type Row = Partial<Field> & { label: string }
 
 export interface Family<Key extends string> {
   choices: Choices
-  /** The rows that it has, in their order. */
+  /** The rows that the family has, in their order. */
   rows: Partial<Record<Key, Row | false>>
-  /** What its records call a field, where not as the key. */
+  /** The family's names for fields that its records do not call by their key. */
   names?: Partial<Record<Key, string>>
 }
 

@@ -11,7 +11,10 @@ export interface WarehouseFamily extends Family<Key> {
   offersDirectSupply?: boolean
 }
 
-/** The dictionary's own words for it: its key differs between installations, and its label follows the language. */
+/**
+ * The dictionary's Chinese name of the direct-supply type: its key differs between installations, and its label follows
+ * the language.
+ */
 const directSupply = '直通车地址'
 
 /** The row `province` asks for city and county too. */

@@ -49,7 +49,7 @@ export function isHandler(task: TaskListInstance, nodeId: string, account: strin
   )
 }
 
-/** The same for a store's task, where `position` counts only the nodes that are shown. */
+/** Whether a node of a store's task waits for this account. `position` counts only the nodes that are shown. */
 export const waitsFor = (task: TaskListInstance, node: TaskNodeInstance, position: number, account: string) =>
   isPending(task, node, position) && listOf(node.responsibleUser).includes(account)
 

@@ -35,7 +35,7 @@ export const periodSection = (title: string): FilterSection<TableFilter> => ({
   ],
 })
 
-/** Sent also when it is empty. */
+/** A keyword's condition, which is sent even when the keyword is empty. */
 export const keywordItem = (field: string, keyword: string) => queryItem(field, 3, keyword)
 
 export const daysItem = (field: string, { period = {} }: TableFilter) =>

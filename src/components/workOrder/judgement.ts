@@ -22,7 +22,10 @@ const between = ' ~ '
 const rangeOf = (start: unknown, end: unknown) =>
   [...new Set([start, end].map(side => String(side ?? '')))].filter(Boolean).join(between)
 
-/** All of a judgement but the verdict and the comments. What it lacks is emptied, so that nothing of another stays. */
+/**
+ * All of a judgement but the verdict and the comments. Missing fields are emptied, so that nothing of another judgement
+ * stays.
+ */
 const groundsOf = (judgement: Judgement = {}) => ({
   ...textsOf([...categories, ...reasons], judgement),
   amount: String(judgement.amount ?? ''),
@@ -54,12 +57,12 @@ export function referenceOf(rule: RewardPunishRule) {
 }
 
 interface NodeRules {
-  /** The node whose judgement it starts from. */
+  /** The earlier node whose judgement this node's form starts from. */
   follows?: string
   picksRule?: boolean
   /** Only the first node sees the reference amount, and gives a reason for not punishing. */
   isFirst?: boolean
-  /** It chooses among the opinions before it, and cannot change their amount. */
+  /** This node chooses among the earlier opinions, and cannot change their amount. */
   decides?: boolean
 }
 

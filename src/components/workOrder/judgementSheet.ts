@@ -64,7 +64,7 @@ const closingRows = ({ approvalComments }: ReviewForm, missing: string, tooLong:
     label: shared('approvalComments'),
     multiline: true,
     placeholder: shared('pleaseEnterApprovalComments'),
-    // not cut off: whoever pastes a longer text decides what goes
+    // the text is not cut off: a user who pastes a longer one decides what to remove
     tip: `${approvalComments.length}/${longestComment}`,
     required: missing,
     check: () => approvalComments.length > longestComment && tooLong,

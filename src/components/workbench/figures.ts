@@ -9,7 +9,7 @@ export interface Figure {
   read(): number | undefined
 }
 
-/** What a reply lacks counts as nothing. */
+/** A figure that the reply lacks counts as 0. */
 export const figure = <Data, Args extends unknown[]>(
   label: string,
   call: Latest<Data, Args>,

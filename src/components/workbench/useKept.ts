@@ -3,8 +3,8 @@ import { RequestError } from '@/signin/request'
 import { useLatest } from '@/utils/useLatest'
 
 /**
- * What a block of the workbench shows: at once what it knew last, then what the backend says now. It is forgotten with
- * the sign-in. A failure is for the block to show, beside what the others could load.
+ * The data of a workbench block: first what was stored last time, then the backend's reply. It is dropped at sign-out.
+ * Each block shows its own failure, beside what the others could load.
  */
 export function useKept<Args extends string[], Reply>(
   name: string,

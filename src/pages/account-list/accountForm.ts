@@ -44,7 +44,7 @@ export function typeOptions(types?: DictionaryItem[] | null): Option[] {
   return (types ?? []).map(({ dictKey }) => ({ value: dictKey, label: labels[dictKey] }))
 }
 
-/** A capital, a small letter, a digit and one of ASCII's 32 signs. The length is the backend's to judge. */
+/** A capital, a small letter, a digit and one of ASCII's 32 punctuation marks. The backend checks the length. */
 export const isStrongPassword = (password: string) =>
   [/[A-Z]/, /[a-z]/, /\d/, /[!-/:-@[-`{-~]/].every(kind => kind.test(password))
 
@@ -115,7 +115,7 @@ export const passwordFields = ({ password, password2 }: NewPassword): Fields<New
     label: 'account.reset.form.label.password',
     kind: 'password',
     required: 'account.reset.toast.enterPassword',
-    // here a missing repetition is said before a weak password
+    // a missing second entry is reported before a weak password
     check: () => !!password2 && !isStrongPassword(password) && 'account.reset.toast.passwordRule',
   },
   {

@@ -17,10 +17,10 @@ import { useWrite } from '@/utils/useWrite'
 export function useRoles(draft: Ref<AccountDraft>) {
   const page = usePage()
   const write = useWrite()
-  /** From the sending of a grant, however it ends, until the roles have been read again. */
+  /** True from the sending of a grant, however it ends, until the roles have been read again. */
   let isStale = false
 
-  /** Before the roles are shown or saved. It takes them alone, and leaves what the user has changed in the form. */
+  /** Reads the roles again before they are shown or saved, and leaves the rest of the form as the user has it. */
   async function renew() {
     if (!isStale) return
     const { roleCode, postRoleCode } = dataOf(await fetchSubAccountDetail(draft.value.id!)) ?? noRecord()

@@ -5,7 +5,7 @@ import { t } from '@/locale'
 
 /** What the lines of a price approval show, in its tables and on their own page. */
 
-/** Without a kind, that of finance prices. */
+/** The title for a kind of price approval; without a kind, that of finance prices. */
 export const priceTitle = (applyType: unknown) =>
   ({ 1: 'price.caiWuJiaShenPi', 2: 'price.quDaoJiaShenPi', 3: 'price.weiXiuJiaShenPi' })[
     String(applyType || 1)

@@ -15,7 +15,7 @@ import { sameCode } from '@/utils/sameCode'
 
 const permissions = ['isCurrentUserCanEdit', 'currentUserCanEdit', 'canEdit', 'editAll']
 
-/** At an editing node, unless the process says of this user that they may not. */
+/** Editable at an editing node, unless the process denies it to this user. */
 export function canEditCurrentPlatformFields(query: Record<string, unknown>) {
   const { taskId, isEdit, edit } = query
   const isEditNode = String(isEdit ?? edit) === '1' || isEdit === true || edit === true

@@ -34,7 +34,7 @@ const todoReadStatusMap: States = {
 interface Fact {
   label: string
   field: keyof BpmTaskRow
-  /** Without them the value itself is shown. */
+  /** The names of the states; without them the value itself is shown. */
   states?: States
 }
 const flowStatus: Fact = { label: 'todo.labels.flowStatus', field: 'status', states: todoFlowStatusMap }

@@ -49,7 +49,7 @@ async function bridgeRequest(params: Params, files: TempFiles) {
     body = new FormData()
     for (const [field, value] of fieldsOf(formData)) body.append(field, value)
     body.append(name, file)
-    // only the browser's own names the boundary between the fields
+    // the browser has to set this header itself, since it names the boundary between the form's fields
     headers.delete('content-type')
   } else if (method === 'GET' || method === 'HEAD') {
     const query = new URLSearchParams(isRecord(data) ? fieldsOf(data) : asText(data))

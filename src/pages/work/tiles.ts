@@ -1,7 +1,7 @@
 interface Tile {
   name: string
   english: string
-  /** The entry of the menu that it looks like. */
+  /** The code of the menu entry whose icon the tile has. */
   code: string
   path: string
 }

@@ -5,8 +5,8 @@ registerProcessor(
   class extends AudioWorkletProcessor {
     constructor() {
       super()
-      // The first message brings the encoder's port. The second ends the recording: it takes the way of the samples,
-      // so that it cannot overtake them.
+      // The first message brings the encoder's port. The second ends the recording: the end goes through the same port
+      // as the samples, so that it cannot overtake them.
       this.port.onmessage = ({ ports: [encoder] }) => {
         this.encoder?.postMessage(null)
         this.encoder = encoder

@@ -18,7 +18,7 @@ export function useAddToCart(cartType: CartType, buyer: Buyer) {
     () => buyer.countCart({ cartType }),
     now => (inCart.value = now),
   )
-  // it may have been changed, or ordered, above this page
+  // the cart may have been changed, or ordered, on a page above this one
   onShow(() => void count.load())
 
   const write = useWrite()
@@ -34,7 +34,7 @@ export function useAddToCart(cartType: CartType, buyer: Buyer) {
       pctCode: part.partCode,
       pctQty: Number(part.pctQty),
     }
-    // the cart adds it to what it has of the part, and does not tell when that came
+    // sent twice, the quantity would be added twice, and the cart does not tell when a line was added
     await write(buyer.addToCart, line, {
       key: `add ${part.partCode}`,
       unanswered: t('app.cartUnanswered'),
@@ -45,7 +45,7 @@ export function useAddToCart(cartType: CartType, buyer: Buyer) {
   return { inCart, addToCart }
 }
 
-/** What to know before ordering the part. It can be ordered without. */
+/** What to know before ordering the part. The part can be ordered even if this cannot be loaded. */
 async function tipOf({ partCode }: PartToOrder) {
   try {
     return (await fetchPartTips({ partCode })).data?.tipsDescribe

@@ -52,7 +52,7 @@ export function useBuyer(side: Side) {
   async function loadHeader() {
     if (header.value) return
     if (!buyer.headersFor) {
-      // the catalogue is shown without it; the next page asks again
+      // the catalogue is shown without the header; the next page of parts asks for it again
       const reply = await getOrderHeader({ merchantCode: merchantDeptCode.value }).catch(
         (error: RequestError) => void error.claim(),
       )

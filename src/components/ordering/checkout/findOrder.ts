@@ -22,7 +22,7 @@ export function findNewOrder(fetchPage: typeof fetchSpareStoreOrderPage, order: 
 
   let earlier: string[] | undefined
   const lookBefore = async () => (earlier ??= (await newest()).map(({ orderNo }) => orderNo))
-  // known by the time when the order is complete; else it is asked for again then
+  // read early, so that the submit need not wait for it; after a failure the submit asks again
   lookBefore().catch((error: RequestError) => error.claim())
 
   async function before() {
@@ -46,7 +46,7 @@ type Sent = Partial<Pick<OrderParams, 'orderNo' | 'orderType' | 'accessoryType' 
 
 const pages = { provider: fetchSpareMerchantOrderPage, store: fetchSpareStoreOrderPage }
 
-/** The same for the order of a checkout. */
+/** `findNewOrder` for the order of a checkout. */
 export const findOrder = (side: Side, order: () => Sent) =>
   findNewOrder(pages[side], () => {
     const { orderNo, orderType, accessoryType, orderAmount } = order()

@@ -7,7 +7,7 @@ export interface Purchase {
   cartType: CartType
   accessoryType: number | string
   orderType: string
-  /** Every unit needs its records before the cart lets the line go. */
+  /** Every unit needs its records before the line can go to the checkout. */
   isTraced?: boolean
   /** Merchants are told how many to order, and the vehicles that parts are for have to fit. */
   isAdvised?: boolean
@@ -30,7 +30,7 @@ export interface PurchaseAccount {
   /** "40" is the header's balance for parts, "50" the store's quota, "60" the header's rebates. */
   type: '40' | '50' | '60'
   label: string
-  /** The order is paid from it: what is missing has to be paid in. */
+  /** The order is paid from this account, so a shortfall has to be paid in. */
   pays?: boolean
 }
 

@@ -37,7 +37,7 @@ export function useAccount(
       const entry = sales_company?.find(({ dictKey }) => sameCode(dictKey, data.salesCompanyCode))
       company.value = entry?.dictValue ?? ''
     } catch (error) {
-      // its name is all that is missing
+      // only the company's name is missing then
       if (error instanceof RequestError) error.claim()
     }
   }

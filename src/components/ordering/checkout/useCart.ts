@@ -31,7 +31,7 @@ export function useCart({ cartType }: Purchase, side: Side) {
 
   // ---- on which header
 
-  /** Merchants choose; the catalogue leaves the one that it showed. */
+  /** A merchant chooses the header. The cart starts with the one that the catalogue showed. */
   const header = ref(side === 'provider' ? readStorage<BillingHeader>('selectedHeader') : undefined)
   const headers = shallowRef<BillingHeader[]>([])
 
@@ -47,7 +47,7 @@ export function useCart({ cartType }: Purchase, side: Side) {
       header.value = (await getOrderHeader({ merchantCode: merchantDeptCode.value })).data ?? undefined
     } else if (!headers.value.length || isOutdated.value) {
       const finding = findHeaders()
-      // the lines of a known header need not wait for the others
+      // the lines of a known header need not wait for the list of headers
       if (header.value) finding.catch((error: RequestError) => error.claim())
       else await finding
     }
@@ -94,7 +94,7 @@ export function useCart({ cartType }: Purchase, side: Side) {
 
   const saving = new Map<ProductLine, Promise<void>>()
   const settled = () => Promise.all(saving.values())
-  // the quantity boxes report first
+  // one tick later, so that the quantity boxes hand in what was typed first
   usePending(() => Promise.resolve().then(settled))
 
   function setQuantity(line: ProductLine, quantity: number, before = Number(line.pctQty)) {
@@ -103,7 +103,7 @@ export function useCart({ cartType }: Purchase, side: Side) {
     if (saving.has(line)) return
     const saved = save(line, before).finally(() => saving.delete(line))
     saving.set(line, saved)
-    // the user has been told; whoever waits for it hears of it
+    // the user has been told of the failure; a submit that waits for `saved` still gets the rejection
     saved.catch(() => undefined)
   }
 

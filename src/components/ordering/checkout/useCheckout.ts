@@ -44,15 +44,15 @@ export function useCheckout({ handover, params, accessoryType, orderType }: Purc
     activityInfo: [],
     rebateInfo: [],
     ...given,
-    // lines of an earlier order say how many there are of them under another name than their rows look for
+    // rows read the quantity from `pctQty`, which lines of an earlier order name differently
     detailList: (given.detailList ?? []).map(line => ({ ...line, pctQty: lineQty(line) })),
-    // how much of a rebate it uses is said on the saved order
+    // a rebate is entered later, on the saved order
     rebateAmount: 0,
     deliveryInfo: given.deliveryInfo ?? {},
   })
 
-  // A phone may drop the page at any time. It must not come back with an order that can be submitted twice, or
-  // that goes somewhere else.
+  // Stores the order's state. A phone may drop the page at any time, and the page must not come back with an order that
+  // can be submitted twice, or that goes to another address.
   function keep() {
     writeStorage(handover, { ...order, orderState: state.value })
   }

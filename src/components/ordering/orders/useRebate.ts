@@ -18,14 +18,14 @@ export function useRebate(order: () => OrderRecord) {
 
   let asked: Promise<void> | undefined
   usePending(async () => {
-    // the field with the amount reports first
+    // one tick later, so that the amount's field hands in what was typed first
     await Promise.resolve()
     await asked
     if (discounts.error) await discounts.retry()
     if (discounts.error) throw discounts.error
   })
 
-  /** Answers with as much as can be had. */
+  /** Sets the rebate, and returns how much of the wanted amount can be used. */
   function use(wanted: number): number {
     const balance = Number(rebateBalance(order().headerDto)) || 0
     const amount = Math.max(0, Math.min(wanted, balance))
@@ -36,7 +36,7 @@ export function useRebate(order: () => OrderRecord) {
     return amount
   }
 
-  /** Nothing as long as the order keeps the discounts that it came with. */
+  /** Undefined as long as the order keeps the discounts that it was loaded with. */
   const info = computed(() => (discounts.state === 'idle' ? undefined : (discounts.data ?? [])))
   return reactive({ info, use })
 }

@@ -117,7 +117,7 @@ export function useStoredOrder(side: Side, props: BusinessFormProps) {
 
 export type OrderAction = 'draft' | 'delete' | 'submit' | 'pay' | 'refund' | 'sign'
 
-/** Lines say how many there are of them where their rows look for it. */
+/** Copies each line's quantity into the field that the rows read. */
 const withQuantities = (order: OrderRecord): OrderRecord => ({
   ...order,
   orderItemList: order.orderItemList.map(line => ({

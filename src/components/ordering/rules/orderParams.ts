@@ -19,7 +19,7 @@ export interface CheckoutOrderData {
 
 /** The order that a checkout works on. */
 export interface CheckoutOrder extends CheckoutOrderData {
-  /** Empty until it was saved. */
+  /** Empty until the order was saved. */
   orderNo: string
   orderMemo: string
   createTime?: string

@@ -15,8 +15,8 @@ export const lineQty = (line: ProductLine) => numberOf(line.pctQty ?? line.order
 export const lineAmount = (line: ProductLine) => numberOf(line.pctAmount ?? line.pctFee)
 
 /**
- * Adds up money in thousandths: as they are, 0.1 and 0.2 make a little more than 0.3. What is no number counts
- * nothing.
+ * Adds up money in thousandths, since in floating point 0.1 and 0.2 make a little more than 0.3. What is no number
+ * counts as 0.
  */
 export const sumThousandths = <Row>(
   rows: readonly Row[] | null | undefined,
@@ -24,7 +24,7 @@ export const sumThousandths = <Row>(
   times: (row: Row) => number = () => 1,
 ): number => (rows ?? []).reduce((sum, row) => sum + 1000 * numberOf(amount(row)) * times(row), 0) / 1000
 
-/** The first amount less the second, and nothing where that is more. */
+/** The first amount minus the second, but never below 0. */
 const less = (amount: number, other: number) =>
   Math.max(0, Math.round(1000 * amount) - Math.round(1000 * other)) / 1000
 
@@ -73,7 +73,7 @@ export const rebateItems = (lines: readonly ProductLine[], least = 0) =>
     .filter(line => !hasActivityDiscount(line) && lineAmount(line) >= least)
     .map(line => ({ pctCode: line.pctCode, pctFee: lineAmount(line) }))
 
-/** As much of the balance as leaves 1 of every line to be paid. */
+/** The largest rebate: as much of the balance as leaves 1 yuan of every line to be paid. */
 export function maxRebate(lines: readonly ProductLine[], activity: Discount[], balance: unknown): number {
   const items = rebateItems(lines, 1)
   const payable = less(
@@ -119,7 +119,7 @@ export function batteryProblem(lines: readonly ProductLine[]): string | undefine
   return line && t('spareParts.requireBatteryInfo') + line.pctCode + t('spareParts.batteryInfoSuffix')
 }
 
-/** What to ask of the vehicles that the lines are for: whether each is one of the line's models. */
+/** The checks to ask the backend for: whether each line's vehicle is one of the line's models. */
 export const vinChecks = (lines: readonly ProductLine[]) =>
   lines.flatMap(({ snInfoList, applicableCarList }) => {
     const unit = snInfoList?.[0]

@@ -10,5 +10,5 @@ export function displayImageUrl(line: ProductLine): string {
   return shown?.pictureUrl ?? '/static/images/default.png'
 }
 
-/** All of them, to look at. */
+/** All pictures of the line, for the full-screen view. */
 export const productImgs = (line: ProductLine) => picturesOf(line).map(({ pictureUrl }) => pictureUrl)

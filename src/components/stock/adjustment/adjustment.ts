@@ -19,7 +19,7 @@ const optionsOf = (codes: number[]) =>
 
 export const inboundTypeOptions = () => optionsOf([1, 2, 3])
 export const outboundTypeOptions = () => optionsOf([4, 5, 6, 7, 8, 9])
-/** The two that are written by hand. */
+/** The two types of order that are written by hand. */
 export const adjustmentTypeOptions = () => optionsOf([6, 7])
 
 export const isCompleted = ({ stockAdjustStatus }: StockOutInOrder) => sameCode(stockAdjustStatus, 2)
@@ -56,7 +56,7 @@ export const isMerchant = ({ extraInfo }: Operator) => sameCode(extraInfo?.zentr
 export function newAdjustment(user: Operator): Adjustment {
   const own = user.extraInfo ?? {}
   return {
-    // the service has always been sent these three
+    // the service expects these three fixed values
     workNo: 24,
     outInBoundType: 0,
     serviceStore: 0,

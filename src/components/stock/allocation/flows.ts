@@ -26,7 +26,7 @@ export interface End {
 export interface Flow {
   name: FlowName
   orderType: string
-  /** Of its list; the editor lies below it. */
+  /** The folder of the flow's list page; the editor's page lies below it. */
   folder: string
   title: string
   linesTitle: string

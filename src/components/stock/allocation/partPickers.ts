@@ -20,7 +20,10 @@ type Picker = (order: Allocation) => Promise<Line[]>
 
 export const usePartPicker = (flow: Flow): Picker => (flow.roles ? useStockPicker : useCataloguePicker)(flow)
 
-/** Asks once for each key. Parts can be searched without the answer, so a failure is only told, and asked again later. */
+/**
+ * Fetches once for each key. Parts can be searched without the answer, so a failure is only reported, and the next call
+ * tries again.
+ */
 function remembered<Data>(fetch: (key: string) => Promise<Data>) {
   const answers = new Map<string, Data>()
   return async (key = '') => {

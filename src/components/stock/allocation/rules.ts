@@ -75,7 +75,7 @@ export function renewed(shown: Allocation | undefined, loaded: Allocation): Allo
   return { ...loaded, lines: loaded.lines.map(withSerials) }
 }
 
-/** Two stores may have one name, so that decides only where the order tells nothing else. */
+/** Two stores may have the same name, so the name decides only where the order has nothing else to compare. */
 export function isSameParty(named: Party, own: Party) {
   const field = (['id', 'code'] as const).find(one => named[one] && own[one]) ?? 'name'
   return !!named[field] && sameCode(named[field], own[field])
@@ -103,7 +103,7 @@ export function mergeItemsByPctCode(lines: Line[], picked: Line[]): Line[] {
 export const firstIncomplete = (lines: Line[]) =>
   lines.find(line => hasSerials(line) && enteredIn(line) !== Number(line.orderQty))
 
-/** For the rows of an order, which know units only as those of a traced part. */
+/** A line for the shared product rows, without its serial numbers: the rows would read them as records of a traced part. */
 export const asProduct = ({ snInfoList: _typed, vehicleInfoList: _stored, ...line }: Line): ProductLine =>
   line
 
@@ -123,7 +123,7 @@ const withoutPartFields = ({ partCode, partName, ...line }: Line): Line => ({
   pctName: partName ?? line.pctName,
 })
 
-/** Of a draft and of a submit. */
+/** The body that saves a draft or submits the order. */
 export const orderBody = (flow: Flow, { orderNo, from, to, lines }: Allocation): AllocateParams => ({
   orderType: flow.orderType,
   ...headOf('out', flow.from, from),
@@ -144,7 +144,7 @@ export function updateBody(order: Allocation): AllocateParams {
   }
 }
 
-/** An editor ships the whole order. */
+/** The editor always ships the whole order. */
 export const shipItems = ({ name, isAgent }: Flow, lines: Line[]) =>
   lines.map(({ pctCode = '', pctName, orderQty, pendShipQty, snInfoList, vehicleInfoList }) =>
     name === 'agentTransfer'

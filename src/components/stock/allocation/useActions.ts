@@ -24,7 +24,7 @@ export function useActions(flow: Flow, allocation: ReturnType<typeof useAllocati
   const order = () => allocation.order.value!
   const write = useWrite()
 
-  /** As a row of the list will tell of it. */
+  /** The order's fields as a row of the list will show them. */
   function summary() {
     const { orderNo, from, to, lines } = order()
     return {
@@ -99,7 +99,7 @@ export function useActions(flow: Flow, allocation: ReturnType<typeof useAllocati
         },
       )
       if (flow.name !== 'agentTransfer') return leave('spareParts.signOffCompleted')
-      // until the order has come again, it must not offer the same signature
+      // hides the sign button until the order has been loaded again
       order().dispatch = order().dispatch.filter(action => action !== 'sign')
       toastSuccess(t('spareParts.signOffCompleted'))
       void renew()

@@ -60,7 +60,7 @@ export function useParties(flow: Flow, order: Ref<Allocation | undefined>) {
       chosen: [before.id || null],
     })
     if (sameCode(chosen.id, before.id)) return
-    // what may go to a store was asked for that store
+    // the lines were picked from what may go to the previous store
     if (flow.roles && order.value!.lines.length) {
       const question = t('inventoryTransfer.storeChanged') + chosen.name + t('inventoryTransfer.clearItems')
       await confirm(question, { title: t('inventoryTransfer.common.tips') })

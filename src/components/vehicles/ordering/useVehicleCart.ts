@@ -67,7 +67,7 @@ export function useVehicleCart() {
     }
     const saved = save().finally(() => saving.delete(key))
     saving.set(key, saved)
-    // the user has been told; whoever waits for it hears of it
+    // the user has been told of the failure; a submit that waits for `saved` still gets the rejection
     saved.catch(() => undefined)
   }
 
@@ -95,7 +95,7 @@ export function useVehicleCart() {
       )
       item.cartId ||= id
     })
-    // none is still on its way when the next ones are sent
+    // waits for all calls, so that none is still under way when the next ones are sent
     await Promise.allSettled(sent)
     await Promise.all(sent)
   }

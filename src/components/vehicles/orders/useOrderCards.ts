@@ -10,7 +10,7 @@ export interface OrderCardState<Detail> {
   loadFor(row: object): void
 }
 
-/** What the cards of a list know, by order number. The page keeps it, because cards out of sight are dropped. */
+/** The state of a list's cards, by order number. The page keeps it, because cards out of sight are unmounted. */
 export function useOrderCards<Detail>(fetch: (orderNo: string) => Promise<Detail>, open: boolean) {
   const cards = new Map<string, OrderCardState<Detail>>()
 

@@ -24,7 +24,7 @@ export const bundleOf = ({ productPackage, packageQty, ...bundle }: VehicleBundl
 export const rangeOf = ({ minCount, maxCount }: BundleItem, packageQty: number) =>
   [times(minCount, packageQty), times(maxCount, packageQty)] as const
 
-/** Every item starts over at its fewest. */
+/** Sets the number of packages, and resets every item to its minimum. */
 export function setPackages(bundle: Bundle, packageQty: number) {
   bundle.packageQty = packageQty
   for (const item of bundle.items) item.pctQty = Math.floor(rangeOf(item, packageQty)[0])

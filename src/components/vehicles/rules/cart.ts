@@ -34,7 +34,7 @@ export function cartOf(models: CartModel[]): CartBase[] {
         checked: true,
         below: (products ?? []).map(line => ({
           ...line,
-          // its stock is found by this, which the cart tells only for the model
+          // a line's stock is looked up by the model's code, which the cart gives only on the model
           productModelCode: model.modelCode,
           pctQty: exact(line.pctQty),
           checked: true,

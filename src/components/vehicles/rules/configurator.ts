@@ -16,7 +16,7 @@ export interface Configuration {
   bundles: Bundle[]
 }
 
-/** What most agents order, and so the first that is offered. */
+/** The packing that most agents order, and so the first that is offered. */
 const barePacking = '裸车-无电'
 
 export function packingsOf({ model, base }: Configuration) {

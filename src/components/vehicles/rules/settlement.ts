@@ -18,7 +18,7 @@ export type OrderWindow = DeliveryWindow & { checked: boolean; below: OrderModel
 export interface Settlement {
   bases: { code: string; checked: boolean; below: OrderWindow[] }[]
   accounts: CompanyAccounts[]
-  /** As fractions. */
+  /** The rates are fractions, not percentages. */
   planRate: number
   rebateLimitRate: number
 }
@@ -110,7 +110,7 @@ export function summaryOf(settlement: Settlement) {
 }
 export type Summary = ReturnType<typeof summaryOf>
 
-/** Whenever this changes, the rebates start over. */
+/** The sum of the ticked goods. Whenever it changes, the rebates are reset. */
 export const goodsTotalOf = (settlement: Settlement) =>
   addUp(
     ticked(settlement),
@@ -119,7 +119,7 @@ export const goodsTotalOf = (settlement: Settlement) =>
       addUp(model.pctModelPackageList, ({ totalChannelPrice }) => totalChannelPrice),
   )
 
-/** What was typed, as far as it can be used. */
+/** Takes as much of the typed rebate as can be used. */
 export function setRebate(settlement: Settlement, account: CompanyAccounts, typed: unknown) {
   const { maxRebate } = figuresOf(settlement, account)
   account.rebateAccount!.useAmount = roundToCents(Math.max(0, Math.min(Number(typed) || 0, maxRebate)))

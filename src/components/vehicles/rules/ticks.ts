@@ -2,7 +2,7 @@
 export interface Tickable {
   checked: boolean
   below?: Tickable[]
-  /** They follow a tick from above, and have no say in it. */
+  /** Bundles take over a tick from the level above, but do not count towards it. */
   bundles?: { checked: boolean; packageQty: number }[]
 }
 

@@ -17,7 +17,10 @@ export function unreadable(text: string): never {
   throw new RequestError(404, t(text))
 }
 
-/** For `write`: a line has no number before it is stored, so one has arrived if the order's list has a new one like it. */
+/**
+ * For `write`: a line has no id before it is stored, so it counts as arrived if the order's list has a new line like
+ * it.
+ */
 export const newLineIn = <Line extends { id?: string | null }>(
   key: string,
   list: () => Promise<Line[] | null | undefined>,

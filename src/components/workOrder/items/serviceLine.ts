@@ -40,7 +40,7 @@ function isFree(kind: Kind, { warrantyStatus, approvalWarrantyStatus }: ServiceL
 
 export function withAmounts(kind: Kind, line: ServiceLine): ServiceLine {
   const fee = line[feeField[kind]]
-  // what a trip's right is worth came from the backend when it was chosen
+  // a right's value for a trip came from the backend when the right was chosen
   const worth = kind === 'trip' ? line.equityDiscount : line.equityFaceValue
   const equityDiscount = share(fee, sameCode(line.usedEquity, 1) ? worth : 0).discount
   return { ...line, equityDiscount, ...share(fee, isFree(kind, line) ? fee : equityDiscount) }

@@ -41,7 +41,7 @@ export function useSale() {
       return toastError(t('agentProviderInventory.noCode.productQuantityCannotBe0'))
 
     const unanswered = t('retail.saleUnanswered')
-    // with its number it only overwrites the draft, and is refused once that is completed
+    // with its number, a second save only overwrites the draft, and is refused once the order is completed
     const how = record.value.outInBoundCode ? { repeatable: true as const } : { key: 'new retail sale' }
     const saved = await write(retailOutSave, saleBody(record.value, lines.value, saveType), {
       ...how,

@@ -52,7 +52,7 @@ export function useAddressInfo(
         contactPerson: basic.actualController,
         contactPhone: basic.controllerPhone,
       })
-      // only as a whole: step 1's city does not lie in another province
+      // the region is copied only as a whole, so that step 1's city never ends up under another province
       if (!address.province && !address.city && !address.county)
         Object.assign(address, textsOf(basic, ...regionNames))
     },

@@ -22,7 +22,7 @@ export function useBasicInfo(records: Records, { one, several, items }: Choices)
   const { step1Data: basic, step6Data: documents } = records
   const validityTypes = () => items('effective_type')
 
-  /** The business address follows until the user makes it differ. */
+  /** The business address follows the registered address until the user makes it differ. */
   function followRegistered(before: unknown) {
     if (!basic.businessAddress || basic.businessAddress === before)
       basic.businessAddress = basic.registeredAddress

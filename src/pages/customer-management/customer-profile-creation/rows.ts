@@ -13,7 +13,7 @@ export const rowsOfStep =
     required: key(`step${step}.validation.${message}`) as string | false,
   })
 
-/** A text that says so when it cuts a paste. */
+/** A text field that tells the user when it cuts a pasted text short. */
 export const atMost = (maxlength: number, name: string) => ({ maxlength, tooLong: key(`tooLong.${name}`) })
 
 export const photoTexts = {

@@ -30,7 +30,7 @@ function bracketPairs(text: string) {
   return pairs
 }
 
-/** Without what recognition or a thumb left at its ends. A bracket stays if its partner does. */
+/** Removes the punctuation that recognition or a slip left at the ends of a text. A bracket stays if its partner does. */
 export function trimPunctuation(value?: string | null) {
   const text = String(value ?? '')
   const isKept = text.split('').map(sign => !edge.test(sign))

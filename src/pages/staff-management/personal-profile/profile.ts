@@ -50,7 +50,7 @@ export const newAttachments = () => ({ idFiles: [] as ProfileFile[], humanFaceFi
 const key = (name: string) => `staffManagement.${name}`
 const hint = (name: string) => key(`placeholder.${name}`)
 
-/** The stars of this form have no rule behind them. */
+/** The stars on this form's labels are only shown: nothing checks the fields. */
 const row = <Name extends string>(name: Name) => ({ name, label: key(`label.${name}`), star: true })
 
 /** A row that nothing fills: it only shows its placeholder. */

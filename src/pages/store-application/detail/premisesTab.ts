@@ -10,7 +10,7 @@ import { t } from '@/locale'
 type LeaseField = 'contractStartDate' | 'contractEndDate' | 'storeRent'
 type Fault = [field: LeaseField, message: string] | false
 
-/** The lease comes last, though its rows stand second. */
+/** The order of the checks: the lease is checked last, though its rows stand second. */
 export const premisesRuleOrder = [
   ...['ownStore', 'transferFee', 'warehouseRent', 'annualPropertyFee', ...areas],
   ...['storeDecorationLevel', 'decorationVersion', 'decorationMode'],

@@ -183,7 +183,7 @@ export function buildSubmitRecord(form: Application, keepStoreName = false): Sto
 }
 
 export interface ApprovalFlags {
-  /** Opens the store's name. */
+  /** The approver may edit the store's name. */
   edit: boolean
   editAll: boolean
   noShowStoreName: boolean

@@ -12,7 +12,7 @@ import { useLatest } from '@/utils/useLatest'
 
 export interface PoolCheck {
   result?: PoolResult | null
-  /** Those that were asked for. */
+  /** The scopes that the applicant asked for. */
   scopes: string[]
   remark?: string
 }

@@ -3,7 +3,7 @@ import type { Values } from '@/components/store/section'
 
 export const text = (key: string) => `storeApplication.${key}`
 
-/** A row that has to be filled in. Its placeholder is what it says when it is not, unless there is a `message`. */
+/** A required row. Its placeholder is also its error message, unless there is a `message`. */
 export const asks = (label: string, placeholder = label, message = placeholder) => ({
   label: text(label),
   placeholder: text(placeholder),

@@ -41,7 +41,7 @@ export function decorationFields({ draft: { change, store }, kind, choices }: Sc
   ]
 }
 
-/** A relocation has them amid its other rows, as amounts, and its reason elsewhere. */
+/** The deposit's rows. A relocation shows them among its other rows, as amounts, and has its reason elsewhere. */
 export function depositFields({ draft: { deposit } }: Scene, inRelocation = false): Fields<Values> {
   const { say } = wording('depositForm')
   const isSpecial = () => sameCode(deposit.specialApproval, '1')

@@ -110,7 +110,7 @@ function warehouses({ choices }: Scene): Look {
           area: {
             ...asked('area'),
             type: 'amount',
-            // its label names the unit
+            // the row's label names the unit
             unit: undefined,
             maxlength: 20,
             check: area => !(Number(area) >= 0) && say('areaInvalid'),

@@ -30,7 +30,7 @@ function readSection(section: ArchiveSection, storeCode: string) {
 export async function readArchive(sections: ArchiveSection[], storeCode: string): Promise<Archive> {
   let hasFailed = false
   function failed(error: unknown): never {
-    // the first failure speaks for all
+    // only the first failure is told to the user
     if (hasFailed && error instanceof RequestError) error.claim()
     hasFailed = true
     return failsWith(t(text('getStoreInfoFailed')))(error)

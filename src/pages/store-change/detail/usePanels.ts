@@ -41,7 +41,7 @@ const forms: Record<FormName, [Share, (scene: Scene) => Fields<Values>]> = {
   relocationFiles: ['files', relocationFileFields],
 }
 
-/** These need nothing that has to be loaded first. */
+/** The blocks that need nothing loaded first. */
 const independent: Block[] = ['store', 'heads', 'files', 'relocationFiles']
 
 export interface Drawn {

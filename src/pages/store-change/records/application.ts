@@ -35,7 +35,7 @@ export const readChange = (change: StoreChange): Draft => ({
   ...classOf(change.changeClass)?.read(change.storeChangeDTO ?? {}),
 })
 
-/** Nothing of the store picked `before` stays, but the files and the reason in deposit or supplement. */
+/** Starts over with another store. Of the draft `before`, only the files and the reason in deposit or supplement stay. */
 export function startChange(changeClass: unknown, store: Values, archive: Archive, before = emptyDraft()) {
   const draft: Draft = {
     ...emptyDraft(),

@@ -5,7 +5,7 @@ import type { DepositParams } from '@/api/beforesaleStoreDeposit'
 import { isEmpty } from '@/components/form/field'
 import type { Values } from '@/components/store/section'
 
-// A change keeps these two halves in different members.
+// A change stores the amounts and the terms in different members.
 const amounts = texts('decorationDeposit', 'refundAmount', 'makeUpDeposit')
 const terms = { deductionRequired: '', specialApproval: '0', specialApprovalActualPaymentAmount: '' }
 

@@ -5,7 +5,7 @@ import type { Values } from '@/components/store/section'
 import { fileAddress, type FileEntry } from '@/utils/fileEntry'
 import { listOf } from '@/utils/listOf'
 
-/** Each share is a record of its own, so that none goes out with the `id` of another. */
+/** Each part of the form is a record of its own, so that none is sent with the `id` of another. */
 export interface Draft {
   store: Values
   /** What the class is about: the areas, the new place, the controller, a head. */

@@ -12,7 +12,7 @@ const pictureGroups = [
   ...['storeSceneRightImageUrls', 'storeSceneInteriorPanoramaImageUrls', 'storeSceneExteriorImageUrls'],
   'storeProfitModelUrls',
 ]
-/** These two travel in `features`. */
+/** These two groups of files are stored in `features`. */
 const otherGroups = ['specialApprovalDeductionUrls', 'otherRelatedAttachmentUrls']
 export const fileGroups = [...pictureGroups, ...otherGroups]
 
@@ -24,7 +24,7 @@ const premises = { ownStore: null, ...texts('contractStartDate', 'contractEndDat
 const lastDecoration = { ...texts(...looks, ...lastFees, 'totalDecorationFee'), decorationProgress: '1' }
 const reasons = { ...texts('changeReason', 'newStoreName', 'forceMajeureReason'), forceMajeure: '0' }
 
-/** Stored changes may have them; the members say the same now. */
+/** Features that older stored changes may have, and that the members now hold. */
 const droppedFeatures = [
   ...['newStoreAuthCode', 'newProvince', 'newCity', 'newCounty'],
   ...['newAgentBelongingHeaderCode', 'newAgentBelongingHeaderName'],
@@ -126,7 +126,7 @@ export const relocation: Mapping = {
       storeUserBasicInfoDTO: {
         ...filled({ ...identity, ...region }, change),
         serviceRange: joined(change.businessRange),
-        // it is read before the text, so a stored one must not stay behind
+        // the list is read in preference to the text, so a stored list has to be updated too
         ...(stored.storeUserBasicInfoDTO?.serviceRangeList && {
           serviceRangeList: codesOf(change.businessRange),
         }),

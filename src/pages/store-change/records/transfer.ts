@@ -24,7 +24,7 @@ export const movesOf = (stores: unknown, heads: HeadTransfer): MovedStore[] =>
     change: true,
   }))
 
-/** It is about no single store, and its heads are stored only in the rows of their stores. */
+/** A head change is about no single store, and its heads are stored only in the rows of their stores. */
 export const transfer: Mapping = {
   read({ adjustmentList }) {
     const moves = rowsOf(adjustmentList)

@@ -107,7 +107,7 @@ export function userFields(user: StoreArchiveUserRecord, choices: Choices): Fiel
         Object.assign(user, { originalStore: storeCode ?? '', originalStoreName: storeName ?? '' })
       },
     },
-    // the hours are compared last of all, so their rule has a name of its own
+    // the opening hours are compared last of all, so their rule is a hidden row of its own
     { name: 'id', label: '', hidden: true, value: user.businessEndTime, check: closesTooEarly },
   ]
 }

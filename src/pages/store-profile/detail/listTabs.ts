@@ -43,7 +43,7 @@ export function useCards<Row extends object>(rows: () => Row[] | undefined, look
       append: true,
       tapEdits: true,
       viewActions: [],
-      // a getter, as the rows follow from the look
+      // a getter, because the list is made from this look and does not exist yet
       get actions(): ListLook<Row>['actions'] {
         return list.rows.length < (look.max ?? Infinity) ? undefined : ['edit', 'remove']
       },

@@ -18,7 +18,7 @@ import { useLatest, type Latest } from '@/utils/useLatest'
 
 export type Source = Latest<unknown, never[]>
 
-/** The tab that lacks it says so, when it is opened: the others stay in use. */
+/** A section's failure is shown in its tab, when that is opened; the other tabs stay usable. */
 function failsInItsTab(error: unknown): never {
   if (error instanceof RequestError) error.claim()
   throw error
@@ -45,7 +45,7 @@ export function loadStoreArchive(storeCode: string) {
   const first = async <Module extends StoreModule>(module: Module) => (await rows(module))[0]
 
   const staff = source(() => readStoreStaff(storeCode))
-  /** As they are stored, whatever the bank tab has done to them: only those can be given to the bank. */
+  /** The bank accounts as they are stored, without the bank tab's edits: only stored ones can be given to the bank. */
   const accounts = source(() => {
     const items = [queryItem('storeCode', 10, storeCode), ownAccounts]
     return allRows(page => fetchStoreBankPage({ ...page, sortField: '', sortOrder: '', items }, true), 200)
@@ -102,7 +102,10 @@ export function loadStoreArchive(storeCode: string) {
     await Promise.all(all.filter(({ state }) => state === 'failed').map(one => one.retry()))
   }
 
-  /** What a tab is made of, as one. Trying it again asks for all that the profile lacks: a network fails as a whole. */
+  /**
+   * Joins a tab's sources into one. Its retry loads all that the profile lacks, since a lost network fails every
+   * section.
+   */
   function together(...parts: Source[]): Source {
     const failed = computed(() => parts.find(({ state }) => state === 'failed'))
     const data = computed(() => (parts.every(part => part.data !== undefined) ? parts[0]!.data : undefined))

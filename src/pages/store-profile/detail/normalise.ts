@@ -45,7 +45,7 @@ export function normalizeMultiValue(value: unknown): string[] {
   try {
     if (/^\s*\[.*\]\s*$/s.test(value)) return normalizeMultiValue(JSON.parse(value))
   } catch {
-    // it only looks like a list
+    // not JSON after all: it is read as plain text below
   }
   return listOf(value.replace(/[;，]/g, ','))
 }

@@ -32,7 +32,7 @@ function refuse(message: string): never {
   throw new Cancelled()
 }
 
-/** The bank has what the archive lacks. A dialog, as the user has to note the merchant number. */
+/** The bank took the store, but saving the archive failed. A dialog, as the user has to note the merchant number. */
 async function endUnsaved(reason = ''): Promise<never> {
   await alert(`${t(text('sync.notSaved'))}\n${reason}`.trim(), { icon: 'warning' })
   throw new Cancelled()
@@ -97,7 +97,7 @@ export function useCiticSync(profile: Profile) {
       ...(withAddresses && { onlineStoreDetailAddressList: online.list.rows }),
     }
     try {
-      // the one dialog is that of the sync
+      // `inline`: the sync shows its own dialog for a failure
       const how = { repeatable: true, inline: true, unanswered: t(text('sync.notSaved')) } as const
       await write(body => updateStoreArchiveSection('online/info', body as typeof record), record, how)
     } catch (error) {

@@ -22,7 +22,7 @@ const accountLabel = (account: Account) =>
     .filter(Boolean)
     .join(' ')
 
-/** Marked, but asked for only by the sync. */
+/** A row that has a star, but is required only by the sync with the bank. */
 const marked = (name: string, ask = choose) => ({
   label: label(name),
   placeholder: ask(label(name)),
@@ -114,7 +114,7 @@ export function useOnlineTab(loaded: LoadedArchive, choices: Choices) {
     list,
     hasUnsentAddresses,
     isEdited: () => draft.edited || hasUnsentAddresses(),
-    /** As the backend has them: only those have an id that a platform can name. */
+    /** The addresses as the backend has them: only those have an id that a platform can name. */
     storedAddresses: () => list.entries.flatMap(({ stored }) => stored ?? []),
   }
 }

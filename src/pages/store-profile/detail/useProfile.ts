@@ -97,7 +97,7 @@ export function useProfile(storeCode: string, view: boolean) {
     view,
   )
 
-  // what the platforms have stored holds up no save, unless the user has been there
+  // faults in the platforms' stored records block a save only once the user has opened their tab
   let hasSeenPanels = false
   const panelsProblem = () =>
     (hasSeenPanels &&

@@ -23,7 +23,7 @@ export const chosen = (what: string, placeholder = choose(what)) => ({
 
 /** The rules of the profile's tabs, to be spread into a row of a form. Labels are catalogue keys. */
 export const FormValidator = {
-  /** Says "enter" also of what is chosen. */
+  /** The message says "enter" even for a field that is chosen. */
   required: (what: string) => ({ required: enter(what) }),
   pattern: (pattern: RegExp, what: string) => ({
     check: (value: string) => !pattern.test(value) && invalid(what),

@@ -48,7 +48,7 @@ async function lookUpStocks(task: TaskOrderRecord, stocks: Stocks) {
     }
   } catch (error) {
     if (!(error instanceof RequestError)) throw error
-    // the reply can go without the figures
+    // the reply can be sent without the figures
     error.tellHere()
   }
 }
@@ -94,7 +94,7 @@ export function useTaskActions(reload: () => Promise<unknown>) {
       (dataOf(await fetchTaskWorkDetail({ taskNo }))?.taskProcessRecordVOList ?? []).filter(
         one => one.replyContent === content,
       ).length
-    // a reply has no number of its own: it has arrived if there is one more with its words
+    // a reply has no id of its own: it has arrived if the task has one more reply with its text
     return write(replyTaskProcessRecord, reply, {
       key: `reply to task ${taskNo}`,
       before: async () => ({ replyContent, count: await countOf(replyContent) }),
@@ -107,7 +107,7 @@ export function useTaskActions(reload: () => Promise<unknown>) {
     const delivery = reactive({ isAsked: false, stocks: {} as Stocks })
     if (isDeliveryCase(task)) void lookUpStocks(task, delivery.stocks)
 
-    /** The form waits for this: without it, nobody knows which fields are required. */
+    /** Finds out the user's post. The form waits for it, since it decides which fields are required. */
     async function checkPost() {
       ;[delivery.isAsked] = await Promise.all([holdsPost('is_ba'), dict.load()])
       return record

@@ -64,7 +64,7 @@ export type Ticket = ReturnType<typeof blankTicket>
 
 const preSale = '4'
 
-/** The key of what speaks against this service type for this vehicle, if anything does. */
+/** The key of the message that refuses this service type for this vehicle, if there is one. */
 export function activationConflict({ serviceType, orderProduct: { activateState } }: Ticket) {
   const isPreSale = sameCode(serviceType, preSale)
   if (sameCode(activateState, 1) && isPreSale) return 'createTicket.activatedCannotCreatePreSale'

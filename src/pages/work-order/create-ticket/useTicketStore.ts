@@ -13,7 +13,7 @@ import { dataOf } from '@/signin/reply'
 import { RequestError } from '@/signin/request'
 import { sameCode } from '@/utils/sameCode'
 
-/** For what only spares the user some taps. */
+/** For `.catch` on loads that only prefill the form: their failure is not told. */
 function unnoticed(error: unknown) {
   if (!(error instanceof RequestError)) throw error
   error.claim()
@@ -63,7 +63,7 @@ export function useTicketStore(ticket: Ref<Ticket>) {
     if (store) days.value = store.appointmentDateList
   }
 
-  // On a weak connection the user may be quicker than this; what they entered stays.
+  // Prefills the form from the store. On a weak connection the user may be quicker; what they entered stays.
   async function fillFrom(storeCode: string) {
     const place = dataOf(await fetchClientStoreInfo({ storeCode }))
     await Promise.all([

@@ -103,7 +103,7 @@ export function storedDraft(stored: PartChangeLine): Draft {
   return { line: isSubmitted(line) ? line : withAmounts(line), judgedPartCode: line.oldPartCode }
 }
 
-/** The line reached the backend although its answer was lost: what that call made of it must not be undone by the next. */
+/** The line reached the backend although its answer was lost: the next call must not undo what that one stored. */
 export function takeArrived(draft: Draft, stored: PartChangeLine) {
   const { id, partChangeCode, detailLineStatus, warrantyChangeType, approvalWarrantyStatus, approvalStatus } =
     stored

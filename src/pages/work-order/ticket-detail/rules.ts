@@ -33,7 +33,7 @@ export type Action =
 
 const among = (code: string, ...codes: string[]) => codes.includes(code)
 
-/** It can be saved, and has a more-menu. */
+/** An open order can be saved, and has a more-menu. */
 export const isOpen = ({ status }: Standing) => among(status, '1', '2', '0', '11', '12', '3')
 export const isClosed = ({ status }: Standing) => among(status, '4', '5', '6')
 /** Parts, services and gifts can be added only while the work is being done. */
@@ -86,7 +86,7 @@ export function usable(order: Standing) {
     method: mode === '3' && hasTripLines === false,
     plate: goesOut && status !== '3',
     addPhoto: goesOut,
-    /** Photos and proofs alike. */
+    /** For both photos and proofs. */
     removeFile: goesOut,
     feeType: feeOpen,
     amount: feeOpen && !!method && feeType !== '1',

@@ -1,4 +1,4 @@
-/** A link's `current` counts them from 0. */
+/** The tabs in their order. A link's `current` counts them from 0. */
 export const tabNames = ['progress', 'basic', 'processing', 'service', 'evaluation', 'feedback'] as const
 
 export type TabName = (typeof tabNames)[number]

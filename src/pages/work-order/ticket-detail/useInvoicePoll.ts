@@ -30,7 +30,7 @@ export function useInvoicePoll(
           () => undefined,
         )
         if (stopped) return
-        // a reload that began meanwhile knows better
+        // a reload that began meanwhile has the newer data
         if (reply?.success && asked === round.value) invoices.data = reply.data
         timer = setTimeout(ask, 3000)
       }

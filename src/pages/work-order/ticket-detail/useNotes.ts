@@ -21,7 +21,7 @@ export function useNotes(order: WorkOrder) {
       (dataOf(await fetchServiceFeedbackTable({ richOrderCode })) ?? []).filter(
         one => (one.content ?? '') === content,
       ).length
-    // a note has no number of its own: it has arrived if there is one more with its words
+    // a note has no id of its own: it has arrived if the order has one more note with its text
     return order.after(
       write(call, note, {
         key: `note on ${richOrderCode}`,

@@ -126,7 +126,10 @@ export function useWorkOrder(keys: WorkOrderKeys) {
     return result
   }
 
-  /** For a write that does no harm a second time, as with every step: the backend refuses one that was taken. */
+  /**
+   * For a write that does no harm a second time. That holds for every step: the backend refuses a step that was already
+   * taken.
+   */
   const act = <Body, Reply>(call: (body: Body) => Promise<Reply>, body: NoInfer<Body>) =>
     after(write(call, body, { repeatable: true }))
 

@@ -35,7 +35,10 @@ export function useExpenseActions(
   const write = useWrite()
   const returnTo = useReturnTo()
 
-  /** Both actions make it a draft. After a lost answer it is therefore read first: it may be in approval by now. */
+  /**
+   * Saving and submitting both make the application a draft. After a lost answer it is therefore read first: it may be
+   * in approval by now.
+   */
   function send(call: typeof updateAfterSaleExpense) {
     const { id, expenseNumber = '' } = record.data!
     async function arrived() {

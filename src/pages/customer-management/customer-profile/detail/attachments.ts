@@ -26,7 +26,7 @@ export function dropAttachments(record: WithAttachments, goes: (item: Attachment
 }
 
 interface Group {
-  /** What tells a new file of this group from the others. */
+  /** The fields that mark a new file as one of this group. */
   marks: Pick<AttachmentItem, 'attachType' | 'type'>
   holds: (item: AttachmentItem) => boolean
   /** A new file takes the place of those that are there. */

@@ -14,7 +14,7 @@ export function freezing<T extends object>(status: Name<T>, reasons: Name<T>) {
   return {
     isFrozen,
 
-    /** The reasons are written in either case: in a change that gives them a row to choose them in. */
+    /** The reasons are written whichever status is chosen, so that a change shows a row to choose them in. */
     statusRow: ({ dict }: Profile, record: T, write: Write<T>, label: string): Field<Name<T>> =>
       select(status, dict.options('zentrik_customer_status'), {
         label,

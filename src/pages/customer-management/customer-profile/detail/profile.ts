@@ -7,7 +7,7 @@ import type { useDict } from '@/utils/useDict'
 import type { Base } from './base'
 
 export interface Loaded {
-  /** As it is stored, or as a change leaves it. */
+  /** The profile as it is stored, or as a change leaves it. */
   record: CustomerProfile | CustomerFlow
   changes?: ChangeData
   base: Comparison<Base>
@@ -18,7 +18,7 @@ export interface Profile {
   /** The approval form of a change, and not the profile itself. */
   isChange: boolean
   mode: string
-  /** Nothing until it has come, and for a new customer. */
+  /** Nothing until the profile has loaded, and for a new customer. */
   loaded: () => Loaded | null | undefined
   dict: ReturnType<typeof useDict>
 }

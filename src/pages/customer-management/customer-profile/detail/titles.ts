@@ -61,7 +61,7 @@ function changeFacts({ dict }: Profile): Fact<Title>[] {
   return facts.map(one => ({ ...one, onlyMarked: !always.includes(one.field!) }))
 }
 
-/** Lists that entries know without the end of their name. */
+/** Change entries name these list fields without the ending "List". */
 const lists = [
   'customerCategory',
   'serviceFunction',
@@ -71,7 +71,7 @@ const lists = [
   'rebateType',
 ]
 
-/** A title is edited from what its list says of these: its detail may come without them. */
+/** A title's sheet takes these fields from the list's row: the detail may come without them. */
 const listedFields = [
   ...['customerCode', 'customerName', 'customerAbbreviation', 'sapCustomerCode', 'customerCategoryList'],
   ...['filingType', 'isDefaultHeader', 'isDefaultAgentHeader', 'saleDeposit', 'afterSalesDeposit'],

@@ -20,7 +20,7 @@ import type { PageReply } from '@/utils/usePagedList'
 
 interface ChangeRule<Row> extends Pick<OverlayRule, 'lists'> {
   type: string
-  /** Its entries are those under any key, and not only under the customer's id. */
+  /** The list's change entries are those under any key, and not only under the customer's id. */
   anyKey?: boolean
   /** `never`: the cards show the old values alone. */
   marks: OverlayRule['marks'] | 'never'

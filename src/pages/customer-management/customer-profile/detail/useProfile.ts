@@ -97,7 +97,7 @@ export function useProfile(props: BusinessFormProps, isChange: boolean) {
   const service = useService(profile, county)
 
   const titles = useTitles(profile)
-  /** Also of the titles on pages that were never loaded. */
+  /** The names of all titles, also of those on pages of the list that were never loaded. */
   function titleNames() {
     const all = buildSubRecordOperations<InvoiceTitleRecord>(titles, stored().headerInfoList)
     return [...new Set(unwrap(all).rows.flatMap(({ customerName }) => customerName || []))]

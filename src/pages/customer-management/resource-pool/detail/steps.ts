@@ -22,7 +22,7 @@ const openToGuests = [
   'brand_name',
   'market_ranking',
 ]
-/** A guest who asked for these too would be refused all the dictionaries. */
+/** Not asked for as a guest: the backend would then refuse all the dictionaries. */
 const ofInterviews = ['interview_type', 'interview_opinion']
 
 const intentionFields = (form: ProspectForm, dict: Dict): Fields<ProspectForm> => [
@@ -118,7 +118,7 @@ export function useSteps(form: ProspectForm, mode: Mode, id: string | null) {
       title: key('steps.5'),
       skipped: () => !interviews,
       closed: true,
-      // the sheet is not waited for: the step is to stand behind it
+      // the sheet is not awaited, so that the step is already shown behind it
       enter: () => (id || feedback.rows.length ? stored.feedback.load() : void feedback.edit()),
       check: checkOf(stored.feedback, feedback.problem),
     },

@@ -14,7 +14,7 @@ export const showActivatedVehicleDialog = () =>
 /** The VIN and the SN of a report: confirming either fills in the other, and what is known of the vehicle. */
 export function useVehicle(report: Ref<PreSalesDraft>) {
   const signDateMissing = ref(false)
-  /** The one that the other's look-up filled in: it goes when that vehicle does. */
+  /** The identifier that the other one's look-up filled in. It is cleared together with that vehicle. */
   let filledIn: Identifier | undefined
   let askedLast: Identifier | undefined
 

@@ -10,7 +10,7 @@ export type Identifier = 'vin' | 'sn'
 
 export interface FoundVehicle {
   fields: Pick<PreSalesProblemReport, Identifier | 'projectName' | 'modelCode' | 'seriesCode' | 'signDate'>
-  /** It is known that nobody has signed for it; not so where that could not be asked. */
+  /** True when it is known that nobody has signed for the vehicle; false when that could not be found out. */
   signDateMissing: boolean
   isActivated: boolean
 }
@@ -22,11 +22,11 @@ async function newestActivation({ vin, sn }: PreSalesProblemReport, size: number
   return dataOf(await fetchVehicleActivationPage(query))?.records?.[0]
 }
 
-/** Asked once more before submitting. Where that fails, the backend has the last word. */
+/** Checks the activation once more before submitting. If the check fails, the backend decides. */
 export const isActivatedNow = async (report: PreSalesProblemReport) =>
   sameCode((await newestActivation(report, 1).catch(quietly))?.activateState, 1)
 
-/** Nothing where it could not be asked. */
+/** The day on which the vehicle was signed for; nothing when the call fails. */
 const signDateOf = async (vin?: string) =>
   vin ? fetchVehicleSignDate(vin).then(({ data }) => data?.signDate ?? '', quietly) : undefined
 

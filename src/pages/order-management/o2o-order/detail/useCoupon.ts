@@ -31,7 +31,8 @@ export function useCoupon() {
   if (couponCode || orderNo) void order.load()
   else order.state = 'ready'
 
-  // A refusal stays one, so the page closes once it could be read. A lost network can be tried again.
+  // Asking again would not change a refusal, so the page closes once the user could read it. A lost network can be
+  // tried again.
   watch(
     () => order.state === 'failed' && order.error?.code && !gotNoAnswer(order.error),
     (refused, _before, onCleanup) => {

@@ -33,7 +33,7 @@ function columnsOf(value?: Tab): Column<O2oOrderRecord>[] {
   ]
 }
 
-/** What the list was showing when the user went over to another store. */
+/** The list's tab and filter, kept while the user switches to another store. */
 let carried: { tab?: Tab; filter: O2oFilterParams; keyword?: string } | undefined
 
 export function useCouponList() {

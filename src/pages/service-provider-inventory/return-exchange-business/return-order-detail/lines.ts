@@ -13,7 +13,7 @@ export type Counted<Row> = Row & { sendQuantity?: number }
 export interface Merged {
   lines: ReturnOrderLine[]
   notice: Pick<Notice, 'text' | 'kind'>
-  /** The order is billed to this one from now on. */
+  /** The header that the order is billed to from now on. */
   header?: Partial<BillingHeader>
 }
 
@@ -26,7 +26,7 @@ const added = (count: number) => ({
 
 export const moreThanLeft = (left: number) => `${say('maxQuantity')} ${left}`
 
-/** "37.50". */
+/** A line's amount as a text, such as "37.50". */
 const amountOf = (quantity: number, price: unknown) =>
   formatAmount((quantity * Number(price)).toFixed(6)).replaceAll(',', '')
 
@@ -92,11 +92,11 @@ export function addOldParts(lines: ReturnOrderLine[], rows: ReturnableItem[]): M
 interface Counting {
   isSame(line: ReturnOrderLine, picked: ReturnOrderLine): boolean
   most(picked: ReturnOrderLine): number
-  /** `line` is the picked one itself when the order did not have it yet. */
+  /** `line` is the picked line itself when the order did not have it yet. */
   counted(line: ReturnOrderLine, quantity: number, picked: ReturnOrderLine): ReturnOrderLine
 }
 
-/** Only a line that was on the order before takes up a picked one. */
+/** A picked line is added to a line that was on the order before, never to another picked one. */
 function addUp(before: ReturnOrderLine[], picked: ReturnOrderLine[], how: Counting): Merged {
   const lines = [...before]
   const cuts: string[] = []
@@ -118,7 +118,7 @@ const countedLine = (row: Counted<ReturnableItem | ReturnableOrderLine>): Return
   workOrderCode: row.workOrderCode,
   priceMerchant: row.priceMerchant,
   priceStore: row.priceStore,
-  // neither follows the quantity
+  // these two amounts do not change with the quantity
   amountMerchant: row.priceMerchant,
   amountStore: row.amountStore,
   sendQuantity: row.sendQuantity || 1,

@@ -14,7 +14,7 @@ export function useOrderForm(order: ReturnOrderState) {
     dict.options(code).map(({ value, label }) => ({ value: Number(value), label }))
 
   const stores = useLatest(fetchAllStoreList)
-  /** An order needs no store, so the form stays in use without them. */
+  /** An order needs no store, so the form stays usable when the stores cannot be loaded. */
   async function loadStores() {
     await stores.load()
     stores.error?.tellHere()

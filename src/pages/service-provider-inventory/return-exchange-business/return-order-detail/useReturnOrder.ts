@@ -37,7 +37,7 @@ export function useReturnOrder(storedId?: string) {
 
   const deliverTo = (address: DeliveryAddress) => void Object.assign(draft.value, deliveredTo(address))
 
-  /** The lines were chosen from what belongs to the former header. */
+  /** Changes the header. The lines were chosen from what belongs to the former header. */
   function billTo(header: BillingHeader | null) {
     if (!header) return
     const { sapCustomerCode } = draft.value
