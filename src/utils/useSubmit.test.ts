@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { inComponent } from '../../tests/inComponent'
 import { usePending } from './usePending'
 import { useSubmit } from './useSubmit'
-import { confirm, notice, question } from '@/shell/message'
+import { confirm, notice, question, toastSuccess } from '@/shell/message'
 import { RequestError } from '@/signin/request'
 
 beforeEach(() => void vi.useFakeTimers())
@@ -65,4 +65,22 @@ it('tells on the spot that there is no network, and leaves every other failure t
   expect(notice.value).toBeUndefined()
   expect(await fail(0)).toBe(true)
   expect(notice.value?.text).toBe('failed 0')
+})
+
+it('leaves its success standing while the next page loads, but not the success of the action before', async () => {
+  const wait = (ms = 1000) => new Promise(resolve => setTimeout(resolve, ms))
+  const { result: save } = inComponent(() =>
+    useSubmit(async (answered: Promise<unknown>) => {
+      await answered
+      toastSuccess('Saved')
+      await wait()
+    }),
+  )
+  void save(wait(100))
+  await vi.advanceTimersByTimeAsync(1500)
+  expect(notice.value?.text).toBe('Saved')
+
+  void save(wait())
+  await vi.advanceTimersByTimeAsync(500)
+  expect(notice.value?.kind).toBe('loading')
 })

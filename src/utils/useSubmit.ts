@@ -1,5 +1,5 @@
 import { ref, toValue, watch, type MaybeRefOrGetter } from 'vue'
-import { Cancelled, hideLoading, question, showLoading } from '@/shell/message'
+import { Cancelled, hideLoading, notice, question, showLoading } from '@/shell/message'
 import { openSheets } from '@/shell/sheets'
 import { RequestError } from '@/signin/request'
 import { flushPending, ownFields, useFieldOwner } from './usePending'
@@ -23,7 +23,12 @@ export function useSubmit<Args extends unknown[], Result>(
     () => busy.value && !question.value && sheets() <= sheetsBefore,
     (waiting, _before, onCleanup) => {
       if (!waiting) return
-      const timer = setTimeout(() => showLoading(toValue(loading)), 250)
+      const earlier = notice.value
+      const timer = setTimeout(() => {
+        // the action has told of its success already, and only waits for the next page
+        const hasSucceeded = notice.value !== earlier && notice.value?.kind === 'success'
+        if (!hasSucceeded) showLoading(toValue(loading))
+      }, 250)
       onCleanup(() => {
         clearTimeout(timer)
         hideLoading()
