@@ -171,3 +171,9 @@ export function checkOf(prospect: StoredProspect): PoolResult {
 export function startCooperation(prospect: StoredProspect) {
   if (prospect.status === '1') prospect.status = '2'
 }
+
+/** Its store was approved. It may have been deleted since it applied. */
+export function becomePartner(id: unknown) {
+  const prospect = prospects.rows.find(one => one.id === String(id))
+  if (prospect) prospect.status = '3'
+}

@@ -2,9 +2,11 @@ import type { CheckListRow, NodeData } from '@/api/beforesaleTask'
 import { fail } from '../kit/calls'
 import { picture } from '../kit/pictures'
 import { now } from '../kit/sample'
+import { charge, headers, merchants } from './buyers'
 import { people, type Person } from './people'
 import { archive, sectionOf } from './storeArchive'
 import { moveOn, planTask, submitNode, workOf, type NodePlan, type TaskList } from './taskLists'
+import { chargeVehicleAccount, saleCompanies, vehicleAccountOf } from './vehicleAccounts'
 
 /** What has to be done before a store opens its doors. */
 
@@ -28,6 +30,52 @@ function takeDeposit({ amount }: NodeData): NodeData {
   return { callbackResult: { key: `ZK2025${++lastResult}`, status: '2' } }
 }
 
+/** A store's service header pays its deposit, from the account for parts; without one, its sales header does. */
+function payerOf(storeCode?: string) {
+  const service = sectionOf('service', storeCode).rows[0]?.serviceBelongHeaderCode
+  const code = service ?? sectionOf('sales', storeCode).rows[0]?.agentBelongingHeaderCode
+  return { header: headers.rows.find(one => code && one.sapCustomerCode === code), isService: !!service }
+}
+
+function fileDeposit({ storeCode }: Store, { amount, callbackResult }: NodeData) {
+  const paid = Number(amount)
+  for (const decoration of sectionOf('decoration', storeCode).rows) decoration.decorationDeposit = paid
+
+  const { header, isService } = payerOf(storeCode)
+  const buyer = merchants.find(({ code }) => code === header?.merchantCode)
+  if (!header || !buyer) return
+  const voucher = { documentType: '装修押金', documentNumber: callbackResult?.key, storeCode }
+  if (isService) charge({ buyer, header }, '40', paid, voucher)
+  else chargeVehicleAccount(vehicleAccountOf(header, saleCompanies.vehicles, '10'), paid, voucher)
+}
+
+function renovationOf(storeCode?: string): NodeData {
+  const [{ storeDecorationLevel, decorationMode, decorationVersion, decorationDeposit } = {}] = sectionOf(
+    'decoration',
+    storeCode,
+  ).rows
+  const declarationArea = sectionOf('basic', storeCode).rows[0]?.declarationArea
+  return { storeDecorationLevel, decorationMode, decorationVersion, decorationDeposit, declarationArea }
+}
+
+const businessStatus = { notOpen: '1', open: '2', renovating: '3' }
+
+function fileRenovation(store: Store, work: NodeData) {
+  const { storeDecorationLevel, decorationMode, decorationVersion, declarationArea } = work
+  for (const decoration of sectionOf('decoration', store.storeCode).rows)
+    Object.assign(decoration, { storeDecorationLevel, decorationMode, decorationVersion })
+  if (Number(declarationArea) > 0)
+    for (const premises of sectionOf('basic', store.storeCode).rows)
+      premises.declarationArea = Number(declarationArea)
+  if (store.businessStatus === businessStatus.notOpen) store.businessStatus = businessStatus.renovating
+}
+
+/** A store that was closed meanwhile stays closed. */
+function openDoors(store: Store) {
+  if ([businessStatus.notOpen, businessStatus.renovating].includes(String(store.businessStatus)))
+    store.businessStatus = businessStatus.open
+}
+
 /** A money transfer or a renovation finishes by itself: it has ended when somebody looks the next time. */
 export function finishResult(work?: NodeData) {
   if (work?.status !== '2' || !work.callbackResult) return
@@ -35,26 +83,32 @@ export function finishResult(work?: NodeData) {
   Object.assign(work, { status: '3', callbackResult: { ...work.callbackResult, ...ended } })
 }
 
-function nodesOf({ storeCode, cityName, serviceRange }: Store, applicant: Person): NodePlan[] {
+function nodesOf(store: Store, applicant: Person): NodePlan[] {
+  const { storeCode, cityName, serviceRange } = store
   // a new store has nobody yet who could sign in
   const keeper =
     people.find(({ departments }) => departments.length === 1 && departments[0]!.code === storeCode) ??
     applicant
-  const [decoration] = sectionOf('decoration', storeCode).rows
   const training = { given: ({ phone }: Person) => ({ phone }) }
   return [
     {
       nodeCode: 'PAYMENT_DECORATION_DEPOSIT',
       nodeName: '装修押金缴纳',
       people: [applicant],
+      given() {
+        const { customerName, sapCustomerCode } = payerOf(storeCode).header ?? {}
+        return { customerName, sapCustomerCode }
+      },
       take: takeDeposit,
+      file: work => fileDeposit(store, work),
     },
     {
       nodeCode: 'STORE_RENOVATION',
       nodeName: '门店装修',
       people: [applicant],
-      given: () => ({ applicationType: '1', decorationDeposit: decoration?.decorationDeposit }),
+      given: () => ({ applicationType: '1', ...renovationOf(storeCode) }),
       take: () => ({ callbackResult: { applicationNo: `ZX2025${++lastResult}`, decorationProgress: '2' } }),
+      file: work => fileRenovation(store, work),
     },
     {
       nodeCode: 'SELF_PICKUP_LIST',
@@ -95,23 +149,16 @@ export const planSetUp = (store: Store, applicant: Person, createTime = now()) =
       refId: store.id,
       refCode: store.storeCode,
       createTime,
+      onEnd: () => openDoors(store),
     },
     nodesOf(store, applicant),
   )
 
 /** For sample data: so many submissions are made, or all that the task needs. */
 export function workThrough(task: TaskList, time: string, submissions = Infinity) {
-  const [premises] = sectionOf('basic', task.refCode).rows
-  const [{ storeDecorationLevel, decorationMode, decorationVersion } = {}] = sectionOf(
-    'decoration',
-    task.refCode,
-  ).rows
   const forms: Record<string, NodeData> = {
     PAYMENT_DECORATION_DEPOSIT: { amount: 10000, remark: '从货款账户扣除' },
-    STORE_RENOVATION: {
-      ...{ storeDecorationLevel, decorationMode, decorationVersion },
-      declarationArea: premises?.declarationArea,
-    },
+    STORE_RENOVATION: renovationOf(task.refCode),
     SELF_PICKUP_LIST: { operationWrapper: [picture('vehicle', '整车展台'), picture('document', '采购发票')] },
   }
   moveOn(task, time)

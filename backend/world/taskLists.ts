@@ -19,6 +19,8 @@ export interface NodePlan {
   given?(person: Person): NodeData
   /** May refuse what is submitted, or add a result to it. */
   take?(form: NodeData): NodeData | void
+  /** What a submission does to other records. Not called for sample data, whose records have it already. */
+  file?(work: NodeData): void
   /** For a node that others approve: it keeps its own data, and decides itself when it is complete. */
   own?: { data: NodeData; submit(by: Person, form: NodeData, time: string): void }
 }

@@ -41,6 +41,9 @@ export interface NodeData {
   applyCode?: string
   otherBusinessScope?: string[] | string | null
   callbackResult?: CallbackResult | null
+  /** The header that pays a deposit. */
+  customerName?: string
+  sapCustomerCode?: string
   amount?: Code
   remark?: string
   applicationType?: string

@@ -130,5 +130,10 @@ test('a returned customer closure loses its task; a rejected node is submitted a
     expect((await submit(maker!, node.id)).success).toBe(false)
     decide(node.own!.data.applyCode, action)
   }
-  expect(customer).toMatchObject({ customerCategoryList: [], customerStatus: '3' })
+  expect(customer).toMatchObject({
+    customerCategoryList: [],
+    customerStatus: '3',
+    agentBasicInfo: { agentBusinessCustomerStatus: '3' },
+    serviceBasicInfo: { customerGroupStatus: '3' },
+  })
 })

@@ -62,6 +62,9 @@ function closeScopes({ merchantCode, customerCategoryList }: CustomerClosure, ot
   const customer = customerOf(merchantCode)!
   for (const one of [customer, ...headers.rows.filter(header => header.merchantCode === merchantCode)])
     one.customerCategoryList = codesOf(one.customerCategoryList).filter(scope => !closed.includes(scope))
+  const { agentBasicInfo, serviceBasicInfo } = customer
+  if (agentBasicInfo && closed.includes('1')) agentBasicInfo.agentBusinessCustomerStatus = '3'
+  if (serviceBasicInfo && closed.includes('2')) serviceBasicInfo.customerGroupStatus = '3'
   if (!customer.customerCategoryList?.length) customer.customerStatus = '3'
 }
 

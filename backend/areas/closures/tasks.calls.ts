@@ -60,5 +60,6 @@ export default [
   post<typeof api.submitTaskNode>(`${path}/submit`)(({ user, body }) => {
     const { task, node } = findNode(user, body.taskNodeInstanceId) ?? fail(500, '任务节点不存在')
     submitNode(task, node, user, body.formData ?? {})
+    node.file?.(workOf(node, user.account))
   }),
 ]

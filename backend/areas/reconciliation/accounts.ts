@@ -179,8 +179,9 @@ function accountsOfHeader(header: Header): HeaderAccount[] {
 export const mayRead = (user: User, merchantCode: string) =>
   user.kind === 'maker' || user.department.code === merchantCode
 
-/** The oldest first. */
-export const allHeaders = () => headers.rows.sort((a, b) => Number(a.id) - Number(b.id))
+/** The oldest first. A new customer's are not among them until its approval gives them their codes. */
+export const allHeaders = () =>
+  headers.rows.filter(header => header.sapCustomerCode).sort((a, b) => Number(a.id) - Number(b.id))
 
 export const headerAccounts = (which: (header: Header) => boolean) =>
   allHeaders()

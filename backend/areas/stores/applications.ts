@@ -6,9 +6,9 @@ import { startApproval, type Step } from '../../world/approvals'
 import { customersOf } from '../../world/customers'
 import type { Person, User } from '../../world/people'
 import { place } from '../../world/places'
-import { checkOf, prospects } from '../../world/prospects'
+import { becomePartner, checkOf, prospects } from '../../world/prospects'
 import { planSetUp } from '../../world/setUpTasks'
-import { openStore } from '../../world/storeArchive'
+import { openStore, sectionOf } from '../../world/storeArchive'
 import { moveOn } from '../../world/taskLists'
 
 export type Application = StoreApplication & { id: string }
@@ -37,6 +37,8 @@ export function store(sent: StoreApplication, createTime = now()) {
 export function approve(application: Application, applicant: Person, time = now()) {
   const opened = openStore(application)
   Object.assign(application, { approvalStatus: 4, storeCode: opened.storeCode })
+  // the first node of its set-up pays it
+  for (const decoration of sectionOf('decoration', opened.storeCode).rows) decoration.decorationDeposit = 0
   moveOn(planSetUp(opened, applicant, time))
 }
 
@@ -55,7 +57,11 @@ export function askApproval(application: Application, by: Person, flags: Step['v
         const { customerResourcePoolId, businessScopeList, remark } = application
         Object.assign(application, fieldsOf(data), { customerResourcePoolId, businessScopeList, remark })
       },
-      onEnd: approved => (approved ? approve(application, by) : (application.approvalStatus = 5)),
+      onEnd(approved) {
+        if (!approved) return void (application.approvalStatus = 5)
+        approve(application, by)
+        becomePartner(application.customerResourcePoolId)
+      },
     },
     { createTime: application.createTime },
   )
@@ -73,8 +79,9 @@ export function submit(user: User, sent: StoreApplication) {
   )
   if (!prospect.interviewFeedbackList?.length) fail(500, '该实控人尚未面试，不能发起建店')
   if (!hasPassed(prospect) && !sent.remark?.trim()) fail(500, '评审未达标必须填写备注信息')
-  if (user.store || !customersOf(user).rows.some(one => one.merchantCode === sent.belongCustomerGroupCode))
-    fail(500, '无权为该客户组申请建店')
+  const customer = customersOf(user).rows.find(one => one.merchantCode === sent.belongCustomerGroupCode)
+  if (user.store || !customer) fail(500, '无权为该客户组申请建店')
+  if (customer.customerStatus === '3') fail(500, '该客户组已终止合作，不能申请建店')
   const waiting = applications.rows.filter(({ approvalStatus }) => [2, 3].includes(Number(approvalStatus)))
   if (waiting.some(one => one.taxIdentificationNumber === sent.taxIdentificationNumber))
     fail(500, '该统一社会信用代码已有审批中的建店申请')

@@ -4,6 +4,7 @@ import type { StoreApplication } from '@/api/beforesaleStoreApply'
 import type { PageResult } from '@/signin/request'
 import { signIn } from '../../testing'
 import { handle, tasks } from '../../world/approvals'
+import { customers } from '../../world/customers'
 import { people } from '../../world/people'
 import { sampleStore } from '../../world/storeSamples'
 
@@ -37,6 +38,12 @@ it.each<[StoreApplication, string]>([
   [{ belongCustomerGroupCode: 'F330101' }, '无权'],
 ])('refuses an application with %o', async (fields, reason) => {
   expect((await submit(0, fields)).msg).toContain(reason)
+})
+
+it('refuses an application for a customer that has ended', async () => {
+  const { merchantCode } = customers.get(52208)
+  const sent = { customerResourcePoolId: '6005', belongCustomerGroupCode: merchantCode }
+  expect((await (await signIn('maker')).post(`${path}/applyflow/submit`, sent)).msg).toContain('已终止')
 })
 
 it('takes a credit code once while it waits, and again after it was returned', async () => {
