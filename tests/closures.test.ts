@@ -4,6 +4,19 @@ import { press, row, save, sheet, type, upload } from './forms'
 import { inspect } from './inspect'
 import { holdCall, loseAnswer, loseCall, sentTo } from './network'
 import { signIn, top } from './phone'
+import {
+  answer,
+  card,
+  choose,
+  fact,
+  open,
+  openNode,
+  openTaskList,
+  select,
+  shows,
+  submit,
+  submitNode,
+} from './closing'
 import { agree, openTask } from './tasks'
 import type { StoreClosureApply } from '@/api/beforesaleStoreClosure'
 
@@ -11,61 +24,17 @@ const storeList = '/pages/store-close/list/index'
 const saving = 'closure/apply/saveOrUpdate'
 
 const said = (phone: Page, text: string) => phone.locator('.van-toast', { hasText: text }).waitFor()
-const shows = (within: Locator, text: string) => within.getByText(text, { exact: true }).first().waitFor()
-const card = (phone: Page, text: string) => top(phone).locator('[data-index]', { hasText: text }).first()
 const section = (phone: Page, title: string) =>
   top(phone).locator('.fold-card', { has: phone.locator('.head', { hasText: title }) })
-const fact = (phone: Page, label: string) => () =>
-  top(phone).locator(`dt:text-is("${label}") + dd`).innerText()
 const box = (phone: Page, name: string) => top(phone).getByRole('checkbox', { name, exact: true })
 const fill = (within: Locator, label: string, text: string) =>
   row(within, label).locator('input, textarea').fill(text)
 
-async function open(phone: Page, label: string, search?: string) {
-  await row(top(phone), label).getByRole('button').first().click()
-  const picker = phone.getByRole('dialog').last()
-  if (search) await picker.locator('input').fill(search)
-  return picker
-}
-async function choose(phone: Page, label: string, option: string, { search = '', several = false } = {}) {
-  const picker = await open(phone, label, search)
-  await picker.getByText(option, { exact: true }).click()
-  if (several) await picker.getByRole('button', { name: /^确/ }).click()
-  await picker.waitFor({ state: 'hidden' })
-}
-
-const answer = (phone: Page, text: string) =>
-  phone.getByRole('dialog').filter({ hasText: text }).getByRole('button', { name: /^确/ }).click()
-async function submit(phone: Page, question?: string) {
-  await press(top(phone), '提交')
-  if (question) await answer(phone, question)
-}
-
-async function openTaskList(phone: Page, list: string, name: string) {
-  await phone.goto(`/pages/${list}/index`)
-  await top(phone).getByPlaceholder('代办名称').fill(name)
-  await phone.keyboard.press('Enter')
-  await card(phone, name).click()
-  await shows(top(phone), '任务详情')
-}
-async function select(phone: Page, name: string) {
-  const node = top(phone).locator('.node', { hasText: name })
-  if ((await node.getAttribute('aria-expanded')) === 'false') await node.click()
-}
-async function openNode(phone: Page, name: string, button = '编辑') {
-  await select(phone, name)
-  await press(top(phone), button)
-  await phone.waitForURL(/nodeId=/)
-}
 /** A node that has not loaded whole offers another try, and no submit. */
 async function retryLoad(phone: Page) {
   await top(phone).getByRole('button', { name: '重试' }).waitFor()
   expect(await top(phone).getByRole('button', { name: '提交' }).count()).toBe(0)
   await press(top(phone), '重试')
-}
-async function submitNode(phone: Page, question?: string) {
-  await submit(phone, question)
-  await phone.waitForURL(/\/detail\?id=/)
 }
 
 test('a provider closes a store, the maker approves, and the other scope goes with it', async () => {

@@ -1,80 +1,30 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { choose, press, row, tab, type, upload } from './forms'
+import { press, row, tab, type, upload } from './forms'
 import { inspect } from './inspect'
 import { holdCall, loseAnswer, loseCall, sentTo } from './network'
 import { signIn, top } from './phone'
+import {
+  address,
+  attach,
+  fillAccount,
+  fillAddress,
+  fillBasics,
+  fillInvoice,
+  findBank,
+  photograph,
+  pictures,
+  start,
+  tick,
+} from './takingOn'
 import { agree, openTask } from './tasks'
 import { jump, next, pick, step } from './wizard'
 import type { CustomerFlow } from '@/api/beforesaleCustomer'
 
-const address = '/pages/customer-management/customer-profile-creation/index'
 const submission = 'customerbasicinfoflow/submit'
 const draftOf = (phone: Page) => phone.evaluate(() => localStorage.getItem('customer_profile_creation_draft'))
 
 const valueOf = (within: Locator, label: string) => row(within, label).locator('textarea').last().inputValue()
-const pictures = (within: Locator, label: string) => row(within, label).getByRole('button', { name: '删除' })
-
-async function start() {
-  const phone = await signIn('maker')
-  await phone.goto(address)
-  await step(phone, '基本信息').waitFor()
-  return phone
-}
-async function tick(within: Locator, label: string, ...options: string[]) {
-  const picker = await choose(within, label, ...options)
-  await picker.getByRole('button', { name: '确定' }).click()
-  await picker.waitFor({ state: 'hidden' })
-}
-async function photograph(within: Locator, label: string, ...names: string[]) {
-  await upload(row(within, label), '拍照上传', ...names)
-  await expect.poll(() => pictures(within, label).count()).toBe(names.length)
-}
-async function findBank(within: Locator, label: string, words: string) {
-  await row(within, label).getByRole('button').click()
-  const search = within.page().getByRole('dialog', { name: '搜索银行' })
-  await search.getByPlaceholder('请输入银行名称关键字').fill(words)
-  await search
-    .getByText(new RegExp(`${words}.`))
-    .first()
-    .click()
-  await search.waitFor({ state: 'hidden' })
-}
-
-async function fillBasics(phone: Page, abbreviation: string, scope: string, prefix = '') {
-  const basic = step(phone, '基本信息')
-  await tick(basic, '经营范围', scope)
-  await photograph(basic, '营业执照', `${prefix && 'dated'}licence.png`)
-  await type(basic, '客户简称', abbreviation)
-  await pick(basic, '省市区', '浙江省', '杭州市', '西湖区')
-  await type(basic, '注册电话', '05718888666')
-  await pick(basic, '纳税人资质', '一般纳税人')
-  await photograph(basic, '纳税资质证明', 'tax.png')
-  await photograph(basic, '法人身份证（正反面）', `${prefix || 'back'}.png`, 'front.png')
-  await type(basic, '法人手机号', '13805710001')
-  await type(basic, '法人邮箱', 'chen@example.com')
-  await basic.getByRole('radio', { name: '是' }).click()
-  return basic
-}
-async function fillAccount(bank: Locator) {
-  await pick(bank, '账户类型', '对公账户')
-  await photograph(bank, '对公账户开户许可证', 'permit.png')
-  await findBank(bank, '开户银行', '招商银行')
-  await type(bank, '对公账号', '571900001234')
-}
-async function fillInvoice(invoice: Locator) {
-  await pick(invoice, '开票类型', '增值税专用发票')
-  await pick(invoice, '是否邮寄', '是')
-}
-async function fillAddress(place: Locator) {
-  await type(place, '地址全称', '晓风中心仓')
-  await tick(place, '地址经营范围', '整车', '备件')
-  await type(place, '仓库面积', '约120.5平')
-}
-async function attach(phone: Page, ...groups: string[]) {
-  for (const group of groups) await upload(row(step(phone, '附件'), group), '点击上传', 'scan.png')
-  await top(phone).getByRole('checkbox').click()
-}
 
 test('a service customer is taken on from photos, approved, and found in the list', async () => {
   const maker = await start()

@@ -2,12 +2,12 @@ import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { press, row, save, sheet, type, upload } from './forms'
 import { inspect } from './inspect'
+import { addAttendee, fillByHand, interview, list, pickIn, submit } from './joining'
 import { loseAnswer, loseCall, sentTo } from './network'
 import { signIn, takePhone, top } from './phone'
-import { jump, next, pick, step } from './wizard'
+import { jump, next, step } from './wizard'
 import type { DataInvitation, MeetingInvitation, ProspectSubmission } from '@/api/beforesaleProspect'
 
-const list = '/pages/customer-management/resource-pool/list/index'
 const detail = '/pages/customer-management/resource-pool/detail/index'
 const submission = /customerresourcepool\/submit$/
 
@@ -15,33 +15,6 @@ const said = (phone: Page, text: string | RegExp) => phone.getByText(text).first
 const valueOf = (within: Locator, label: string) => row(within, label).locator('textarea').inputValue()
 const card = (phone: Page, name: string) => top(phone).locator('article').filter({ hasText: name })
 
-async function pickIn(field: Locator, title: string, option: string, confirms = false) {
-  await field.getByRole('button').first().click()
-  await sheet(field.page(), title).getByText(option, { exact: true }).click()
-  if (confirms) await press(sheet(field.page(), title), '确定')
-  await sheet(field.page(), title).waitFor({ state: 'hidden' })
-}
-async function addAttendee(field: Locator, title: string) {
-  const search = sheet(field.page(), title)
-  await field.getByRole('button').click()
-  await search.getByPlaceholder('请输入姓名搜索').fill('许')
-  await search.getByText('许文涛（ZT20106）').click()
-  await save(search, '确定')
-}
-/** What no document tells of a merchant who wants an agency. */
-async function fillByHand(basics: Locator, phoneNumber: string) {
-  await pick(basics, '省市区', '浙江省', '杭州市', '西湖区')
-  await type(basics, '经营者手机号', phoneNumber)
-  await pick(basics, '经营者学历', '大专')
-  await pick(basics, '两轮车行从业年限', '五年以上')
-  await type(basics, '企业账户余额', '-120.5')
-  await type(basics, '代理仓储面积', '300')
-}
-async function submit(phone: Page) {
-  await jump(phone, '地方关系')
-  await top(phone).getByRole('checkbox', { name: '同意岚拓' }).click()
-  await press(top(phone), '提交')
-}
 async function asMaker(address = list) {
   const maker = await signIn('maker')
   await maker.goto(address)
@@ -253,13 +226,7 @@ test('an agent enters an unknown applicant with a first interview, whom the chec
   await fillByHand(basics, '13705710010')
 
   await jump(agent, '面试反馈')
-  const entry = sheet(agent, '新增面试反馈')
-  await pickIn(row(entry, '面试类型'), '选择面试类型', '线下面谈')
-  await pickIn(row(entry, '经营范围'), '选择经营范围', '代理', true)
-  await addAttendee(row(entry, '参与人'), '选择参与人')
-  await pickIn(row(entry, '面试意见'), '选择面试意见', '同意')
-  await type(entry, '代理准入评分', '80')
-  await save(entry, '完成')
+  await interview(agent)
   await submit(agent)
   await agent.waitForURL('**/store-application/list/index')
   await (await check()).getByRole('button', { name: '发起建店' }).waitFor()

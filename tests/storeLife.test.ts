@@ -1,0 +1,160 @@
+import type { Page } from 'playwright-core'
+import { beforeAll, describe, expect, test } from 'vitest'
+import { card, choose, fact, openNode, openTaskList, shows, submit, submitNode } from './closing'
+import { press, row, tab, type, upload } from './forms'
+import * as joining from './joining'
+import * as opening from './opening'
+import { signIn, takePhone, top } from './phone'
+import { agree, openTask } from './tasks'
+import { jump, next, step } from './wizard'
+
+const [name, phoneNumber] = ['新程木渎店', '13705710011']
+let maker: Page, agent: Page, manager: Page
+
+beforeAll(async () => {
+  ;[maker, agent, manager] = await Promise.all([signIn('maker'), signIn('agent'), signIn('manager')])
+})
+
+const prospect = () => top(maker).locator('article').filter({ hasText: phoneNumber })
+
+/** The agent finds the store among its profiles, and these rows read so. */
+async function profileShows(tabs: Record<string, Record<string, string>>) {
+  await agent.goto('/pages/store-profile/list/index')
+  await card(agent, name).getByText(name).first().click()
+  for (const [title, rows] of Object.entries(tabs)) {
+    const section = await tab(agent, title)
+    for (const [label, text] of Object.entries(rows))
+      await expect.poll(() => row(section, label).first().innerText()).toContain(text)
+  }
+}
+
+describe('one store, each step starting from the one before', { timeout: 180_000 }, () => {
+  test('a guest applies to join, and the maker interviews', async () => {
+    const guest = await takePhone()
+    await guest.goto('/pages/customer-management/resource-pool/detail/index')
+    await step(guest, '意向').getByRole('radio', { name: '客户' }).click()
+    await step(guest, '意向').getByText('授权销售业务').click()
+    const basics = await next(guest, '基本信息')
+    await upload(basics.getByRole('group', { name: '身份证(正反)' }), '上传文件', 'front.png')
+    await type(basics, '客户名称', '木渎晓东车行')
+    await type(basics, '地址', '金山路18号')
+    await joining.fillByHand(basics, phoneNumber)
+    const stored = guest.waitForResponse(/customerresourcepool\/submit/)
+    await joining.submit(guest)
+    await stored
+
+    await maker.goto(joining.list)
+    await prospect().getByText('未转化').click()
+    await expect
+      .poll(async () =>
+        row(await jump(maker, '基本信息'), '客户名称')
+          .locator('textarea')
+          .inputValue(),
+      )
+      .toBe('木渎晓东车行')
+    await press(await jump(maker, '面试反馈'), '新建条目')
+    await joining.interview(maker)
+    await joining.submit(maker)
+    await maker.waitForURL(`**${joining.list}`)
+  })
+
+  test("an agent applies for that person's store, whose approval makes them a partner", async () => {
+    const asking = await opening.check(agent, '陈晓东', phoneNumber, ['代理'])
+    await press(asking, '发起建店')
+    await opening.fillWhoAndWhere(agent, name)
+    await opening.fillFromDocuments(agent, '91330106MA2B1XTE07')
+    await opening.submit(agent)
+    await shows(card(agent, name), '审批中')
+
+    await openTask(maker, 'JD', name)
+    await type(top(maker), '门店名称', name)
+    await (await tab(maker, '资源池信息验证结果')).getByText('代理能力').waitFor()
+    await agree(maker)
+    await maker.goto(joining.list)
+    await prospect().getByText('合作成功').waitFor()
+    await profileShows({ 门店信息: { 营业状态: '未营业', 所属客户组名称: '苏州新程' } })
+  })
+
+  test("it is set up node by node, and the deposit leaves the agent's account", async () => {
+    const tickAll = async () => {
+      await top(agent).getByRole('checkbox').first().waitFor()
+      for (const box of await top(agent).getByRole('checkbox').all()) await box.click()
+    }
+    await openTaskList(agent, 'shop-setup-task', name)
+    const task = agent.url()
+    await openNode(agent, '装修押金缴纳')
+    await shows(top(agent), '苏州新程电动车有限公司宁波分公司')
+    await opening.fill(top(agent), '扣款金额', '800')
+    await submitNode(agent)
+    await openNode(agent, '门店装修')
+    await choose(agent, '门店装修等级', '旗舰店')
+    await submitNode(agent)
+    await profileShows({ 门店信息: { 营业状态: '装修中' } })
+
+    await agent.goto(task)
+    await openNode(agent, '自采清单')
+    await tickAll()
+    await upload(top(agent), '上传文件', '展台.png')
+    await submitNode(agent)
+    for (const training of ['新店培训-体验', '新店培训-服务']) {
+      await openNode(agent, training)
+      await top(agent).frameLocator('iframe').getByText('学员').waitFor()
+      await submitNode(agent)
+    }
+    await openNode(agent, '激活试驾')
+    await tickAll()
+    await submitNode(agent)
+    await shows(top(agent), '100%')
+    await profileShows({ 门店信息: { 营业状态: '营业中' }, 基本信息: { 装修保证金: '800' } })
+
+    await agent.goto('/pages/customer-reconciliation-management/index')
+    const account = top(agent).locator('tbody[data-index]', { hasText: '宁波分公司' }).first()
+    await press(account, '查询')
+    await top(agent).locator('tbody[data-index]', { hasText: '装修押金' }).getByText(/^-800/).waitFor()
+  })
+
+  test('it is enlarged, starting from what its set-up left', async () => {
+    await agent.goto('/pages/store-change/detail/index?mode=add&changeClass=3')
+    await choose(agent, '门店名称', name, { search: name })
+    await expect.poll(() => row(top(agent), '核定面积').innerText()).toContain('12.5')
+    await shows(row(top(agent), '门店装修等级'), '旗舰店')
+    await choose(agent, '门店装修等级', '标准店')
+    await opening.fill(top(agent), '拟扩店面积', '20')
+    await opening.fill(top(agent), '翻新面积', '10')
+    await opening.fill(top(agent), '变更原因', '扩大展厅')
+    await expect.poll(opening.valueOf(top(agent), '需缴纳保证金')).toBe('3600')
+    expect(await opening.valueOf(top(agent), '剩余保证金')()).toBe('800')
+    await submit(agent, '确定要提交门店变更申请吗？')
+    await shows(card(agent, name), '审批中')
+    for (const approver of [maker, manager]) {
+      await openTask(approver, 'BG', name)
+      await top(approver).getByText('变更分类').waitFor()
+      await agree(approver)
+    }
+    await profileShows({ 基本信息: { 代理商申报面积: '32.5', 装修保证金: '3600' } })
+  })
+
+  test('it is closed with the deposit that the change left', async () => {
+    await agent.goto('/pages/store-close/detail/index')
+    await choose(agent, '门店名称', name, { search: name })
+    await choose(agent, '关闭经营范围', '销售门店', { several: true })
+    await choose(agent, '闭店详细类别', '房租到期')
+    await choose(agent, '库存处理方案', '转移到其他门店')
+    await choose(agent, '接受门店', '新程工业园区店', { search: '工业园区' })
+    await choose(agent, '是否不可抗力', '否')
+    await choose(agent, '设备处理方案', '返还厂家')
+    await type(top(agent), '闭店原因', '房东收回门面')
+    await expect.poll(fact(agent, '门店剩余装修押金')).toBe('3600')
+    await submit(agent, '确定要提交闭店申请吗？')
+    await agent.waitForURL(url => !url.pathname.includes('store-close/detail'))
+
+    await openTask(maker, 'BD', name)
+    await shows(top(maker), '陈晓东')
+    await agree(maker)
+    await openTaskList(agent, 'shop-setup-task', `${name}闭店`)
+    await openNode(agent, '经营范围确认')
+    await submitNode(agent, '确认提交当前经营范围确认结果吗？')
+    await shows(top(agent), '100%')
+    await profileShows({ 门店信息: { 营业状态: '停止营业', 闭店原因: '房东收回门面' } })
+  })
+})
