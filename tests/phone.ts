@@ -26,6 +26,8 @@ beforeAll(async () => {
     preview: { port: 0, host: '127.0.0.1' },
     logLevel: 'warn',
   })
+  // any answer tells that the backend has loaded, which on a busy machine takes longer than a sign-in may
+  await fetch(`${server.resolvedUrls!.local[0]}vexor-sample/`)
 })
 afterAll(async () => {
   await browser.close()
