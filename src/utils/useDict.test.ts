@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { getDictionaries, localizeDictionary } from './useDict'
+import { inComponent } from '../../tests/inComponent'
+import { getDictionaries, localizeDictionary, useDict } from './useDict'
 import type { DictionaryItem } from '@/api/system'
 import { locale } from '@/locale'
 
@@ -44,4 +45,19 @@ it('names every value in the current language, else as the dictionary itself doe
   locale.value = 'en-US'
   expect(localizeDictionary(status)).toEqual({ 1: 'Pending', 2: '已通过', 3: '已驳回' })
   expect(localizeDictionary(undefined)).toEqual({})
+})
+
+it('puts a label that the backend sent into English, and leaves it alone in Chinese', async () => {
+  const { result: dict } = inComponent(() => useDict(['status']), {})
+  await dict.load()
+  const shown = () => [
+    dict.translate('status', '等待审核', 1),
+    dict.translate('status', '待审核'),
+    dict.translate('status', '已撤回', 9),
+    dict.translate('status', null),
+  ]
+  locale.value = 'zh-CN'
+  expect(shown()).toEqual(['等待审核', '待审核', '已撤回', ''])
+  locale.value = 'en-US'
+  expect(shown()).toEqual(['Pending', 'Pending', '已撤回', ''])
 })

@@ -89,6 +89,15 @@ export function useDict(codes: MaybeRefOrGetter<string[]>, asking?: Asking) {
     /** None for a value that the dictionary lacks. */
     nameOf: (code: string, value: unknown): string | undefined => labels.value[code]?.[String(value)],
 
+    /**
+     * A label that the backend sent ready-made is always Chinese. In English the dictionary's label takes its place,
+     * found by the value where one came along, else by the Chinese words.
+     */
+    translate(code: string, sent: string | null | undefined, value?: unknown): string {
+      const key = value ?? dictionaries.value[code]?.find(({ dictValue }) => dictValue === sent)?.dictKey
+      return (locale.value === 'en-US' && labels.value[code]?.[String(key)]) || (sent ?? '')
+    },
+
     /** Several values, as a list or joined by commas, give several labels; a value without one shows itself. */
     label(code: string, value: unknown, separator = '、') {
       return String(value ?? '')

@@ -82,3 +82,9 @@ export const orderKeys = ({ orderNo, orderCreateTime }: EvaluationListRow) => ({
   orderCode: orderNo ?? '',
   richOrderCode: (orderNo ?? '') + (/\d{4}/.exec(orderCreateTime ?? '')?.[0] ?? ''),
 })
+
+/** The backend words a rating in Chinese; one without stars shows as it came. */
+export function ratingText(rating: unknown) {
+  const count = getValidStarCount(rating)
+  return count ? t('reviews.stars', { count }) : rating
+}

@@ -38,6 +38,11 @@ export const orderFacts = (tabFrom?: string): InfoRow<O2oOrderDetail>[] => [
   ...(['isNeedAddOfflineFee', 'isSupportChoosingStore', 'isSupportSameCityVerify'] as const).map(field => ({
     label: label(field),
     field,
+    // the backend sends the words, not codes
+    options: [
+      { value: '是', label: t('app.yes') },
+      { value: '否', label: t('app.no') },
+    ],
   })),
   { label: label('platformOrderId'), field: 'outOrderNo', as: 'copy' },
   { label: label('orderAmount'), value: order => moneyText(totalsOf(order, tabFrom).amount), fallback: '¥0' },
