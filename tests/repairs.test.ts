@@ -139,7 +139,7 @@ it('lets the maker approve a part out of warranty, which is then submitted at no
   await button(store, '真空胎 14×3.2').tap()
   await pays(store, '¥0.00')
   await finish(store, '提交', '提交成功')
-  await reads(store, bill, '服务总价：￥108.80')
+  await reads(store, bill, '服务总价：¥108.80')
 })
 
 it('turns a part that is out of stock into an order that the provider ships', async () => {

@@ -13,7 +13,12 @@ export interface PaymentSide {
 }
 
 const text = (key: string) => `paymentManagement.detail.${key}`
-const fact = (key: string, field: keyof Payment) => ({ label: text(`detailTitle.${key}`), field })
+const amounts: (keyof Payment)[] = ['amount', 'adjustAmountTotal']
+const fact = (key: string, field: keyof Payment): InfoRow<Payment> => ({
+  label: text(`detailTitle.${key}`),
+  field,
+  as: amounts.includes(field) ? 'figure' : undefined,
+})
 const facts = (fields: Record<string, keyof Payment>) =>
   Object.entries(fields).map(([key, field]) => fact(key, field))
 
@@ -36,7 +41,7 @@ export const slipStatus = (code: Payment['status'], unknown?: string) => statusI
 const lineType: Column<PaymentLine> = { label: text('paymentType'), field: 'itemName' }
 const lineAmount: Column<PaymentLine> = { label: text('paymentAmount'), field: 'amount', as: 'figure' }
 
-const bankFlow = () => [
+const bankFlow = (): InfoRow<Payment>[] => [
   ...facts({
     serialNumber: 'recordId',
     customer: 'customerName',
