@@ -69,14 +69,15 @@ function facts(): Fact<Licence>[] {
     ...more,
   })
   const validity = { dict: 'store_document_validity' }
+  const date = { as: 'date' } as const
   const { options } = yesOrNo()
   return [
     fact('taxpayerIdentificationNumber'),
     fact('businessLicenseName'),
     fact('registeredAddress'),
     fact('businessLicenseType', validity),
-    fact('businessLicenseStartDate'),
-    fact('businessLicenseEndDate'),
+    fact('businessLicenseStartDate', date),
+    fact('businessLicenseEndDate', date),
     fact('registeredCapital', {
       value: ({ registeredCapital }) =>
         `${String(registeredCapital ?? '') || '-'} ${t('storeApplication.common.unitTenThousand')}`,
@@ -85,8 +86,8 @@ function facts(): Fact<Licence>[] {
     fact('legalPersonPhone', { label: label('legalPersonMobile') }),
     fact('legalPersonIdcard'),
     fact('legalPersonIdcardType', validity),
-    fact('legalPersonIdcardStartDate'),
-    fact('legalPersonIdcardEndDate'),
+    fact('legalPersonIdcardStartDate', date),
+    fact('legalPersonIdcardEndDate', date),
     fact('registeredEqualsActualBusinessAddress', { options }),
     fact('actualBusinessAddress'),
     fact('electronicSignatureContact'),

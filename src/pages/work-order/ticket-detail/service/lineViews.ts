@@ -60,7 +60,7 @@ export const giftView = ({ product, giftCode, quantity }: GiftLine): LineView =>
   quantity: quantity ?? 0,
 })
 
-const usageTones: Record<string, StatusTone> = { 0: 'over', 1: 'waiting', 2: 'done', 3: 'refused' }
+const usageTones: Record<string, StatusTone> = { 0: 'waiting', 1: 'waiting', 2: 'done', 3: 'refused' }
 
 export function usageView({ equityName, equityUsageCode, recordStatus }: EquityUsage): LineView {
   const tone = usageTones[recordStatus ?? '']
