@@ -68,10 +68,14 @@ export const isTransfer = ({ orderType }: Pick<Order, 'orderType'>) => orderType
 export const sum = (lines: OrderLine[], quantity: (line: OrderLine) => unknown) =>
   lines.reduce((total, line) => total + Math.round(100 * Number(quantity(line) ?? 0)), 0) / 100
 
+const cents = (amount: number) => Math.round(amount * 100) / 100
+
 export const amountOf = ({ lines }: Pick<Order, 'lines'>) =>
-  sum(lines, ({ pctFee }) => pctFee) -
-  sum(lines, line => line.activityDiscountFee) -
-  sum(lines, line => line.rebateDiscountFee)
+  cents(
+    sum(lines, ({ pctFee }) => pctFee) -
+      sum(lines, line => line.activityDiscountFee) -
+      sum(lines, line => line.rebateDiscountFee),
+  )
 
 export const orderedIn = ({ lines }: Order) => sum(lines, ({ orderQty }) => orderQty)
 export const shippedIn = ({ lines }: Order) => sum(lines, ({ shipQty }) => shipQty)
@@ -121,8 +125,6 @@ export function nextNumber(prefix: string, { id }: Department, first: number) {
 }
 
 // ---- discounts
-
-const cents = (amount: number) => Math.round(amount * 100) / 100
 
 type Priced = Pick<ProductLine, 'pctCode' | 'pctFee'>
 

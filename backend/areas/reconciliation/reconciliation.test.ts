@@ -8,6 +8,7 @@ import { handle, tasks } from '../../world/approvals'
 import { departments, people } from '../../world/people'
 import { expenses } from '../fees/expenses'
 import { amountOf } from '../fees/settlements'
+import { amountOf as orderAmountOf, type Order } from '../ordering/orders'
 import { cancel, duesOf, ordersOf, pay } from '../vehicles/agentOrders'
 import { sum } from './accounts'
 
@@ -139,4 +140,9 @@ test("another merchant's account, quota or payment is refused", async () => {
   ])
   for (const reply of replies)
     expect(reply).toMatchObject({ success: false, msg: expect.stringContaining('无权') })
+})
+
+test('an order with a discount costs whole cents: the documents show an amount as it is', () => {
+  const lines = [{ pctFee: 0.3, activityDiscountFee: 0.1 }] as Order['lines']
+  expect(orderAmountOf({ lines })).toBe(0.2)
 })
