@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import type { CallRecord } from '@/api/aftersaleQueue'
 import { contains, oneOf, queryItems } from '@/utils/query'
 
-const allStatuses = '-1'
+export const allStatuses = '-1'
 export const allEngineers = 'all'
 
 export const currentDay = () => dayjs().format('YYYY-MM-DD')
