@@ -94,7 +94,7 @@ export function createActions({ files, closed, close }: BridgePage): Actions {
       const { file, duration } = await recorder.stopRecording().catch(failWith('录音停止失败: '))
       if (!file.size) throw new BridgeError('录音停止失败: 录音停止失败，未获取到录音文件')
       const path = files.add(file)
-      toast('录音完成', { kind: 'success', duration: 2000 })
+      toast(t('bridge.recorded'), { kind: 'success', duration: 2000 })
       return { ...done, tempFilePath: path, absolutePath: path, duration, fileSize: file.size }
     },
     playAudio(params) {
@@ -123,8 +123,8 @@ export function createActions({ files, closed, close }: BridgePage): Actions {
     },
     chooseAttachment() {
       chooseFiles({ count: 1 }).then(
-        ([file]) => toast(`选择成功: ${file!.name}`),
-        () => toast('选择文件失败'),
+        ([file]) => toast(t('bridge.fileChosen', { name: file!.name })),
+        () => toast(t('bridge.fileNotChosen')),
       )
     },
 
@@ -146,7 +146,7 @@ export function createActions({ files, closed, close }: BridgePage): Actions {
       return done
     },
     showDataUsage() {
-      void alert('当前使用的是移动数据流量，注意流量消耗。', '流量提醒')
+      void alert(t('bridge.mobileData'), t('bridge.mobileDataTitle'))
       return done
     },
 

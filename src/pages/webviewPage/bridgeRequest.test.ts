@@ -1,8 +1,11 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { directUpload } from './bridgeRequest'
 import { BridgeError } from './protocol'
 import { createTempFiles } from './tempFiles'
+import { loadTexts } from '@/locale'
 import { notice } from '@/shell/message'
+
+beforeAll(() => loadTexts('zh-CN'))
 
 const fetch = vi.fn<(url: URL, init: RequestInit & { headers: Headers }) => Promise<Response>>()
 vi.stubGlobal('fetch', fetch)

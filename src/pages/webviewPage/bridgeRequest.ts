@@ -1,6 +1,7 @@
 /** What the app sends for a hosted page. Never through `request` or `upload`, which would add the user's token. */
 import { BridgeError, failureRecord, isRecord, param, type Params } from './protocol'
 import type { TempFiles } from './tempFiles'
+import { t } from '@/locale'
 import { toast, toastSuccess } from '@/shell/message'
 import { isServed } from '@/utils/storePlatform'
 
@@ -74,10 +75,10 @@ export async function directUpload(params: Params, files: TempFiles): Promise<un
     if (answer.status < 200 || answer.status > 299) return answer
     const body = isRecord(answer.body) ? answer.body : {}
     if (body.code === 200) {
-      toastSuccess('上传成功')
+      toastSuccess(t('bridge.uploaded'))
       return body
     }
-    toast('上传失败')
+    toast(t('bridge.uploadFailed'))
     return body.message || '上传失败'
   } catch (error) {
     if (error instanceof BridgeError) throw error
