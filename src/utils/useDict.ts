@@ -1,6 +1,6 @@
 import { computed, shallowRef, toValue, watch, type MaybeRefOrGetter } from 'vue'
 import { fetchBizDictionaries, type DictionaryItem } from '@/api/system'
-import { locale } from '@/locale'
+import { locale, t } from '@/locale'
 import { onShow } from '@/shell/page'
 import { failsHere } from '@/signin/failure'
 
@@ -99,7 +99,7 @@ export function useDict(codes: MaybeRefOrGetter<string[]>, asking?: Asking) {
     },
 
     /** Several values, as a list or joined by commas, give several labels; a value without one shows itself. */
-    label(code: string, value: unknown, separator = '、') {
+    label(code: string, value: unknown, separator = t('app.listComma')) {
       return String(value ?? '')
         .split(',')
         .map(one => labels.value[code]?.[one.trim()] ?? one)

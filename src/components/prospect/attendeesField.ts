@@ -49,7 +49,7 @@ export function attendeesField(
   return {
     name: 'interviewAttendeeList',
     kind: 'tap',
-    text: chosen.map(attendeeLabel).join('、'),
+    text: chosen.map(attendeeLabel).join(t('app.listComma')),
     onOpen: choose,
   } as const
 }
