@@ -13,6 +13,8 @@ export interface ApiResult<T = unknown> {
   code: number
   success: boolean
   msg: string
+  /** Some services say it here instead of in `msg`. */
+  message?: string
   data: T
 }
 

@@ -33,11 +33,11 @@ async function authoriseSignIn(qrCode: string) {
     if (error instanceof Cancelled) toast(t('index.cancelLogin'))
     throw error
   }
-  const { success, msg, data } = await fetchScanCodeResult(
+  const { code, success, msg, message, data } = await fetchScanCodeResult(
     `qrCode=${encodeURIComponent(qrCode)}&scene=${signInScene}&qrCodeStatus=2`,
   )
-  if (success) toastSuccess(t('index.loginSuccessWait'))
-  else toastError(msg || data?.message || t('index.loginFail'))
+  if (success && code === 200) toastSuccess(t('index.loginSuccessWait'))
+  else toastError(msg || message || data?.message || t('index.loginFail'))
 }
 
 const scenes: Record<string, string> = {
