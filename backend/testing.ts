@@ -24,6 +24,16 @@ export async function askToken(params: Record<string, string>, token?: string) {
 /** Signs a sample user in and calls in their name. */
 export async function signIn(account: string, password = 'zentrik2026') {
   const tokens = await askToken({ grant_type: 'password', account, password: digest(password) })
+  return callsWith(tokens)
+}
+
+/** The same for one of the person's other departments. */
+export async function signInFor(account: string, dept_id: string) {
+  const { tokens } = await signIn(account)
+  return callsWith(await askToken({ grant_type: 'switch', dept_id, account }, tokens.access_token))
+}
+
+function callsWith(tokens: Awaited<ReturnType<typeof askToken>>) {
   const send = async <Data>(path: string, init?: RequestInit) => {
     const reply = await call(path, init, tokens.access_token)
     return (await reply.json()) as ApiResult<Data>

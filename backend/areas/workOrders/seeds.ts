@@ -170,7 +170,8 @@ const stories: Story[] = [
   { until: '3', then: askToCancel },
   { until: '3', mode: '1', then: refuseToCancel },
   { until: '3', then: replaceBattery },
-  { until: '3', type: '3' },
+  // the workbench counts it as overdue
+  { until: '3', type: '3', time: hoursAgo(220) },
   { until: '2', mode: '1', then: order => (order.customer.userPhone = null) },
   // a mode that was changed after the vehicle had left, and an order that came without one
   { until: '11', mode: '3', method: '2', then: order => (order.serviceMode = '1') },
