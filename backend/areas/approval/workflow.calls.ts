@@ -81,9 +81,10 @@ const sampleSteps: Record<string, Step[]> = { taskOrderDetail: [{ nodeId: 'revie
 
 /** An approval without a record of its own. Its form shows the record of the first approval of its kind. */
 function sample(pageKey: string, by: (typeof people)[number], more: Parameters<typeof startApproval>[1]) {
-  const [, prefix = 'QT', subject] = processes[pageKey] ?? []
+  const [, prefix = 'QT', usualSubject] = processes[pageKey] ?? []
   const urlQuery = { taskId: `${prefix}2025${String(++lastNumber).padStart(6, '0')}` }
   const standIn = instances.rows.filter(one => one.urlQuery.pageKey === pageKey).at(-1)
+  const subject = standIn?.subject || usualSubject
   return startApproval({ pageKey, urlQuery, subject, by, steps: sampleSteps[pageKey] }, { standIn, ...more })
 }
 
@@ -102,7 +103,6 @@ function waiting() {
   )
   const odd: [string, Partial<Instance>][] = [
     ['supplierAuditDetail', {}],
-    ['welcomeView', { urlQuery: {}, subject: '没有表单的流程' }],
     [
       'creditLimit',
       { refusal: { open: '当前节点配置了全局表单，移动端不支持' }, subject: '只能在电脑上审批' },

@@ -2,7 +2,7 @@
 import { expect, test, vi } from 'vitest'
 import type { BpmFlowData, BpmOpinionRecord, BpmPage, BpmResult, BpmTaskRow } from '@/api/workflow'
 import { fail } from '../../kit/calls'
-import { copyTo, mayRead, startApproval } from '../../world/approvals'
+import { copyTo, instances, mayRead, processes, startApproval } from '../../world/approvals'
 import { people } from '../../world/people'
 import { signIn } from '../../testing'
 
@@ -27,6 +27,16 @@ async function inbox(account: string) {
   }
   return { ask, list, pending, formValues, act }
 }
+
+test('one sample approval has no form, and each made-up one is listed as the record that it shows', async () => {
+  await (await inbox('maker')).pending()
+  const pageKeys = instances.rows.map(({ urlQuery }) => String(urlQuery.pageKey))
+  expect(pageKeys.filter(key => !(key in processes))).toEqual(['supplierAuditDetail'])
+
+  const madeUp = instances.rows.filter(({ standIn, refusal }) => standIn?.subject && !refusal)
+  expect(madeUp.length).toBeGreaterThan(100)
+  expect(madeUp.filter(({ subject, standIn }) => subject !== standIn!.subject)).toEqual([])
+})
 
 test('what one submits another finds and approves, once; the area learns of it', async () => {
   const onEnd = vi.fn()
