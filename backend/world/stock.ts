@@ -3,6 +3,7 @@ import { merchants, stores, warehouseOf } from './buyers'
 import { fail } from '../kit/calls'
 import { Collection } from '../kit/collection'
 import { derivatives, fitting, spareParts, type Goods } from './goods'
+import { notePastRepair, workshopOf } from './pastRepairs'
 import type { Department, User } from './people'
 import { picture } from '../kit/pictures'
 import { hoursAgo, now } from '../kit/sample'
@@ -153,7 +154,10 @@ for (const [i, owner] of [...merchants, ...stores].entries())
     const part = spareParts[(n * 5 + i * 3) % 40]!
     const line = stockOf(owner, part)
     if (!line || line.totalQty < 3) continue
-    const type = ([4, 4, 5, 6, 4, 7] as const)[n % 6]!
-    const relatedDocumentCode = type < 6 ? `GD25${60100 + i * 50 + n}` : `KT25${3300 + i * 50 + n}`
-    move(owner, part, -1, type, { relatedDocumentCode, time: hoursAgo(n * 11 + i) })
+    const [store, time] = [workshopOf(owner), hoursAgo(n * 11 + i)]
+    const type = store ? ([4, 4, 5, 6, 4, 7] as const)[n % 6]! : n % 3 ? 6 : 7
+    const used = { goods: part, isCovered: type === 4, newSerial: line.serials[0] }
+    const relatedDocumentCode =
+      store && type < 6 ? notePastRepair({ store, time, part: used }) : `KT25${3300 + i * 50 + n}`
+    move(owner, part, -1, type, { relatedDocumentCode, time })
   }

@@ -58,6 +58,12 @@ export const vehicles: Vehicle[] = rows(24, i => {
 /** Vehicles that agents' stores have handed over lately: they have never been in a workshop. */
 export const newlyActivated: Vehicle[] = []
 
+/** Those that were made for one sample repair. */
+export const repaired: Vehicle[] = []
+
+/** All that are activated, and so have an archive. */
+export const onTheRoad = () => [...vehicles, ...newlyActivated, ...repaired]
+
 const inShowroom = ({ vin, model }: Vehicle, number: number, signedHoursAgo?: number): Vehicle => ({
   vin: `${vin.slice(0, 11)}${number}`,
   vehicleSn: `ZT${model.modelCode}${number}`,
@@ -75,18 +81,19 @@ export const notActivated: Vehicle[] = [
   ...[2, 49, 721, undefined].map((hours, i) => inShowroom(vehicles[i]!, 400001 + i, hours)),
 ]
 
+export interface ReplacedPart {
+  id: string
+  vin: string
+  orderNo: string
+  store: string
+  partCode: string
+  partName: string
+  measures: string
+  warrantyStatus: string
+  payedTime: string
+  /** What took its place, where that has a serial number. */
+  builtIn?: { serial: string; name: string; kind: string }
+}
+
 /** What the lines of work orders have replaced. */
-export const replacedParts = new Collection<
-  Record<
-    | 'id'
-    | 'vin'
-    | 'orderNo'
-    | 'store'
-    | 'partCode'
-    | 'partName'
-    | 'measures'
-    | 'warrantyStatus'
-    | 'payedTime',
-    string
-  >
->([])
+export const replacedParts = new Collection<ReplacedPart>([])

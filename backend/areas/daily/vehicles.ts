@@ -1,12 +1,5 @@
 import type { RetailLine } from '@/api/stockRetail'
-import {
-  modelOf,
-  newlyActivated,
-  notActivated,
-  vehicles,
-  type Model,
-  type Vehicle,
-} from '../../world/vehicles'
+import { modelOf, notActivated, onTheRoad, type Model, type Vehicle } from '../../world/vehicles'
 import { units } from '../vehicles/units'
 
 type Known = Pick<Vehicle, 'vin' | 'vehicleSn' | 'model' | 'activateTime' | 'signDate'>
@@ -22,7 +15,7 @@ export function knownVehicles(): Known[] {
     ]
   })
   // of two with one VIN, the later counts
-  const all = [...inStock, ...notActivated, ...vehicles, ...newlyActivated]
+  const all = [...inStock, ...notActivated, ...onTheRoad()]
   return [...new Map(all.map(vehicle => [vehicle.vin, vehicle])).values()]
 }
 

@@ -2,16 +2,17 @@ import dayjs from 'dayjs'
 import { hoursAgo, rows } from '../../kit/sample'
 import { bills } from '../../world/bills'
 import { defaultHeader, headers, stores, type Header } from '../../world/buyers'
+import { notePastRepair } from '../../world/pastRepairs'
 import { people, type Department } from '../../world/people'
 import { workOrders, type WorkOrder } from '../workOrders/orders'
 import '../workOrders/seeds'
+import { engineersOf } from '../workOrders/stores'
 import { addInvoice, generate, nextNumber, setStatus, submit } from './expenses'
 import { moveTo, settlements, status, total, type Cost, type Job, type Settlement } from './settlements'
 
 const [cloudBox, service] = ['1', '2']
 const asText = (time: dayjs.Dayjs) => time.format('YYYY-MM-DD HH:mm:ss')
 
-const engineers = ['张建军', '李卫东', '马晓峰', '钱志明']
 /** The kind of document, the kind of fee, what it pays, and what was done. */
 const works: [documentType: string, amountType: string, price: number, treatment: string][] = [
   ['1', '10', 45, '更换控制器'],
@@ -34,7 +35,9 @@ const repairsOf = (store: Department, month: string) =>
 function job(store: Department, expenseType: string, time: string, i: number, order?: WorkOrder): Job {
   const createTime = order?.orderCompletedTime ?? time
   const detailId = nextNumber('MX', createTime)
-  const workOrderId = order?.orderCode ?? nextNumber('GD', createTime)
+  const engineers = engineersOf(store)
+  const { engineerName } = order?.engineer ?? engineers[i % engineers.length]!
+  const workOrderId = order?.orderCode ?? notePastRepair({ store, time, engineerName })
   const factor = store.code.endsWith('6') ? 1.05 : 1
   function cost([documentType, type, price, treatmentMethod]: (typeof works)[number]): Cost {
     const detailCode = nextNumber('FM', createTime)
@@ -59,7 +62,7 @@ function job(store: Department, expenseType: string, time: string, i: number, or
   return {
     ...{ detailId, workOrderId, createTime, createUser: '系统' },
     businessCategory: '2',
-    engineer: order?.engineer?.engineerName ?? engineers[i % engineers.length],
+    engineer: engineerName,
     logisticsFee: 0,
     costs:
       expenseType === cloudBox

@@ -18,10 +18,12 @@ import { stores } from '../../world/buyers'
 import { fail, get, post } from '../../kit/calls'
 import { cartOf, type CartLine } from './carts'
 import { goodsOf, lineOf, priceFor } from '../../world/goods'
-import type { User } from '../../world/people'
+import type { Department, User } from '../../world/people'
 import { pageOf } from '../../kit/query'
 import { hoursAgo, rows } from '../../kit/sample'
 import { stockOf } from '../../world/stock'
+import { isOpen, workOrders } from '../workOrders/orders'
+import { isTransfer, orders } from './orders'
 
 function shown({ id, goods, pctQty, itemMemo, snInfoList }: CartLine, user: User): ProductLine {
   const price = priceFor(user, goods)
@@ -66,17 +68,34 @@ function add(user: User, { cartType, sapCustomerCode, pctCode, pctQty }: Added) 
 
 // ---- how many to order
 
+/** The store's documents behind a kind of demand: "1" its open work orders, "2" its orders. Safety stock has none. */
+function documentsOf(store: Department, sourceType: string) {
+  if (sourceType === '1')
+    return workOrders.rows
+      .filter(order => order.store === store && isOpen(order))
+      .map(order => order.orderCode)
+  if (sourceType !== '2') return []
+  return orders()
+    .rows.filter(order => order.receiver === store && !isTransfer(order))
+    .map(order => order.orderNo)
+}
+
 function sourcesOf(user: User, pctCode = ''): SuggestionSource[] {
   const from = stores.filter(({ merchant }) => merchant === user.merchant)
   const seed = [...pctCode].reduce((sum, sign) => sum + sign.charCodeAt(0), 0)
-  return rows(from.length && seed ? 14 + (seed % 14) : 0, i => ({
-    id: `${pctCode}${i}`,
-    createTime: hoursAgo(2 + i * 9 + (seed % 5)),
-    sourceStoreName: from[(i + seed) % from.length]!.name,
-    sourceType: String(1 + ((i + seed) % 3)),
-    sourceQty: 1 + ((i * 3 + seed) % 4),
-    sourceCode: `GD25${60200 + (seed % 50) + i * 3}`,
-  }))
+  return rows(from.length && seed ? 14 + (seed % 14) : 0, i => {
+    const store = from[(i + seed) % from.length]!
+    const sourceType = String(1 + ((Math.floor(i / from.length) + seed) % 3))
+    const documents = documentsOf(store, sourceType)
+    return {
+      id: `${pctCode}${i}`,
+      createTime: hoursAgo(2 + i * 9 + (seed % 5)),
+      sourceStoreName: store.name,
+      sourceType,
+      sourceQty: 1 + ((i * 3 + seed) % 4),
+      sourceCode: documents[(i + seed) % documents.length],
+    }
+  })
 }
 
 function suggestionFor(user: User, pctCode = ''): Suggestion {

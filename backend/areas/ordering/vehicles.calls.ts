@@ -1,10 +1,12 @@
+import dayjs from 'dayjs'
 import type { getVehicleInfoByVin } from '@/api/aftersaleLine'
 import type { validateVinModel } from '@/api/aftersaleOrder'
 import type { getVehicleArchive, VehicleArchive } from '@/api/productRecord'
 import { get, post } from '../../kit/calls'
 import { spareParts } from '../../world/goods'
-import { hoursAgo, rows } from '../../kit/sample'
-import { modelOf, newlyActivated, replacedParts, vehicles, type Vehicle } from '../../world/vehicles'
+import { hoursAgo, now, rows } from '../../kit/sample'
+import { stockOrders } from '../../world/stockOrders'
+import { modelOf, onTheRoad, replacedParts, vehicles, type Vehicle } from '../../world/vehicles'
 
 const classes: Record<string, string> = { T6: '电动三轮车', V2: '电动自行车', M3: '电动自行车' }
 const faults = [
@@ -12,6 +14,9 @@ const faults = [
   ['E07', '转把信号异常'],
   ['E11', '电池通信中断'],
 ]
+
+const daysBefore = (time: string, days: number) =>
+  time && dayjs(time).subtract(days, 'day').format('YYYY-MM-DD HH:mm:ss')
 
 /** The parts that were replaced in this vehicle, the latest first. */
 export function replacedIn(vehicle: Vehicle) {
@@ -28,10 +33,31 @@ export function replacedIn(vehicle: Vehicle) {
   return [...replacedParts.rows.filter(({ vin }) => vin === vehicle.vin), ...earlier]
 }
 
+/** The batteries or motors that repairs have built into this vehicle, the latest first. */
+const builtInto = (vehicle: Vehicle, kind: string) =>
+  replacedParts.rows.flatMap(({ vin, builtIn, payedTime }) =>
+    vin === vehicle.vin && builtIn?.kind === kind ? [{ ...builtIn, since: payedTime }] : [],
+  )
+
+/** The completed in/out orders that this vehicle stands on, the latest first. */
+const papersOf = ({ vin }: Vehicle) =>
+  stockOrders.rows.filter(
+    ({ stockAdjustStatus, details }) =>
+      stockAdjustStatus === 2 && details.some(line => line.serialNumber === vin),
+  )
+
 export function archiveOf(vehicle: Vehicle): VehicleArchive {
   const { vin, model, batterySn, motorSn, vehicleSn, activateTime } = vehicle
   const i = vehicles.indexOf(vehicle)
   const battery = spareParts.find(part => part.isBattery && part.models.includes(model.modelCode))
+  const newBatteries = builtInto(vehicle, '电池')
+  const batteries = [...newBatteries, { serial: batterySn, since: activateTime }]
+  const papers = papersOf(vehicle)
+  const sales = [
+    ...papers.filter(({ outInBoundType }) => outInBoundType === 12 || outInBoundType === 13),
+    ...rows(i % 2, n => ({ outInBoundCode: `KT25${3310 + i + n}`, outBoundDate: activateTime })),
+  ]
+  const delivered = papers.at(-1)?.createTime ?? daysBefore(activateTime, 17)
   return {
     info: {
       vin,
@@ -41,15 +67,19 @@ export function archiveOf(vehicle: Vehicle): VehicleArchive {
       classifyName: classes[model.modelCode] ?? '电动摩托车',
       seriesName: `${model.seriesCode} 系列`,
       modelName: model.modelName,
-      batteryModel: battery?.name,
-      batterySn,
-      motorSn,
+      batteryModel: (newBatteries[0] ?? battery)?.name,
+      batterySn: batteries[0]!.serial,
+      motorSn: builtInto(vehicle, '电机')[0]?.serial ?? motorSn,
       controlSn: `CTL${motorSn.slice(3)}`,
-      deliverGoodsTime: hoursAgo(1900 + i * 310),
-      productionInStoreTime: hoursAgo(2300 + i * 310),
+      deliverGoodsTime: delivered,
+      productionInStoreTime: daysBefore(delivered, 17),
     },
     batteryList: [
-      { batterySn, firstUseTime: activateTime, lastUseTime: hoursAgo(2 + i) },
+      ...batteries.map(({ serial, since }, n) => ({
+        batterySn: serial,
+        firstUseTime: since,
+        lastUseTime: batteries[n - 1]?.since ?? now(),
+      })),
       // some vehicles also have an earlier battery, which was replaced
       ...(i % 3
         ? []
@@ -66,9 +96,9 @@ export function archiveOf(vehicle: Vehicle): VehicleArchive {
       return { faultCode, faultDetails, faultTime: hoursAgo(6 + n * 31) }
     }),
     payedList: replacedIn(vehicle),
-    retailList: rows(i % 2, n => ({
-      orderNo: `KT25${String(3310 + i + n)}`,
-      workOrderCloseTime: activateTime,
+    retailList: sales.map(({ outInBoundCode, outBoundDate }) => ({
+      orderNo: outInBoundCode,
+      workOrderCloseTime: outBoundDate!,
       productSeries: `${model.seriesCode} 系列`,
       productModel: model.modelName,
       partCode: `ZT${model.modelCode}`,
@@ -82,7 +112,7 @@ export default [
   get<typeof getVehicleArchive>(
     '/zentrik-product-record/zentrik/vehicleActivationInfo/getAppVehicleActivationInfo',
   )(({ query }) => {
-    const vehicle = [...vehicles, ...newlyActivated].find(({ vin, vehicleSn }) =>
+    const vehicle = onTheRoad().find(({ vin, vehicleSn }) =>
       [vin, vehicleSn].includes(query.vinSn?.toUpperCase() ?? ''),
     )
     return vehicle ? archiveOf(vehicle) : null

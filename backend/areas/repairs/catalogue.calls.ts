@@ -6,7 +6,7 @@ import { pageOf } from '../../kit/query'
 import { retailPrice, spareParts, type Goods } from '../../world/goods'
 import type { User } from '../../world/people'
 import { isVisible, stock } from '../../world/stock'
-import { models, vehicles } from '../../world/vehicles'
+import { models, onTheRoad } from '../../world/vehicles'
 import { workOrders, workOrdersOf } from '../workOrders/orders'
 import { serviceStore } from '../workOrders/stores'
 import * as catalogue from './catalogue'
@@ -33,7 +33,7 @@ function partsFor(user: User, query: api.PartQuery, wanted: (part: Goods) => boo
 
 /** The part that has this serial number: in a stock, built in by a repair, or in a vehicle since it was made. */
 function unitOf(serial: string) {
-  const vehicle = [...vehicles, ...workOrders.rows.map(order => order.vehicle)].find(
+  const vehicle = [...onTheRoad(), ...workOrders.rows.map(order => order.vehicle)].find(
     ({ batterySn, motorSn }) => serial === batterySn || serial === motorSn,
   )
   const kind = serial === vehicle?.batterySn ? '电池' : '电机'

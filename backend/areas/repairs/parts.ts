@@ -118,6 +118,11 @@ function checkWhole({ newPartCode, oldPartCode, repairActionCode }: PartChangeLi
     fail(500, '请先选择新件、旧件和维修措施')
 }
 
+function builtInOf({ newPartCode, newPartSn }: PartChangeLine) {
+  const { name, category } = partOf(newPartCode)!
+  return newPartSn ? { serial: newPartSn, name, kind: category[1] } : undefined
+}
+
 export const noteInArchive = ({ order, fields }: PartLine, payedTime = now()) =>
   replacedParts.insert({
     vin: order.vehicle.vin,
@@ -128,6 +133,7 @@ export const noteInArchive = ({ order, fields }: PartLine, payedTime = now()) =>
     measures: fields.repairActionName!,
     warrantyStatus: fields.approvalWarrantyStatus!,
     payedTime,
+    builtIn: builtInOf(fields),
   })
 
 function moveStock({ order, fields }: PartLine, quantity: number, serials: string[]) {

@@ -3,7 +3,7 @@ import { picture } from '../../kit/pictures'
 import { hoursAgo } from '../../kit/sample'
 import { derivatives } from '../../world/goods'
 import { stockOf } from '../../world/stock'
-import { models, type Vehicle } from '../../world/vehicles'
+import { models, repaired, type Vehicle } from '../../world/vehicles'
 import { orders } from '../ordering/orders'
 import { attach, workOrders, type WorkOrder } from '../workOrders/orders'
 import { tell } from '../workOrders/seeds'
@@ -12,14 +12,20 @@ import { decide, noteInArchive, partLines, savePart } from './parts'
 import { customerRights, usageOf } from './rights'
 import { addService, gifts, judgementFiles, judgements } from './services'
 
-const vehicleOf = (number: number, months: number, model = models[0]!): Vehicle => ({
-  vin: `LZT${model.modelCode || 'X0'}2AB5RA30000${number}`,
-  vehicleSn: `ZT${model.modelCode}30000${number}`,
-  model,
-  batterySn: `BAT2530000${number}`,
-  motorSn: `MOT1230000${number}`,
-  activateTime: hoursAgo(months * 730),
-})
+/** Puts a vehicle on the road that was activated so many months ago. */
+export function vehicleOf(place: number, months: number, model = models[0]!) {
+  const number = 300000 + place
+  const vehicle: Vehicle = {
+    vin: `LZT${model.modelCode || 'X0'}2AB5RA${number}`,
+    vehicleSn: `ZT${model.modelCode}${number}`,
+    model,
+    batterySn: `BAT25${number}`,
+    motorSn: `MOT12${number}`,
+    activateTime: hoursAgo(months * 730),
+  }
+  repaired.push(vehicle)
+  return vehicle
+}
 
 const find = (code: string) => workOrders.rows.find(({ orderCode }) => orderCode === code)!
 
@@ -34,7 +40,12 @@ const using = (order: WorkOrder, place: number) => ({
 })
 
 /** A line as the app would send it; `stored` is what later steps have added. */
-function replace(order: WorkOrder, code: string, stored: PartChangeLine = {}, entered: PartChangeLine = {}) {
+export function replace(
+  order: WorkOrder,
+  code: string,
+  stored: PartChangeLine = {},
+  entered: PartChangeLine = {},
+) {
   const { modelCode } = order.vehicle.model
   const oldPart = partOf(entered.oldPartCode ?? code)!
   const [part, old] = [partOf(code)!, oldPart].map(one => offered(one, order.store!, modelCode))

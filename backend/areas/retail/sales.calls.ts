@@ -13,7 +13,18 @@ import type {
   RetailRow,
   supplementRetailOut,
 } from '@/api/stockRetail'
-import { isCompleted, isVehicle, piecesIn, refunds, sales, saveRefund, saveSale, shelfOf } from './sales'
+import {
+  activate,
+  codesIn,
+  isCompleted,
+  isVehicle,
+  piecesIn,
+  refunds,
+  sales,
+  saveRefund,
+  saveSale,
+  shelfOf,
+} from './sales'
 import './seeds'
 import { fail, ok, post } from '../../kit/calls'
 import { matches, pageOf, type PageQuery } from '../../kit/query'
@@ -103,9 +114,12 @@ export default [
       totalQty: 1,
     })
   }),
-  post<typeof retailOutSave>(`${orders}/retailOutSave`)(({ user, body }) => ({
-    outInBoundCode: saveSale(body, occasionOf(user)).outInBoundCode,
-  })),
+  post<typeof retailOutSave>(`${orders}/retailOutSave`)(({ user, body }) => {
+    const sale = saveSale(body, occasionOf(user))
+    // the backend plays the buyer
+    if (isCompleted(sale)) for (const code of codesIn(sale.details)) activate(code)
+    return { outInBoundCode: sale.outInBoundCode }
+  }),
   post<typeof supplementRetailOut>(`${orders}/supplementRetailOut`)(({ user, query: { serialNumber } }) => {
     if (!newlyActivated.some(({ vin }) => vin === serialNumber)) fail(500, '该车辆尚未激活')
     saveSale({ detailList: [{ vin: serialNumber, totalQty: 1 }], saveType: 2 }, occasionOf(user))

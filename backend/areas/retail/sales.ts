@@ -4,6 +4,7 @@ import { now } from '../../kit/sample'
 import type { Department } from '../../world/people'
 import { move } from '../../world/stock'
 import { openStockOrder, stockOrderLine, stockOrders, type StockOrder } from '../../world/stockOrders'
+import { modelOf, newlyActivated } from '../../world/vehicles'
 import { articleOf } from '../vehicles/agentGoods'
 import { relocate, total, uncodedStock, units, unitsAt } from '../vehicles/units'
 
@@ -21,7 +22,7 @@ type Line = StockOrder['details'][number]
 export const piecesIn = (lines: Line[]) => total(lines, line => line.totalQty)
 export const isVehicle = ({ goodsCode }: Line) => articleOf(goodsCode).categoryCode !== 'A03'
 
-const codesIn = (lines: Line[]) => lines.flatMap(({ serialNumber }) => serialNumber || [])
+export const codesIn = (lines: Line[]) => lines.flatMap(({ serialNumber }) => serialNumber || [])
 const uncoded = (lines: Line[], code: string) =>
   lines.filter(({ goodsCode, serialNumber }) => !serialNumber && goodsCode === code)
 
@@ -43,6 +44,14 @@ function moveAll({ owner, details, outInBoundCode }: StockOrder, type: 12 | 13 |
       serials: codesIn([line]),
       time,
     })
+}
+
+/** What its buyer does before the first ride. A vehicle is activated once, and a battery never. */
+export function activate(vin: string, activateTime = now()) {
+  const [model, number] = [modelOf(vin), vin.slice(-6)]
+  if (!model || newlyActivated.some(vehicle => vehicle.vin === vin)) return
+  const serials = { batterySn: `BAT25${number}`, motorSn: `MOT12${number}` }
+  newlyActivated.push({ vin, vehicleSn: `ZT${vin.slice(3, 5)}${number}`, model, ...serials, activateTime })
 }
 
 interface Occasion {

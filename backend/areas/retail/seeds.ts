@@ -1,10 +1,9 @@
 import '../vehicles/seeds'
-import { saveRefund, saveSale } from './sales'
+import { activate, saveRefund, saveSale } from './sales'
 import { hoursAgo, rows } from '../../kit/sample'
 import { stores } from '../../world/buyers'
 import { people, type Department } from '../../world/people'
 import { move } from '../../world/stock'
-import { modelOf, newlyActivated } from '../../world/vehicles'
 import { articleOf, articles, type Article } from '../vehicles/agentGoods'
 import { codesOf, newUnit, relocate, type Unit } from '../vehicles/units'
 
@@ -19,18 +18,6 @@ function stockUp(store: Department, article: Article, count: number) {
   relocate(arrived, 'store', store, opening.time)
   move(store, article, count, 1, { ...opening, serials: codesOf(arrived) })
   return arrived
-}
-
-function activate({ code, article }: Unit, hours: number) {
-  const [model, number] = [modelOf(code)!, code.slice(-6)]
-  newlyActivated.push({
-    vin: code,
-    vehicleSn: `ZT${article.model!.productModelCode.slice(0, 2)}${number}`,
-    model,
-    batterySn: `BAT25${number}`,
-    motorSn: `MOT12${number}`,
-    activateTime: hoursAgo(hours),
-  })
 }
 
 function seedStore(seller: Department, saleCount: number) {
@@ -56,10 +43,10 @@ function seedStore(seller: Department, saleCount: number) {
       { ...at(hours), relatedOrderNo: i % 9 === 4 ? `O2O26${seller.id}${100 + i}` : undefined },
     )
     if (i % 10 === 5) saveRefund([lineOf(unit), chargers(1)], at(hours - 20))
-    else if (!isDraft && i < saleCount - 2) activate(unit, hours)
+    else if (!isDraft && i < saleCount - 2) activate(unit.code, hoursAgo(hours))
   }
   // vehicles that were handed over to their buyers, but never booked out
-  for (let i = 0; i < 8; i++) activate(next(i), 5 + i * 90)
+  for (let i = 0; i < 8; i++) activate(next(i).code, hoursAgo(5 + i * 90))
 }
 
 for (const [i, store] of stores.filter(({ kind }) => kind === 'agentStore').entries())

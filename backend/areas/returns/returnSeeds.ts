@@ -3,6 +3,7 @@ import { hoursAgo, rows } from '../../kit/sample'
 import { addressesOf, headers } from '../../world/buyers'
 import { spareParts, type Goods } from '../../world/goods'
 import { addOldPart, type OldPart } from '../../world/oldParts'
+import { notePastRepair, workshopOf } from '../../world/pastRepairs'
 import { people, type Department } from '../../world/people'
 import { newSerials } from '../../world/stock'
 import { nextNumber } from '../ordering/orders'
@@ -26,14 +27,12 @@ const headersOf = (owner: Department) =>
   headers.rows.filter(one => one.merchantCode === merchantOf(owner).code)
 
 /** What a repair left over, so many hours ago. */
-const replaced = (owner: Department, goods: Goods, hours: number) => ({
-  owner,
-  goods,
-  header: headersOf(owner)[0]!,
-  snCode: newSerials(goods, 1)[0],
-  workOrderCode: nextNumber('GD', owner, 73000),
-  createTime: hoursAgo(hours),
-})
+function replaced(owner: Department, goods: Goods, hours: number, isCovered = true) {
+  const [snCode, createTime] = [newSerials(goods, 1)[0], hoursAgo(hours)]
+  const part = { goods, isCovered, oldSerial: snCode }
+  const workOrderCode = notePastRepair({ store: workshopOf(owner)!, time: createTime, part })
+  return { owner, goods, header: headersOf(owner)[0]!, snCode, workOrderCode, createTime }
+}
 
 /**
  * Old parts that are on no order yet: from today back to more than a year, every fourth a battery, some under another
@@ -48,7 +47,7 @@ function waiting(owner: Department) {
   })
   rows(14, i =>
     reverseItems.insert({
-      ...replaced(owner, nth(others, i * 3 + shift(owner)), 700 - i * 45),
+      ...replaced(owner, nth(others, i * 3 + shift(owner)), 700 - i * 45, false),
       detailRowCode: nextNumber('NX', owner, 1000),
       quantity: 1 + (i % 4),
     }),

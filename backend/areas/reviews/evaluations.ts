@@ -61,7 +61,7 @@ export function allEvaluations() {
   const rated = new Set(evaluations.rows.map(({ order }) => order))
   for (const order of workOrders.rows) {
     const due = order.orderStatus === '4' && !rated.has(order) && later(order.orderCompletedTime!, 30)
-    if (due && due <= now()) rate(order, [5, 4, 2][ratedSinceStart++ % 3]!, due)
+    if (due && due <= now()) rate(order, [2, 5, 4][ratedSinceStart++ % 3]!, due)
   }
   return evaluations.rows.sort((a, b) => b.createTime.localeCompare(a.createTime))
 }

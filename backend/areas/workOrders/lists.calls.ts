@@ -10,6 +10,7 @@ import type * as detail from '@/api/aftersaleWorkOrderDetail'
 import { get, post } from '../../kit/calls'
 import { pageOf } from '../../kit/query'
 import type { User } from '../../world/people'
+import { recall } from '../repairs/recall'
 import { allEvaluations, awaitsAppeal, evaluationsOf, isNegative } from '../reviews/evaluations'
 import '../reviews/seeds'
 import { isOpen, readOrder, workOrdersOf } from './orders'
@@ -28,6 +29,7 @@ const within = (day: string | undefined, from?: string, to?: string) =>
 
 function found(user: User, query: WorkOrderQuery) {
   const keyword = query.keyword?.trim().toUpperCase() ?? ''
+  recall(user, keyword)
   const days = quickDays[query.timeCategoryQuickSearch ?? '']
   const firstRatings = allEvaluations().filter(({ isFollowUp }) => isFollowUp === '0')
   const stars = new Map(firstRatings.map(one => [one.order, one.serviceEvaluationStar]))

@@ -39,8 +39,11 @@ interface Story {
   time?: string
   orderCode?: string
   vehicle?: Vehicle
+  engineerName?: string
   then?: (order: WorkOrder) => unknown
 }
+
+export const minutesToComplete = 170
 
 let count = 0
 
@@ -79,14 +82,16 @@ export function tell(story: Story) {
   order.pullRepairMethod = story.method
 
   const engineers = engineersOf(store)
+  const engineer =
+    engineers.find(one => one.engineerName === story.engineerName) ?? engineers[i % engineers.length]!
   const road: [reached: string, step: () => unknown][] = [
     ['1', () => {}],
     ['2', () => steps.dispatch(order, store, slotsOn(store, time.slice(0, 10))[(i % 2) * 2]!, after(5))],
-    ['0', () => steps.assign(order, engineers[i % engineers.length]!, after(20))],
+    ['0', () => steps.assign(order, engineer, after(20))],
     ['11', () => mode === '3' && steps.sendVehicle(order, `浙A·D${3260 + i}`, after(35))],
     [mode === '3' ? '12' : 'arrived', () => mode !== '2' && steps.arrive(order, address, after(70))],
     ['3', () => steps.start(order, after(90))],
-    [until, () => steps.complete(order, until === '4', after(170))],
+    [until, () => steps.complete(order, until === '4', after(minutesToComplete))],
   ]
   const end = road.findIndex(([reached]) => reached === (until === '6' ? '0' : until))
   for (const [, step] of road.slice(0, end + 1)) step()

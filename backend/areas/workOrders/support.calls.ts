@@ -6,7 +6,7 @@ import { pageOf } from '../../kit/query'
 import { stores } from '../../world/buyers'
 import { dictionaries } from '../../world/dictionaries'
 import type { Department } from '../../world/people'
-import { newlyActivated, notActivated, vehicles } from '../../world/vehicles'
+import { notActivated, onTheRoad } from '../../world/vehicles'
 import { cancelReasons, faultTypes, modesOf } from './codes'
 import { isOpen, placesLeft, workOrders } from './orders'
 import {
@@ -27,8 +27,7 @@ export function vehicleOf(vin?: string | null) {
   const wanted = vin?.trim().toUpperCase() ?? ''
   if (!/^[A-Z\d]{17}$/.test(wanted)) fail(500, '车架号应为17位字母或数字')
   return (
-    [...vehicles, ...newlyActivated, ...notActivated].find(one => one.vin === wanted) ??
-    fail(500, '未查询到该车架号的车辆')
+    [...onTheRoad(), ...notActivated].find(one => one.vin === wanted) ?? fail(500, '未查询到该车架号的车辆')
   )
 }
 
