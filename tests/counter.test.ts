@@ -3,7 +3,7 @@ import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { holdCall, loseAnswer, loseCall, sentTo } from './network'
 import { signIn, takePhone, top } from './phone'
-import { answer, button } from './tickets'
+import { answer, button, said } from './tickets'
 
 /** Stands in for the phone's voice: it notes what it is given, and ends a sentence when told to. */
 function recordVoice() {
@@ -36,7 +36,6 @@ const tick = (phone: Page, code: string) => top(phone).getByRole('checkbox', { n
 const chip = (phone: Page, label: string) => top(phone).locator('.status-chips .chip', { hasText: label })
 const counts = (phone: Page) => top(phone).locator('.status-chips b').allTextContents()
 const sheet = (phone: Page) => top(phone).locator('.bottom-sheet:visible')
-const said = (phone: Page, words: string) => phone.locator('.van-toast', { hasText: words }).waitFor()
 const soon = <Value>(read: () => Value) => expect.poll(read, { timeout: 15_000 })
 
 async function lookUp(phone: Page, orderCode: string) {

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { inspect } from './inspect'
 import { signInAsAgentsManager } from './manager'
 import { loseAnswer, loseCall, sentTo } from './network'
-import { signIn, takePhone, top } from './phone'
+import { phoneOn, signIn, top } from './phone'
 
 const folder = '/pages/agent-provider-inventory/forecast-management'
 const [form, list] = [`${folder}/forecast-submission/index`, `${folder}/monthly-list/index`]
@@ -11,14 +11,6 @@ const button = (phone: Page, name: string) => top(phone).getByRole('button', { n
 const cards = (phone: Page) => top(phone).getByRole('article')
 const unfold = (card: ReturnType<typeof cards>) => card.getByRole('button', { expanded: false }).tap()
 const shows = (phone: Page, text: string | RegExp) => top(phone).getByText(text).first().waitFor()
-
-async function phoneOn(day: number) {
-  const phone = await takePhone()
-  const time = new Date()
-  time.setDate(day)
-  await phone.clock.setSystemTime(time)
-  return phone
-}
 
 async function scrollTo(phone: Page, text: string) {
   const card = cards(phone).filter({ hasText: text }).first()

@@ -51,6 +51,15 @@ export async function takePhone(options: BrowserContextOptions = {}): Promise<Pa
   return context.newPage()
 }
 
+/** A phone whose clock shows this day of the month. */
+export async function phoneOn(day: number) {
+  const phone = await takePhone()
+  const time = new Date()
+  time.setDate(day)
+  await phone.clock.setSystemTime(time)
+  return phone
+}
+
 /** The page that the user sees: covered ones stay in the document. */
 export const top = (page: Page) => page.locator('.page-host:not([inert])').last()
 

@@ -3,13 +3,9 @@ import { expect, it } from 'vitest'
 import { inspect } from './inspect'
 import { holdCall, loseAnswer, loseCall, sentTo } from './network'
 import { signIn, top } from './phone'
-import { answer, button, openTab, openTicket } from './tickets'
+import { answer, button, choose, field, finish, openTab, openTicket, said, sheet } from './tickets'
 
-const said = (phone: Page, words: string) => phone.locator('.van-toast', { hasText: words }).waitFor()
-const sheet = (phone: Page) => top(phone).locator('.bottom-sheet:visible').last()
 const inSheet = (phone: Page, name: string) => sheet(phone).getByRole('button', { name, exact: true }).tap()
-const field = (phone: Page, label: string) =>
-  top(phone).locator('.form-row:visible', { hasText: label }).first()
 const card = (phone: Page, title: string) =>
   top(phone).locator('.fold-card', { has: phone.locator('.title').getByText(title, { exact: true }) })
 const reads = (phone: Page, title: string, words: string) =>
@@ -29,24 +25,11 @@ async function openLines(user: string | Page, orderCode: string) {
   return phone
 }
 
-async function choose(phone: Page, label: string, option: string, search = false) {
-  await field(phone, label).locator('.tap-field').tap()
-  if (search) await sheet(phone).getByRole('searchbox').fill(option)
-  await sheet(phone).getByRole('radio', { name: option }).first().tap()
-}
-
 async function scan(phone: Page, code: string) {
   const box = phone.getByPlaceholder('请输入二维码或条形码内容')
   await box.fill(code)
   await phone.keyboard.press('Enter')
   await box.waitFor({ state: 'detached' })
-}
-
-/** Taps the button, and waits until the order's page is back. */
-async function finish(phone: Page, name: string, words: string) {
-  await button(phone, name).tap()
-  await said(phone, words)
-  await top(phone).locator('.band').waitFor()
 }
 
 async function batteriesInStock(phone: Page) {

@@ -1,54 +1,28 @@
-import type { Locator, Page } from 'playwright-core'
+import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { inspect } from './inspect'
 import { signInAsManagerOf } from './manager'
 import { loseAnswer, sentTo } from './network'
 import { signIn, top } from './phone'
+import {
+  agentPages,
+  beginSale,
+  confirmSale,
+  enterCode,
+  inSheet,
+  pickGoods,
+  press,
+  see,
+  storePages,
+} from './trade'
 import type { PageQuery } from '@/api/query'
 import type { RetailOutboundRecord } from '@/api/stockRetail'
 
-const agentPages = '/pages/agent-provider-inventory'
-const storePages = '/pages/agent-portal-inventory'
 const storeName = '新程工业园区店'
 const charger = '快速充电器 48V12Ah 天能'
 const vins = ['LZTM52AB5RA200614', 'LZTM52AB5RA200613', 'LZTM52AB5RA200612'] as const
 
-const press = (within: Locator, name: string | RegExp) =>
-  within.getByRole('button', { name, exact: true }).tap()
-const sheet = (phone: Page, name = '扫码') => phone.getByRole('dialog', { name, exact: true })
-const see = (phone: Page, text: string | RegExp) =>
-  phone.getByText(text).filter({ visible: true }).first().waitFor()
 const row = (phone: Page, hasText: string) => top(phone).getByRole('row').filter({ hasText }).first()
-
-async function enterCode(phone: Page, code: string) {
-  const field = sheet(phone).getByPlaceholder('请用手机扫码')
-  await field.fill(code)
-  await field.press('Enter')
-}
-
-async function pickCharger(phone: Page) {
-  await sheet(phone).getByRole('tab', { name: '无码' }).tap()
-  await press(sheet(phone), '请输入产品名称')
-  await sheet(phone, '选择产品').getByText(charger).tap()
-  await press(sheet(phone, '选择产品'), /^确定/)
-  await sheet(phone, '选择产品').waitFor({ state: 'hidden' })
-}
-
-/** Leaves the user on a new order of this unit. */
-async function beginSale(phone: Page, vin: string) {
-  await phone.goto(`${agentPages}/retail-outbound/index`)
-  await press(top(phone), '创建出库单')
-  await enterCode(phone, vin.toLowerCase())
-  await see(phone, `VIN/SN：${vin}`)
-  await press(sheet(phone), '确定')
-  await top(phone).getByRole('button', { name: '确认出库' }).waitFor()
-}
-
-async function confirmSale(phone: Page) {
-  await press(top(phone), '确认出库')
-  await see(phone, '提交成功！')
-  await phone.waitForURL('**/retail-outbound/index')
-}
 
 /** The count of the tab "全部" that the agent reads for the store. */
 async function stockOfStore(agent: Page) {
@@ -56,7 +30,7 @@ async function stockOfStore(agent: Page) {
   await top(agent).getByRole('tab', { name: '门店' }).tap()
   await top(agent).getByText('全部门店').tap()
   const answered = agent.waitForResponse(reply => !!reply.request().postData()?.includes('MD320571'))
-  await sheet(agent, '门店').getByText(storeName).tap()
+  await inSheet(agent, '门店').getByText(storeName).tap()
   const { data } = (await (await answered).json()) as { data: { categoryCountList: { totalQty: number }[] } }
   const count = data.categoryCountList.reduce((sum, one) => sum + one.totalQty, 0)
   await top(agent)
@@ -77,8 +51,8 @@ it(
     const saved = sentTo<RetailOutboundRecord>(phone, '/retailOutSave')
     await beginSale(phone, vins[0])
     await press(top(phone), '继续添加')
-    await pickCharger(phone)
-    await press(sheet(phone), '确定')
+    await pickGoods(phone, charger)
+    await press(inSheet(phone, '扫码'), '确定')
     await top(phone).getByPlaceholder('请输入备注信息').fill('周六来取')
     await press(top(phone), '保存草稿')
     await phone.waitForURL(/outInBoundCode=/)
@@ -124,11 +98,11 @@ it('takes a sold unit back, whose answer is lost, and sells it again', { timeout
   await see(phone, '不能退货')
   await enterCode(phone, sold)
   await see(phone, `VIN/SN：${sold}`)
-  await pickCharger(phone)
-  await press(sheet(phone), '确定')
+  await pickGoods(phone, charger)
+  await press(inSheet(phone, '扫码'), '确定')
   await see(phone, '产品数量不能为0')
-  await press(sheet(phone), '增加')
-  await press(sheet(phone), '确定')
+  await press(inSheet(phone, '扫码'), '增加')
+  await press(inSheet(phone, '扫码'), '确定')
   await see(phone, '待退货')
   expect(await faults()).toEqual([])
 

@@ -3,71 +3,9 @@ import { expect, test } from 'vitest'
 import { holdCall, loseAnswer, loseCall, sentTo } from './network'
 import { signIn, top } from './phone'
 import { agree, openTask } from './tasks'
-
-const folder = '/pages/service-provider-inventory'
-const tap = (phone: Page, name: string | RegExp) =>
-  top(phone).getByRole('button', { name, exact: true }).first().tap()
-const sheet = (phone: Page, name: string) => phone.getByRole('dialog', { name })
-const confirm = (sheet: Locator) => sheet.getByRole('button', { name: '确定' }).tap()
-const cards = (phone: Page) => top(phone).getByRole('article')
-const see = (phone: Page, text: string | RegExp) =>
-  phone.getByText(text).filter({ visible: true }).first().waitFor()
-
-async function choose(phone: Page, field: string, option: string) {
-  await top(phone).getByText(field).tap()
-  await sheet(phone, field).getByRole('radio', { name: option }).tap()
-  await sheet(phone, field).waitFor({ state: 'hidden' })
-}
-
-/** A new order that the user takes to the factory themselves. */
-async function startOrder(phone: Page, category: string) {
-  await phone.goto(`${folder}/return-exchange-business/index`)
-  await tap(phone, '新建')
-  await top(phone)
-    .getByRole('button', { name: /开票信息.*\d/ })
-    .waitFor()
-  await tap(phone, '订单信息')
-  await choose(phone, '退货订单类型', category)
-  await choose(phone, '退货方式', '自送')
-  if (category !== '旧件返厂') await choose(phone, '退货类型分类', '质量问题')
-  await tap(phone, '订单信息')
-}
-
-/** Opens the picker; gives its rows that match, once it has searched for `name`. */
-async function offered(phone: Page, name: string, matching = new RegExp(name)) {
-  await tap(phone, '添加物料')
-  const picker = sheet(phone, '选择商品')
-  const box = picker.getByPlaceholder('请输入物料名称')
-  const found = phone.waitForResponse(reply =>
-    decodeURI(reply.url() + reply.request().postData()).includes(name),
-  )
-  await box.fill(name)
-  await box.press('Enter')
-  await found
-  return picker.getByRole('checkbox', { name: matching })
-}
-
-async function add(phone: Page, name: string) {
-  await (await offered(phone, name)).first().tap()
-  await confirm(sheet(phone, '选择商品'))
-  await sheet(phone, '选择商品').waitFor({ state: 'hidden' })
-}
-
-/** Submits the order, and gives the number with which it then heads the list. */
-async function submit(phone: Page, status: string) {
-  const listed = phone.waitForResponse(
-    async reply =>
-      reply.url().endsWith('/page') &&
-      /returnOrder|batteryReturn/.test(reply.url()) &&
-      !reply.request().postDataJSON().items?.some(Boolean),
-  )
-  await tap(phone, '提交')
-  await see(phone, '保存成功')
-  const [newest] = (await (await listed).json()).data.records
-  const number: string = newest.returnOrderCode ?? newest.batteryReturnFactoryCode
-  await cards(phone).filter({ hasText: number }).getByText(status).waitFor()
-  return number
-}
+import { sheet } from './forms'
+import { add, cards, choose, confirm, folder, offered, startOrder, submit, tap } from './returning'
+import { see } from './trade'
 
 async function chooseHeader(phone: Page, index: number) {
   await tap(phone, /开票信息/)

@@ -5,23 +5,15 @@ import { inspect } from './inspect'
 import { holdCall, loseAnswer, loseCall, sentTo } from './network'
 import { signIn, top } from './phone'
 import { agree, openTask } from './tasks'
-import { answer, button, openTab } from './tickets'
+import { answer, button, fact, openSheet, openTab, said } from './tickets'
 
-const said = (phone: Page, words: string) => phone.locator('.van-toast', { hasText: words }).waitFor()
 const shows = (phone: Page, words: string) =>
   top(phone).getByText(words).locator('visible=true').first().waitFor()
-const fact = (phone: Page, label: string, value: string | RegExp) =>
-  top(phone).locator(`dt:text-is("${label}") + dd:visible`, { hasText: value }).first().waitFor()
 const tick = (form: Locator, name: string) => form.getByRole('radio', { name, exact: true }).tap()
 
 const openTaskOrder = (phone: Page, taskNo: string, more = '') =>
   phone.goto(`/pages/task-order/task-detail/index?taskNo=${taskNo}&taskStatus=3${more}`)
 const openResult = (phone: Page, taskNo: string) => openTaskOrder(phone, taskNo, '&approvalStatus=1')
-
-async function openSheet(phone: Page, name: string, title = name) {
-  await button(phone, name).tap()
-  return sheet(phone, title)
-}
 
 async function pickRule(form: Locator, name: string) {
   await row(form, '奖惩三级分类').getByRole('button').tap()

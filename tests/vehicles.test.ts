@@ -1,36 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { inspect } from './inspect'
 import { holdCall, loseAnswer, loseCall, sentTo } from './network'
 import { signIn, takePhone, top } from './phone'
-import type { SettleParams } from '@/api/saleCart'
-
-const agentPages = '/pages/agent-provider-inventory'
-const ordering = `${agentPages}/ordering-management`
-
-const sheet = (phone: Page) => phone.locator('.bottom-sheet:visible:not(.sliding)').last()
-const press = (within: ReturnType<typeof top>, name: string | RegExp) =>
-  within.getByRole('button', { name, exact: true }).tap()
-const inSheet = (phone: Page, title: string) => phone.getByRole('dialog', { name: title, exact: true })
-const see = (phone: Page, text: string | RegExp) =>
-  phone.getByText(text).filter({ visible: true }).first().waitFor()
-const row = (phone: Page, name: string) => top(phone).getByRole('group', { name, exact: true })
-const more = (phone: Page, name: string) => row(phone, name).getByRole('button').last().tap()
-const newest = (phone: Page) => top(phone).getByRole('article').first()
-
-async function enterCode(phone: Page, code: string) {
-  const field = inSheet(phone, '扫码').getByPlaceholder('请用手机扫码')
-  await field.fill(code)
-  await field.press('Enter')
-}
-
-async function pickGoods(phone: Page, name: string) {
-  await inSheet(phone, '扫码').getByRole('tab', { name: '无码' }).tap()
-  await press(inSheet(phone, '扫码'), '请输入产品名称')
-  await inSheet(phone, '选择产品').getByText(name).tap()
-  await press(inSheet(phone, '选择产品'), /^确定/)
-  await inSheet(phone, '选择产品').waitFor({ state: 'hidden' })
-}
+import { enterCode, inSheet, more, newest, ordering, press, row, see } from './trade'
 
 /** One vehicle of the model, from its page into the cart, and the cart opened. */
 async function fillCart(phone: Page, modelCode: string, sapCode = '10210101') {
@@ -46,99 +18,6 @@ async function submit(phone: Page) {
   await press(top(phone), /提交审核/)
   await press(inSheet(phone, '温馨提示'), '确定')
 }
-
-it("takes vehicles from the agent's order to the store's signature", { timeout: 180_000 }, async () => {
-  const phone = await signIn('agent')
-  const faults = await inspect(phone)
-  await phone.goto(`${ordering}/agent-ordering/list`)
-  await press(top(phone), 'L7')
-  await press(top(phone).getByRole('article').first(), '加购')
-  for (const colour of ['星空灰', '星空灰', '薄荷绿']) await more(phone, colour)
-  await see(phone, '已选配件包:3')
-  await press(sheet(phone), '加入购物车')
-  await see(phone, '加购成功')
-  await press(top(phone), '购物车')
-  await see(phone, '车辆合计:3')
-  expect(await faults()).toEqual([])
-  await press(top(phone), '结算')
-
-  const orders = sentTo<SettleParams>(phone, '/order/submitSettle')
-  await see(phone, '幢仓库')
-  expect(await faults()).toEqual([])
-  await press(top(phone), /需补交/)
-  await inSheet(phone, '金额明细').getByLabel('本次使用返利').fill('100.5')
-  await press(inSheet(phone, '金额明细'), '提交')
-  await press(inSheet(phone, '温馨提示'), '确定')
-  await phone.waitForURL('**/my-order/index')
-  expect(orders).toMatchObject([{ orderAmount: 6773.7, warehouseCode: 'W210104' }])
-
-  await press(newest(phone), '支付')
-  await press(inSheet(phone, '支付成功'), '确定')
-  await newest(phone).getByText('待发货').waitFor()
-  const isShipped = async () => {
-    await phone.reload()
-    await newest(phone).getByText('件商品合计').waitFor()
-    return newest(phone).getByText('去签收').count()
-  }
-  await expect.poll(isShipped, { timeout: 60_000, interval: 3000 }).toBe(1)
-  await press(newest(phone), '去签收')
-  await top(phone)
-    .getByText(/^YD\d+/)
-    .first()
-    .tap()
-
-  const vin = (await top(phone).getByText(/^LZT/).first().innerText()).trim()
-  expect(await faults()).toEqual([])
-  await press(top(phone), '扫码签收')
-  await enterCode(phone, 'nothing')
-  await see(phone, '当前运单不存在该产品')
-  await enterCode(phone, vin.toLowerCase())
-  await press(inSheet(phone, '扫码'), '确定')
-  // the units outlast a confirmation that is closed
-  await press(inSheet(phone, '扫码签收'), '关闭')
-  await press(inSheet(phone, '扫码'), '确定')
-  await press(inSheet(phone, '扫码签收'), '确认签收')
-  await top(phone).getByText('部分签收').waitFor()
-  await press(top(phone), '一键签收')
-  await press(inSheet(phone, '运单号签收'), '确认签收')
-  await phone.waitForURL('**/shipment-sign/list')
-  await top(phone).getByRole('row').filter({ hasText: 'YD' }).first().getByText('已签收').waitFor()
-
-  await phone.goto(`${ordering}/order-shipment/list`)
-  await press(top(phone), '门店铺货')
-  await press(top(phone), '继续添加')
-  await enterCode(phone, vin)
-  await pickGoods(phone, '快速充电器')
-  await inSheet(phone, '扫码').getByRole('textbox', { name: '数量' }).fill('3')
-  await press(inSheet(phone, '扫码'), '确定')
-  await press(top(phone), '确认发货')
-  await phone.locator('.van-toast', { hasText: '请选择门店' }).waitFor()
-  await press(top(phone), /请选择门店/)
-  await inSheet(phone, '选择门店').getByText('新程工业园区店').tap()
-  expect(await faults()).toEqual([])
-  await press(top(phone), '确认发货')
-  await see(phone, '发货成功')
-  await phone.context().close()
-
-  const store = await signIn('agentstore')
-  await store.goto('/pages/agent-portal-inventory/distribution-sign/list')
-  await press(top(store), '签收')
-  await enterCode(store, vin)
-  await pickGoods(store, '快速充电器')
-  await press(inSheet(store, '扫码'), '确定')
-  await see(store, '产品数量不能为0')
-  await inSheet(store, '扫码').getByRole('textbox', { name: '数量' }).fill('9')
-  await press(inSheet(store, '扫码'), '确定')
-  await press(top(store), '提交')
-  await see(store, '在途 3 件')
-  await top(store).getByRole('textbox', { name: '数量' }).fill('3')
-  await press(top(store), '提交')
-  await store.waitForURL('**/distribution-sign/list')
-  await top(store).getByRole('row').filter({ hasText: 'PH' }).first().getByText('全部签收').tap()
-  await top(store).getByRole('cell', { name: 'L7 Pro' }).tap()
-  await inSheet(store, '车架号列表').getByText(vin).waitFor()
-  await store.context().close()
-})
 
 it("ships from a store's order to that store, once a running lookup has answered", async () => {
   const phone = await signIn('agent')

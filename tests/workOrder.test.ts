@@ -3,27 +3,30 @@ import { expect, it } from 'vitest'
 import { inspect } from './inspect'
 import { holdCall, loseAnswer, loseCall, sentTo } from './network'
 import { signIn, takePhone, top } from './phone'
-import { answer, button, openTab, openTicket, statusIs } from './tickets'
+import {
+  answer,
+  assign,
+  bookSlot,
+  button,
+  choose,
+  field,
+  fillTicket,
+  located,
+  openTab,
+  openTicket,
+  said,
+  sheet,
+  statusIs,
+} from './tickets'
 
-const located = () =>
-  takePhone({ geolocation: { latitude: 30.27, longitude: 120.13 }, permissions: ['geolocation'] })
-const said = (phone: Page, words: string) => phone.locator('.van-toast', { hasText: words }).waitFor()
 const shows = (phone: Page, words: string) =>
   top(phone).getByText(words).locator('visible=true').first().waitFor()
-const sheet = (phone: Page) => top(phone).locator('.bottom-sheet:visible').last()
-const field = (phone: Page, label: string) =>
-  top(phone).locator('.form-row:visible', { hasText: label }).first()
 const pathOf = (phone: Page) => top(phone).getAttribute('data-page')
 
 const scrollOn = (phone: Page) =>
   top(phone)
     .locator('.app-page > .scroller')
     .evaluate(scroller => scroller.scrollBy(0, 300))
-
-async function choose(phone: Page, label: string, option: string) {
-  await field(phone, label).locator('.tap-field').tap()
-  await top(phone).getByRole('radio', { name: option }).tap()
-}
 
 async function fromMenu(phone: Page, name: string) {
   await button(phone, '更多').tap()
@@ -41,35 +44,6 @@ async function chooseFile(phone: Page, label: string) {
 async function addPhoto(phone: Page, label: string) {
   await chooseFile(phone, label)
   await button(phone, '删除 现场.png').waitFor()
-}
-
-async function fillTicket(phone: Page, vin: string) {
-  await phone.goto('/pages/work-order/create-ticket/index')
-  await top(phone).getByPlaceholder('请扫描或输入车架号').fill(vin)
-  await button(phone, '检查').tap()
-  await field(phone, '故障类型').locator('.tap-field').tap()
-  await top(phone).getByRole('checkbox', { name: '无法充电' }).tap()
-  await button(phone, '确定').tap()
-  await top(phone).getByPlaceholder('请输入需求描述').fill('充不进电')
-  await top(phone).getByPlaceholder('请输入报修用户').fill('林晓')
-  await top(phone).getByPlaceholder('请输入用户电话').fill('13912345678')
-  await choose(phone, '服务类型', '维修')
-  await choose(phone, '服务方式', '到店')
-  await field(phone, '预约日期').locator('.tap-field').tap()
-  await bookSlot(phone)
-}
-
-async function bookSlot(phone: Page) {
-  await top(phone).getByRole('button', { name: '明天' }).tap()
-  await top(phone).getByRole('button', { name: '13:00 - 15:00' }).tap()
-  await button(phone, '确定').tap()
-}
-
-async function assign(phone: Page) {
-  await button(phone, '派工').tap()
-  await top(phone).getByRole('searchbox').fill('张')
-  await top(phone).getByRole('button', { name: '张伟' }).tap()
-  await statusIs(phone, '待处理')
 }
 
 it('takes an order from its creation to its completion, and a note from the maker to the store', async () => {

@@ -1,0 +1,213 @@
+// One vehicle from its agent's forecast to its buyer. Each step goes on from the one before.
+import type { Page } from 'playwright-core'
+import { beforeAll, describe, expect, it } from 'vitest'
+import { inspect } from './inspect'
+import { sentTo } from './network'
+import { phoneOn, signIn, top } from './phone'
+import { endAtFirstFailure } from './story'
+import {
+  agentPages,
+  beginSale,
+  confirmSale,
+  enterCode,
+  inSheet,
+  more,
+  newest,
+  ordering,
+  pickGoods,
+  press,
+  see,
+  sheet,
+  storePages,
+} from './trade'
+import type { SettleParams } from '@/api/saleCart'
+
+let agent: Page, store: Page
+let faults: Awaited<ReturnType<typeof inspect>>
+let orderNo: string, saleNo: string, product: string, vin: string
+
+endAtFirstFailure()
+beforeAll(async () => {
+  ;[agent, store] = await Promise.all([signIn('agent'), signIn('agentstore')])
+  faults = await inspect(agent)
+})
+
+const tableRow = (phone: Page, hasText: string) => top(phone).getByRole('row').filter({ hasText }).first()
+
+/** The agent looks for the vehicle among the units of its product. */
+async function expectAtAgent(isThere: boolean) {
+  await agent.goto(`${agentPages}/inventory-list/detail?goodsCode=${product}&warehouseType=1&ownerCode=`)
+  await see(agent, /共 \d+ 件产品/)
+  await top(agent).getByPlaceholder('VIN/SN').fill(vin)
+  await see(agent, isThere ? vin : '暂无数据')
+}
+
+async function expectAtStore(isThere: boolean) {
+  await store.goto(`${storePages}/inventory-list/index`)
+  await top(store).getByRole('searchbox').fill(vin)
+  await store.keyboard.press('Enter')
+  const products = top(store).locator('button.stock')
+  await expect
+    .poll(() => products.allInnerTexts())
+    .toEqual(isThere ? [expect.stringContaining('L7 Pro')] : [])
+  if (!isThere) await see(store, '暂无数据')
+}
+
+/** What the stock log says of the vehicle's product, the latest first. */
+async function expectInLog(phone: Page, pages: string, movements: RegExp[]) {
+  await phone.goto(`${pages}/inventory-log/index`)
+  const entries = top(phone).getByRole('article').filter({ hasText: product }).locator('header')
+  await expect
+    .poll(async () => (await entries.allInnerTexts()).slice(0, movements.length))
+    .toEqual(movements.map(movement => expect.stringMatching(movement)))
+}
+
+describe("a vehicle's way", { timeout: 120_000 }, () => {
+  it('is forecast by the agent', async () => {
+    const phone = await signIn('agent', await phoneOn(26))
+    await phone.goto(`${agentPages}/forecast-management/forecast-submission/index`)
+    await newest(phone).getByRole('button', { expanded: false }).tap()
+    await newest(phone).getByRole('textbox').first().fill('3')
+    await press(top(phone), '提交月度预测')
+    await newest(phone).getByText('已提报').tap()
+    await see(phone, 'L7 Pro: 3 辆')
+    await phone.context().close()
+  })
+
+  it("is ordered and paid, which shows in the agent's accounts", async () => {
+    await agent.goto(`${ordering}/agent-ordering/list`)
+    await press(top(agent), 'L7')
+    await press(top(agent).getByRole('article').first(), '加购')
+    for (const colour of ['星空灰', '星空灰', '薄荷绿']) await more(agent, colour)
+    await see(agent, '已选配件包:3')
+    await press(sheet(agent), '加入购物车')
+    await see(agent, '加购成功')
+    await press(top(agent), '购物车')
+    await see(agent, '车辆合计:3')
+    expect(await faults()).toEqual([])
+    await press(top(agent), '结算')
+
+    const orders = sentTo<SettleParams>(agent, '/order/submitSettle')
+    await see(agent, '幢仓库')
+    expect(await faults()).toEqual([])
+    await press(top(agent), /需补交/)
+    await inSheet(agent, '金额明细').getByLabel('本次使用返利').fill('100.5')
+    await press(inSheet(agent, '金额明细'), '提交')
+    await press(inSheet(agent, '温馨提示'), '确定')
+    await agent.waitForURL('**/my-order/index')
+    expect(orders).toMatchObject([{ orderAmount: 6773.7, warehouseCode: 'W210104' }])
+
+    await press(newest(agent), '支付')
+    await press(inSheet(agent, '支付成功'), '确定')
+    await newest(agent).getByText('待发货').waitFor()
+    orderNo = /ZO\d+/.exec(await newest(agent).innerText())![0]
+
+    // vehicles and accessories are paid to different sales companies: together the order's amount
+    for (const [account, place, amount] of [
+      ['货款', 0, -6496.5],
+      ['货款', 1, -277.2],
+      ['返利', 0, -100.5],
+    ] as const) {
+      await agent.goto('/pages/customer-reconciliation-management/index')
+      await press(top(agent).getByRole('row').filter({ hasText: account }).nth(place), '查询')
+      const paid = await tableRow(agent, orderNo).getByRole('cell').nth(3).innerText()
+      expect(Number(paid.replace(/[¥,]/g, ''))).toBe(amount)
+    }
+  })
+
+  it("is signed for, and lies in the agent's stock", async () => {
+    await agent.goto(`${agentPages}/my-order/index`)
+    const isShipped = async () => {
+      await agent.reload()
+      await newest(agent).getByText('件商品合计').waitFor()
+      return newest(agent).getByText('去签收').count()
+    }
+    await expect.poll(isShipped, { timeout: 60_000, interval: 3000 }).toBe(1)
+    await press(newest(agent), '去签收')
+    await top(agent)
+      .getByText(/^YD\d+/)
+      .first()
+      .tap()
+
+    vin = (await top(agent).getByText(/^LZT/).first().innerText()).trim()
+    const shipment = new URL(agent.url()).searchParams.get('tmsShipNo')!
+    expect(await faults()).toEqual([])
+    await press(top(agent), '扫码签收')
+    await enterCode(agent, 'nothing')
+    await see(agent, '当前运单不存在该产品')
+    await enterCode(agent, vin.toLowerCase())
+    await press(inSheet(agent, '扫码'), '确定')
+    // the units outlast a confirmation that is closed
+    await press(inSheet(agent, '扫码签收'), '关闭')
+    await press(inSheet(agent, '扫码'), '确定')
+    await press(inSheet(agent, '扫码签收'), '确认签收')
+    await top(agent).getByText('部分签收').waitFor()
+    await press(top(agent), '一键签收')
+    await press(inSheet(agent, '运单号签收'), '确认签收')
+    await agent.waitForURL('**/shipment-sign/list')
+    await top(agent).getByRole('row').filter({ hasText: 'YD' }).first().getByText('已签收').waitFor()
+
+    // it was signed for first, and so is the shipment's oldest entry
+    await agent.goto(`${agentPages}/inventory-log/index`)
+    const entry = top(agent).getByRole('article').filter({ hasText: shipment }).last()
+    product = /ZTL7\S+/.exec(await entry.innerText())![0]
+    await expectAtAgent(true)
+  })
+
+  it('is shipped to the store, and changes stocks when that signs for it', async () => {
+    await agent.goto(`${ordering}/order-shipment/list`)
+    await press(top(agent), '门店铺货')
+    await press(top(agent), '继续添加')
+    await enterCode(agent, vin)
+    await pickGoods(agent, '快速充电器')
+    await inSheet(agent, '扫码').getByRole('textbox', { name: '数量' }).fill('3')
+    await press(inSheet(agent, '扫码'), '确定')
+    await press(top(agent), '确认发货')
+    await agent.locator('.van-toast', { hasText: '请选择门店' }).waitFor()
+    await press(top(agent), /请选择门店/)
+    await inSheet(agent, '选择门店').getByText('新程工业园区店').tap()
+    expect(await faults()).toEqual([])
+    await press(top(agent), '确认发货')
+    await see(agent, '发货成功')
+
+    await store.goto('/pages/agent-portal-inventory/distribution-sign/list')
+    await press(top(store), '签收')
+    await enterCode(store, vin)
+    await pickGoods(store, '快速充电器')
+    await press(inSheet(store, '扫码'), '确定')
+    await see(store, '产品数量不能为0')
+    await inSheet(store, '扫码').getByRole('textbox', { name: '数量' }).fill('9')
+    await press(inSheet(store, '扫码'), '确定')
+    await press(top(store), '提交')
+    await see(store, '在途 3 件')
+    await top(store).getByRole('textbox', { name: '数量' }).fill('3')
+    await press(top(store), '提交')
+    await store.waitForURL('**/distribution-sign/list')
+    await top(store).getByRole('row').filter({ hasText: 'PH' }).first().getByText('全部签收').tap()
+    await top(store).getByRole('cell', { name: 'L7 Pro' }).tap()
+    await inSheet(store, '车架号列表').getByText(vin).waitFor()
+
+    await expectAtAgent(false)
+    await expectAtStore(true)
+  })
+
+  it('is sold, and stands in both logs', async () => {
+    await beginSale(store, vin)
+    await confirmSale(store)
+    saleNo = /CK\d+/.exec(await tableRow(store, 'CK').innerText())![0]
+    await expectAtStore(false)
+    const atStore = [/门店零售\s*-1/, /门店收货入库\s*1/]
+    await expectInLog(store, storePages, atStore)
+    await expectInLog(agent, agentPages, [...atStore, /批发出库\s*-1/])
+  })
+
+  it('is activated by its buyer, and has an archive from then on', async () => {
+    await agent.goto(`${agentPages}/activate-statistics/list`)
+    await tableRow(agent, vin).getByText('已出库').waitFor()
+    await store.goto('/pages/spare-parts/vehicles-archives/index')
+    await top(store).getByRole('searchbox').fill(vin)
+    await store.keyboard.press('Enter')
+    await see(store, '岚拓 L7 Pro')
+    await see(store, saleNo)
+  })
+})
