@@ -3,7 +3,7 @@
 import type { Page } from 'playwright-core'
 import { test } from 'vitest'
 import { groups, tabs } from '../backend/world/menu'
-import { people, type Kind } from '../backend/world/people'
+import { people, type Kind, type Person } from '../backend/world/people'
 import { inspect } from './inspect'
 import { open } from './open'
 import { signIn, takePhone, top } from './phone'
@@ -11,6 +11,7 @@ import { signIn, takePhone, top } from './phone'
 const wanted = new RegExp(process.env.ROUTES ?? '')
 const entries = [...tabs, ...tabs.flatMap(tab => tab.children ?? []), ...groups.flatMap(group => group.tiles)]
 
+const kindOf = ({ departments }: Person) => departments[0]!.kind
 const pagesOf = (kind: Kind) =>
   ['/pages/index', ...entries.filter(entry => entry.for.includes(kind)).map(entry => entry.path)].filter(
     path => wanted.test(path),
@@ -30,12 +31,17 @@ const openFirstRow = (phone: Page) =>
     return true
   })
 
+/** Users of one kind differ only in their records, and a failed or empty reply has none. */
+const repliesFor = (person: Person) =>
+  people.find(other => kindOf(other) === kindOf(person)) === person
+    ? (['whole', 'fail', 'sparse'] as const)
+    : (['whole'] as const)
+
 const walks = people
-  .map(({ account, departments }) => ({ account, paths: pagesOf(departments[0]!.kind) }))
-  .filter(({ paths }) => paths.length)
-  .flatMap(({ account, paths }) =>
-    (['whole', 'fail', 'sparse'] as const).map(replies => [account, replies, paths] as const),
+  .flatMap(person =>
+    repliesFor(person).map(replies => [person.account, replies, pagesOf(kindOf(person))] as const),
   )
+  .filter(([, , paths]) => paths.length)
 
 test.concurrent.for(walks)(
   'the pages of %s stand, with replies: %s',
