@@ -2,10 +2,9 @@ import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { choose, press, row, sheet, type, upload } from './forms'
 import { loseAnswer, loseCall, sentTo } from './network'
-import { password, signIn, takePhone, top } from './phone'
+import { password, said, signIn, takePhone, top } from './phone'
 import { answer } from './tickets'
 
-const said = (phone: Page, words: string) => phone.locator('.van-toast', { hasText: words }).waitFor()
 const card = (phone: Page, words: string) => top(phone).locator('.van-swipe-cell', { hasText: words })
 const mark = (phone: Page, name: string) => phone.getByRole('checkbox', { name, exact: true })
 

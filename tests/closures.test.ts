@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { press, row, save, sheet, type, upload } from './forms'
 import { inspect } from './inspect'
 import { holdCall, loseAnswer, loseCall, sentTo } from './network'
-import { signIn, top } from './phone'
+import { said, signIn, top } from './phone'
 import {
   answer,
   card,
@@ -23,7 +23,6 @@ import type { StoreClosureApply } from '@/api/beforesaleStoreClosure'
 const storeList = '/pages/store-close/list/index'
 const saving = 'closure/apply/saveOrUpdate'
 
-const said = (phone: Page, text: string) => phone.locator('.van-toast', { hasText: text }).waitFor()
 const section = (phone: Page, title: string) =>
   top(phone).locator('.fold-card', { has: phone.locator('.head', { hasText: title }) })
 const box = (phone: Page, name: string) => top(phone).getByRole('checkbox', { name, exact: true })

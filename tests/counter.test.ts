@@ -2,8 +2,8 @@ import { readFileSync } from 'node:fs'
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { holdCall, loseAnswer, loseCall, sentTo } from './network'
-import { signIn, takePhone, top } from './phone'
-import { answer, button, said } from './tickets'
+import { button, said, signIn, takePhone, top } from './phone'
+import { answer } from './tickets'
 
 /** Stands in for the phone's voice: it notes what it is given, and ends a sentence when told to. */
 function recordVoice() {

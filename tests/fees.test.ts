@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { beforeAll, expect, test } from 'vitest'
 import { inspect } from './inspect'
 import { loseAnswer, loseCall, sentTo } from './network'
-import { signIn, takePhone, top } from './phone'
+import { button, signIn, takePhone, top } from './phone'
 import { agree, openTask } from './tasks'
 
 const area = '/pages/after-sales-settlement-management'
@@ -17,7 +17,6 @@ beforeAll(async () => {
   store = await signIn('store')
 })
 
-const button = (phone: Page, name: string) => top(phone).getByRole('button', { name, exact: true })
 const rows = (phone: Page) => top(phone).locator('tbody[data-index]')
 const rowOf = (phone: Page, text: string) => rows(phone).filter({ hasText: text })
 const table = (phone: Page, name: string) => top(phone).getByRole('region', { name, exact: true })

@@ -3,11 +3,10 @@ import { expect, test } from 'vitest'
 import { inspect } from './inspect'
 import { signInAsAgentsManager } from './manager'
 import { loseAnswer, loseCall, sentTo } from './network'
-import { phoneOn, signIn, top } from './phone'
+import { button, phoneOn, signIn, top } from './phone'
 
 const folder = '/pages/agent-provider-inventory/forecast-management'
 const [form, list] = [`${folder}/forecast-submission/index`, `${folder}/monthly-list/index`]
-const button = (phone: Page, name: string) => top(phone).getByRole('button', { name, exact: true })
 const cards = (phone: Page) => top(phone).getByRole('article')
 const unfold = (card: ReturnType<typeof cards>) => card.getByRole('button', { expanded: false }).tap()
 const shows = (phone: Page, text: string | RegExp) => top(phone).getByText(text).first().waitFor()

@@ -3,10 +3,9 @@ import { expect, test } from 'vitest'
 import { inspect } from './inspect'
 import { signInAsAgentsManager } from './manager'
 import { holdCall, loseCall, sentTo } from './network'
-import { signIn, takePhone, top } from './phone'
+import { button, signIn, takePhone, top } from './phone'
 
 const folder = '/pages/agent-provider-inventory/invoice-management'
-const button = (phone: Page, name: string) => top(phone).getByRole('button', { name, exact: true })
 const tick = (phone: Page, name: string) => top(phone).getByRole('checkbox', { name })
 const shows = (phone: Page, text: string | RegExp) => top(phone).getByText(text).first().waitFor()
 const [many, twoDeliveries, otherCustomer, credit] = ['90011000', '90011001', '90011002', '90011003']

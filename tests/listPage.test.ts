@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { takePhone, top } from './phone'
+import { swipeLeft, takePhone, top } from './phone'
 
 async function open(sample: string) {
   const phone = await takePhone()
@@ -29,15 +29,7 @@ it('searches cards while typing, ticks them all, and deletes one by a swipe', as
 
   // neither a disabled action nor the end of a swipe opens the card
   await cards.nth(1).getByRole('button', { name: '编辑', disabled: true }).tap({ force: true })
-  const { y } = (await cards.first().boundingBox())!
-  const touch = await phone.context().newCDPSession(phone)
-  for (const [type, x] of [
-    ['touchStart', 300],
-    ['touchMove', 250],
-    ['touchMove', 150],
-  ] as const)
-    await touch.send('Input.dispatchTouchEvent', { type, touchPoints: [{ x, y: y + 60 }] })
-  await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await swipeLeft(cards.first(), 60)
   await list.getByRole('button', { name: '删除' }).first().click()
   await press('确定')
   await see('已选 9')

@@ -1,4 +1,4 @@
-import { chromium, type Browser, type BrowserContextOptions, type Page } from 'playwright-core'
+import { chromium, type Browser, type BrowserContextOptions, type Locator, type Page } from 'playwright-core'
 import { preview, type PreviewServer } from 'vite'
 import { afterAll, beforeAll, inject } from 'vitest'
 import { findBrowser } from '../scripts/browser.mjs'
@@ -62,6 +62,22 @@ export async function phoneOn(day: number) {
 
 /** The page that the user sees: covered ones stay in the document. */
 export const top = (page: Page) => page.locator('.page-host:not([inert])').last()
+
+export const button = (phone: Page, name: string | RegExp) =>
+  top(phone).getByRole('button', { name, exact: true })
+
+/** Waits for a toast with these words. */
+export const said = (phone: Page, words: string) => phone.locator('.van-toast', { hasText: words }).waitFor()
+
+/** Uncovers the action behind a row. The finger lies `below` its upper edge. */
+export async function swipeLeft(row: Locator, below = 20) {
+  const y = (await row.boundingBox())!.y + below
+  const touch = await row.page().context().newCDPSession(row.page())
+  await touch.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: 300, y }] })
+  for (const x of [250, 140])
+    await touch.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [{ x, y }] })
+  await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+}
 
 export async function signIn(account: string, page?: Page): Promise<Page> {
   const phone = page ?? (await takePhone())

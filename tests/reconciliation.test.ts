@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { beforeAll, expect, test } from 'vitest'
 import { inspect } from './inspect'
 import { holdCall, loseCall, sentTo } from './network'
-import { signIn, takePhone, top } from './phone'
+import { button, signIn, takePhone, top } from './phone'
 
 const [customers, stores, letters] = [
   '/pages/customer-reconciliation-management',
@@ -18,7 +18,6 @@ beforeAll(async () => {
   ;[, maker, agent] = await Promise.all([signIn('provider', provider), signIn('maker'), signIn('agent')])
 })
 
-const button = (phone: Page, name: string) => top(phone).getByRole('button', { name, exact: true })
 const rows = (phone: Page) => top(phone).locator('tbody[data-index]')
 const rowOf = (phone: Page, text: string) => rows(phone).filter({ hasText: text }).first()
 const openTab = (phone: Page, name: string) => top(phone).getByRole('tab', { name }).click()

@@ -2,7 +2,7 @@
 import type { Page } from 'playwright-core'
 import { beforeAll, describe, expect, it } from 'vitest'
 import { press, save, sheet as dialog, type, upload } from './forms'
-import { signIn, top } from './phone'
+import { button, said, signIn, top } from './phone'
 import { add, cards, confirm, folder, startOrder, submit, tap } from './returning'
 import { chooseLines, folders, lineOf, order, stockOf } from './storeOrders'
 import { endAtFirstFailure } from './story'
@@ -10,7 +10,6 @@ import { agree, openTask } from './tasks'
 import {
   answer,
   assign,
-  button,
   choose,
   fact,
   field,
@@ -20,7 +19,6 @@ import {
   openSheet,
   openTab,
   openTicket,
-  said,
   sheet,
   statusIs,
 } from './tickets'

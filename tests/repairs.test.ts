@@ -2,8 +2,8 @@ import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { inspect } from './inspect'
 import { holdCall, loseAnswer, loseCall, sentTo } from './network'
-import { signIn, top } from './phone'
-import { answer, button, choose, field, finish, openTab, openTicket, said, sheet } from './tickets'
+import { button, said, signIn, top } from './phone'
+import { answer, choose, field, finish, openTab, openTicket, sheet } from './tickets'
 
 const inSheet = (phone: Page, name: string) => sheet(phone).getByRole('button', { name, exact: true }).tap()
 const card = (phone: Page, title: string) =>

@@ -1,7 +1,7 @@
-import type { Locator, Page } from 'playwright-core'
+import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { holdCall, loseAnswer, loseCall, sentTo } from './network'
-import { signIn, top } from './phone'
+import { signIn, swipeLeft, top } from './phone'
 import { agree, openTask } from './tasks'
 import { sheet } from './forms'
 import { add, cards, choose, confirm, folder, offered, startOrder, submit, tap } from './returning'
@@ -14,16 +14,6 @@ async function chooseHeader(phone: Page, index: number) {
   await headers.getByRole('radio').nth(index).getByRole('strong').tap()
   await confirm(headers)
   await tap(phone, /开票信息/)
-}
-
-async function swipeAway(phone: Page, line: Locator) {
-  const y = (await line.boundingBox())!.y + 20
-  const touch = await phone.context().newCDPSession(phone)
-  await touch.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: 300, y }] })
-  for (const x of [220, 140])
-    await touch.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [{ x, y }] })
-  await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
-  await tap(phone, '删除')
 }
 
 async function dismissNoAnswer(phone: Page) {
@@ -170,7 +160,8 @@ test('a reverse purchase whose submit fails leaves one order, which goes out who
   expect(await cards(phone).count()).toBe(0)
   await chooseHeader(phone, 0)
   await add(phone, '总成')
-  await swipeAway(phone, cards(phone))
+  await swipeLeft(cards(phone))
+  await tap(phone, '删除')
   await see(phone, '删除成功')
   await add(phone, '总成')
   await cards(phone).getByRole('textbox').fill('7')

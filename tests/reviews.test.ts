@@ -3,9 +3,9 @@ import { expect, it } from 'vitest'
 import { choose, press, row, save, sheet, type, upload } from './forms'
 import { inspect } from './inspect'
 import { holdCall, loseAnswer, loseCall, sentTo } from './network'
-import { signIn, top } from './phone'
+import { button, said, signIn, top } from './phone'
 import { agree, openTask } from './tasks'
-import { answer, button, fact, openSheet, openTab, said } from './tickets'
+import { answer, fact, openSheet, openTab } from './tickets'
 
 const shows = (phone: Page, words: string) =>
   top(phone).getByText(words).locator('visible=true').first().waitFor()

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { loseAnswer, loseCall, sentTo } from './network'
-import { signIn, takePhone, top } from './phone'
+import { button, signIn, swipeLeft, takePhone, top } from './phone'
 
 const [SP, SS, AP, AS] = ['service-provider', 'service-portal', 'agent-provider', 'agent-portal'].map(
   side => `/pages/${side}-inventory`,
@@ -10,7 +10,6 @@ const [SP, SS, AP, AS] = ['service-provider', 'service-portal', 'agent-provider'
 const battery = '锂电池 48V12Ah'
 const pads = '前碟刹刹车片'
 
-const button = (phone: Page, name: string | RegExp) => top(phone).getByRole('button', { name, exact: true })
 const tap = (phone: Page, name: string | RegExp) => button(phone, name).tap()
 const see = (phone: Page, text: string | RegExp) => phone.getByText(text).last().waitFor()
 const card = (phone: Page, text: string) => top(phone).getByRole('article').filter({ hasText: text })
@@ -93,15 +92,7 @@ async function actingFor(account: string, department: string) {
 }
 
 async function swipeAway(phone: Page, part: string) {
-  const { y } = (await card(phone, part).boundingBox())!
-  const touch = await phone.context().newCDPSession(phone)
-  for (const [type, x] of [
-    ['touchStart', 300],
-    ['touchMove', 250],
-    ['touchMove', 150],
-  ] as const)
-    await touch.send('Input.dispatchTouchEvent', { type, touchPoints: [{ x, y: y + 60 }] })
-  await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await swipeLeft(card(phone, part), 60)
   await top(phone).locator('.van-swipe-cell', { hasText: part }).getByRole('button', { name: '删除' }).click()
 }
 

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { press, row, save, sheet, tab, type, upload } from './forms'
 import { inspect } from './inspect'
 import { holdCall, loseAnswer, loseCall, sentTo } from './network'
-import { signIn, top } from './phone'
+import { said, signIn, top } from './phone'
 import {
   add,
   check,
@@ -21,7 +21,6 @@ import type { StoreApplication } from '@/api/beforesaleStoreApply'
 
 const submission = 'store/applyflow/submit'
 
-const said = (phone: Page, text: string) => phone.locator('.van-toast', { hasText: text }).waitFor()
 const card = (phone: Page, name: string) => top(phone).locator('[data-index]', { hasText: name })
 
 test('an agent applies from recognised documents, the maker names the store, and it can be moved from', async () => {

@@ -2,13 +2,12 @@ import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { choose, press, row, save, sheet, upload } from './forms'
 import { loseAnswer, loseCall, sentTo } from './network'
-import { signIn, top } from './phone'
+import { said, signIn, top } from './phone'
 import { agree, openTask } from './tasks'
 import type { StoreChange } from '@/api/beforesaleStoreChange'
 
 const submission = 'archive/change/apply'
 
-const said = (phone: Page, text: string) => phone.locator('.van-toast', { hasText: text }).waitFor()
 const input = (within: Locator, label: string) => row(within, label).locator('input, textarea')
 const newest = (phone: Page) => top(phone).locator('[data-index="0"]')
 const shows = (phone: Page, label: string, text: string) => row(top(phone), label).getByText(text).waitFor()

@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest'
-import { signIn, top } from './phone'
+import { button, signIn, top } from './phone'
 import { chooseLines, folders, lineOf, order, stockOf } from './storeOrders'
-import { button } from './tickets'
 
 const battery = '锂电池 48V12Ah'
 

@@ -3,10 +3,9 @@ import { expect, test } from 'vitest'
 import { choose, press, row, save, sheet, tab, upload } from './forms'
 import { inspect } from './inspect'
 import { loseCall, sentTo } from './network'
-import { signIn, top } from './phone'
+import { said, signIn, top } from './phone'
 import { agree, openTask } from './tasks'
 
-const said = (phone: Page, text: string) => phone.locator('.van-toast', { hasText: text }).waitFor()
 const input = (within: Locator, label: string) => row(within, label).locator('input, textarea')
 const one = async (within: Locator, label: string, ...options: string[]) =>
   (await choose(within, label, ...options)).waitFor({ state: 'hidden' })

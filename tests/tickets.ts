@@ -1,8 +1,7 @@
 // The way to a work order, and what its page offers.
 import type { Page } from 'playwright-core'
-import { takePhone, top } from './phone'
+import { button, said, takePhone, top } from './phone'
 
-export const button = (phone: Page, name: string) => top(phone).getByRole('button', { name, exact: true })
 export const openTab = (phone: Page, name: string) => top(phone).getByRole('tab', { name }).tap()
 export const statusIs = (phone: Page, status: string) =>
   top(phone).locator('.band').getByText(status).waitFor()
@@ -22,7 +21,6 @@ export async function openTicket(phone: Page, orderCode: string) {
 
 export const located = () =>
   takePhone({ geolocation: { latitude: 30.27, longitude: 120.13 }, permissions: ['geolocation'] })
-export const said = (phone: Page, words: string) => phone.locator('.van-toast', { hasText: words }).waitFor()
 export const sheet = (phone: Page) => top(phone).locator('.bottom-sheet:visible').last()
 export const field = (phone: Page, label: string) =>
   top(phone).locator('.form-row:visible', { hasText: label }).first()

@@ -2,19 +2,17 @@ import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { inspect } from './inspect'
 import { holdCall, loseAnswer, loseCall, sentTo } from './network'
-import { signIn, takePhone, top } from './phone'
+import { button, said, signIn, takePhone, top } from './phone'
 import {
   answer,
   assign,
   bookSlot,
-  button,
   choose,
   field,
   fillTicket,
   located,
   openTab,
   openTicket,
-  said,
   sheet,
   statusIs,
 } from './tickets'

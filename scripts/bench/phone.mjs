@@ -121,6 +121,8 @@ export async function typeQuantity(page, quantity, where) {
   await page.context().close()
 }
 
+export const closePhones = () => Promise.all(browser.contexts().map(context => context.close()))
+
 export async function close() {
   await browser.close()
   await app.close()

@@ -2,7 +2,7 @@
 // measurements to run only those.
 import { readdirSync } from 'node:fs'
 import { basename } from 'node:path'
-import { close } from './phone.mjs'
+import { close, closePhones } from './phone.mjs'
 
 const wanted = process.argv.slice(2)
 const chosen = []
@@ -12,6 +12,14 @@ for (const file of readdirSync(new URL('areas', import.meta.url))) {
     if (!wanted.length || wanted.includes(area) || wanted.includes(name)) chosen.push(measure)
 }
 if (!chosen.length) console.error(`No area or measurement is called ${wanted.join(' or ')}.`)
-for (const measure of chosen) await measure()
+let failed = !chosen.length
+for (const measure of chosen) {
+  // one that breaks does not cost the figures of the others
+  await measure().catch(error => {
+    failed = true
+    console.error(`${measure.name} failed:`, error)
+  })
+  await closePhones()
+}
 await close()
-process.exit(chosen.length ? 0 : 1)
+process.exit(failed ? 1 : 0)
