@@ -15,7 +15,7 @@ export async function customerAccounts() {
     await page.waitForTimeout(1500)
     picker.push(await timeToShow(top().locator('.party-box .tap-field'), '[role=dialog] [data-index]'))
     await page.goBack()
-    await page.getByRole('dialog').waitFor({ state: 'hidden' })
+    await page.getByRole('dialog', { name: '客户查询' }).waitFor({ state: 'hidden' })
     await page.goBack()
   }
   const time = times => `${Math.round(median(times.slice(1)))} ms`

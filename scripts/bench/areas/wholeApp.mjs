@@ -80,12 +80,21 @@ async function timeTile(tile) {
   return performance.now() - start
 }
 
+/** Runs in the browser. The first step back may only close a sheet that the page has opened. */
+async function comeBack(tile) {
+  for (let steps = 0; tile.closest('.page-host').inert; steps++) {
+    if (steps === 4) throw new Error(`No way back from ${location.pathname}`)
+    history.back()
+    await new Promise(resolve => setTimeout(resolve, 700))
+  }
+}
+
 /** Every tile of the app centre, twice: the first round fetches the code and fills the caches. */
 export async function wholeMenu() {
   const centre = '[data-page="/pages/home/apps/index"]'
   for (const account of ['maker', 'agent', 'store']) {
     const phone = await takePhone({ slow: false })
-    const { page, devtools, top } = phone
+    const { page, devtools } = phone
     await signIn(phone, account)
     await page.goto('/pages/home/apps/index')
     await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
@@ -98,10 +107,7 @@ export async function wholeMenu() {
         const time = await tile.evaluate(timeTile)
         if (time) times.push([(await tile.textContent()).trim(), Math.round(time)])
         await page.waitForTimeout(600)
-        // the header's arrow, also from under a sheet that the page has opened
-        if (time) await top().locator('.header-navigation [aria-label=返回]').dispatchEvent('click')
-        await page.locator(`${centre}:not([inert])`).waitFor()
-        await page.waitForTimeout(300)
+        await tile.evaluate(comeBack)
       }
       // until the last toast has gone
       await page.waitForTimeout(3000)
