@@ -98,7 +98,10 @@ export async function wholeMenu() {
     await signIn(phone, account)
     await page.goto('/pages/home/apps/index')
     await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
-    const tiles = page.locator(`${centre} .card:not(:first-of-type) button:has(.app-icon)`)
+    // the finance board is a tab, which closes the app centre
+    const tiles = page
+      .locator(`${centre} .card:not(:first-of-type) button:has(.app-icon)`)
+      .filter({ hasNotText: '财务看板' })
     await tiles.first().waitFor()
 
     async function round() {
