@@ -1,6 +1,6 @@
 import type { Page, Request } from 'playwright-core'
 import { beforeAll, beforeEach, expect, test } from 'vitest'
-import { loseAnswer } from './network'
+import { holdCall, loseAnswer } from './network'
 import { signIn, top } from './phone'
 import { openTask } from './tasks'
 
@@ -126,6 +126,14 @@ test('when the connection is lost, the user looks before acting again', async ()
   await phone.getByText('该任务已不在您的待办中').waitFor()
   await answer('确定')
   await expect.poll(shownPage).toBe('/pages/todo/index')
+})
+
+test('the actions wait for a record that is slow to come', async () => {
+  const release = await holdCall(phone, '/guide-priceapproval/detail')
+  await openTask(phone, 'ZD2025800102')
+  expect(await button('同意').isDisabled()).toBe(true)
+  release()
+  await expect.poll(() => button('同意').isEnabled()).toBe(true)
 })
 
 test('nobody decides about what could not be shown', async () => {

@@ -10,9 +10,8 @@ export async function openTask(phone: Page, number: string, subject = number) {
   await phone.waitForURL('**/pages/bpm/task-complete?*')
 }
 
-/** Agrees to the open task once its record is there, with an opinion where the task asks for one. */
+/** Agrees to the open task, with an opinion where the task asks for one. */
 export async function agree(phone: Page) {
-  await top(phone).locator('.loading-shape').first().waitFor({ state: 'hidden' })
   await top(phone).getByRole('button', { name: '同意', exact: true }).click()
   const opinion = phone.getByRole('dialog', { name: '意见/备注' })
   const done = phone.getByText('任务处理成功')

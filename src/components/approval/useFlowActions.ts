@@ -1,4 +1,4 @@
-import { ref, type Ref } from 'vue'
+import { computed, ref, type Ref } from 'vue'
 import { useActionDialogs } from './actionDialogs'
 import type { ComeFrom, NeededRecord } from './businessForm'
 import { BpmRefusal, fetchBpmTaskData, type FlowButton, type FlowParam } from '@/api/workflow'
@@ -35,6 +35,10 @@ export function useFlowActions({ comeFrom, flow, form, records, reload }: Approv
   const actionDialogByAlias = useActionDialogs()
   /** An action was sent and no answer came. It may have gone through: look before acting again. */
   const unsure = ref(false)
+  /** A record that the form needs is still on its way. */
+  const waiting = computed(() =>
+    records().some(({ state, data }) => state === 'loading' && data === undefined),
+  )
 
   const press = useSubmit(async (button: FlowButton) => {
     const { alias, configPage } = button
@@ -94,17 +98,14 @@ export function useFlowActions({ comeFrom, flow, form, records, reload }: Approv
     await reload()
   })
 
-  return { press, unsure, look }
+  return { press, waiting, unsure, look }
 }
 
-/** Refuses the action while a record that the form needs is not shown. */
+/** Refuses the action when a record that the form needs could not be loaded, and offers to try again. */
 async function checkShown(records: NeededRecord[]) {
   const failed = records.filter(({ state }) => state === 'failed')
-  if (failed.length) {
-    await confirm(t('approval.notShown'), { title: t('app.loadFailed'), confirmText: t('app.retry') })
-    await Promise.all(failed.map(record => record.retry()))
-  } else if (records.some(({ state, data }) => state === 'loading' && data === undefined)) {
-    toast(t('common.loading'))
-  } else return
+  if (!failed.length) return
+  await confirm(t('approval.notShown'), { title: t('app.loadFailed'), confirmText: t('app.retry') })
+  await Promise.all(failed.map(record => record.retry()))
   throw new Cancelled()
 }
