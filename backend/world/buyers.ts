@@ -8,6 +8,7 @@ import { rows } from '../kit/sample'
 
 /** Who buys parts: on whose account, and where the goods go. */
 
+/** Customers and stores that are approved in the app join these two lists, but not `departments`: nobody works there. */
 export const merchants = departments.filter(({ kind }) => kind === 'provider' || kind === 'agent')
 export const stores = departments.filter(({ merchant }) => merchant)
 

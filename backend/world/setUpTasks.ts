@@ -2,11 +2,10 @@ import type { CheckListRow, NodeData } from '@/api/beforesaleTask'
 import { fail } from '../kit/calls'
 import { picture } from '../kit/pictures'
 import { now } from '../kit/sample'
-import { charge, headers, merchants } from './buyers'
+import { chargeDeposit, payerOf } from './deposits'
 import { people, type Person } from './people'
 import { archive, sectionOf } from './storeArchive'
 import { moveOn, planTask, submitNode, workOf, type NodePlan, type TaskList } from './taskLists'
-import { chargeVehicleAccount, saleCompanies, vehicleAccountOf } from './vehicleAccounts'
 
 /** What has to be done before a store opens its doors. */
 
@@ -30,23 +29,10 @@ function takeDeposit({ amount }: NodeData): NodeData {
   return { callbackResult: { key: `ZK2025${++lastResult}`, status: '2' } }
 }
 
-/** A store's service header pays its deposit, from the account for parts; without one, its sales header does. */
-function payerOf(storeCode?: string) {
-  const service = sectionOf('service', storeCode).rows[0]?.serviceBelongHeaderCode
-  const code = service ?? sectionOf('sales', storeCode).rows[0]?.agentBelongingHeaderCode
-  return { header: headers.rows.find(one => code && one.sapCustomerCode === code), isService: !!service }
-}
-
 function fileDeposit({ storeCode }: Store, { amount, callbackResult }: NodeData) {
   const paid = Number(amount)
   for (const decoration of sectionOf('decoration', storeCode).rows) decoration.decorationDeposit = paid
-
-  const { header, isService } = payerOf(storeCode)
-  const buyer = merchants.find(({ code }) => code === header?.merchantCode)
-  if (!header || !buyer) return
-  const voucher = { documentType: '装修押金', documentNumber: callbackResult?.key, storeCode }
-  if (isService) charge({ buyer, header }, '40', paid, voucher)
-  else chargeVehicleAccount(vehicleAccountOf(header, saleCompanies.vehicles, '10'), paid, voucher)
+  chargeDeposit(paid, { documentType: '装修押金', documentNumber: callbackResult?.key, storeCode })
 }
 
 function renovationOf(storeCode?: string): NodeData {

@@ -7,7 +7,7 @@ import { notePastRepair, workshopOf } from './pastRepairs'
 import type { Department, User } from './people'
 import { picture } from '../kit/pictures'
 import { hoursAgo, now } from '../kit/sample'
-import { book } from './stockOrders'
+import { book, openStockOrder, stockOrderLine } from './stockOrders'
 
 /** What a merchant or store has of a product. */
 export interface Stock extends Omit<StockLine, 'totalQty'> {
@@ -148,6 +148,14 @@ export const isVisible = (user: User) =>
     return user.kind === 'maker' || owner === user.department || owner.merchant === user.department
   }
 
+/** Puts a completed adjustment of the line's oldest piece on record, and returns its number. */
+function sampleAdjustment({ owner, goods, serials }: Stock, outInBoundType: number, createTime: string) {
+  const details = [stockOrderLine(goods, 1, serials[0])]
+  const outBoundDate = createTime.slice(0, 10)
+  return openStockOrder(owner, { outInBoundType, outInBoundFlag: 1, createTime, outBoundDate, details })
+    .outInBoundCode
+}
+
 // parts are used and sold every day
 for (const [i, owner] of [...merchants, ...stores].entries())
   for (let n = 40; n > 0; n--) {
@@ -158,6 +166,6 @@ for (const [i, owner] of [...merchants, ...stores].entries())
     const type = store ? ([4, 4, 5, 6, 4, 7] as const)[n % 6]! : n % 3 ? 6 : 7
     const used = { goods: part, isCovered: type === 4, newSerial: line.serials[0] }
     const relatedDocumentCode =
-      store && type < 6 ? notePastRepair({ store, time, part: used }) : `KT25${3300 + i * 50 + n}`
+      store && type < 6 ? notePastRepair({ store, time, part: used }) : sampleAdjustment(line, type, time)
     move(owner, part, -1, type, { relatedDocumentCode, time })
   }

@@ -17,7 +17,7 @@ export function coordinatesOf(address: string) {
   return { lng: (119.5 + sum / 1e6).toFixed(6), lat: (30.2 + ((sum * 7) % 1e6) / 1e6).toFixed(6) }
 }
 
-export const sampleStoreName = (merchant: Department, county: string, i: number) =>
+const sampleStoreName = (merchant: Department, county: string, i: number) =>
   `${merchant.name.slice(2, 4)}${place(county).countyName?.replace(/[区市县]$/, '')}${roads[i % roads.length]}店`
 
 /** All that is known of a store when it opens, as an application holds it. `range`: "1" sales, "2" service, or both. */

@@ -5,8 +5,10 @@ import { signIn } from '../../testing'
 import { handle, tasks } from '../../world/approvals'
 import { headers } from '../../world/buyers'
 import { customers } from '../../world/customers'
+import { payerOf } from '../../world/deposits'
+import { bookingsOf } from '../../world/ledger'
 import { people } from '../../world/people'
-import { sectionOf } from '../../world/storeArchive'
+import { archive, sectionOf } from '../../world/storeArchive'
 import { taskLists } from '../../world/taskLists'
 import { applications } from '../stores/applications'
 import { customerClosures } from './customerClosures'
@@ -137,3 +139,55 @@ test('a returned customer closure loses its task; a rejected node is submitted a
     serviceBasicInfo: { customerGroupStatus: '3' },
   })
 })
+
+test.each([
+  ['MD330108', '1', '2000.00', [2000], 0],
+  // never more than was paid
+  ['MD330110', '1', '99999.00', [10000], 0],
+  ['MD330106', '0', '0.00', [], 10000],
+])(
+  'the closure of %s, with renovation settlement %s and %s refundable, pays back %j',
+  async (storeCode, decorationSettlement, refundableDepositAmount, refunds, depositLeft) => {
+    await provider!.post(`${base}/store/closure/apply/saveOrUpdate`, {
+      ...{ storeCode, decorationSettlement, closureBusinessScopeList: ['2'] },
+      renovationOverview: { refundableDepositAmount },
+    })
+    const { id, applyNo } = storeClosures.rows[0]!
+    const booked = () =>
+      bookingsOf(`${payerOf(storeCode).header!.sapCustomerCode}40`)
+        .filter(({ documentNumber }) => documentNumber === applyNo)
+        .map(({ amount }) => amount)
+    decide(applyNo, 'agree')
+    expect(booked()).toEqual([])
+    await submit(provider!, taskOf(id)!.nodes[0]!.id)
+    expect(booked()).toEqual(refunds)
+    expect(sectionOf('decoration', storeCode).rows[0]!.decorationDeposit).toBe(depositLeft)
+  },
+)
+
+test.each([
+  ['D310101', '1', '1', 'D310101'],
+  ['F510101', '2', '2', 'F320101'],
+])(
+  'when %s closes its scope %s by the method %s, its stores belong to %s',
+  async (merchantCode, scope, closureMethod, owner) => {
+    const headerOf = (code: string) => headers.rows.find(one => one.merchantCode === code)!
+    const own = archive.user.rows.filter(one => one.belongCustomerGroupCode === merchantCode)
+    await maker!.post(`${base}/customerclosureapplyflow/submit`, {
+      ...{ merchantCode, closureMethod, customerCategoryList: [scope] },
+      headerIdList: [headerOf(merchantCode).id],
+      successorMerchantCode: 'F320101',
+      successorHeaderId: headerOf('F320101').id,
+    })
+    const { id, applyNo } = customerClosures.rows[0]!
+    decide(applyNo, 'agree')
+    const node = taskOf(id)!.nodes[0]!
+    await submit(maker!, node.id)
+    decide(node.own!.data.applyCode, 'agree')
+
+    expect(own.length).toBeGreaterThan(0)
+    for (const { belongCustomerGroupCode, storeCode } of own)
+      expect([belongCustomerGroupCode, payerOf(storeCode).header!.merchantCode]).toEqual([owner, owner])
+    expect(payerOf('MD330106').header!.merchantCode).toBe('F330101')
+  },
+)

@@ -7,7 +7,9 @@ import { startApproval, type Decision } from '../../world/approvals'
 import { headers, type Header } from '../../world/buyers'
 import { customers } from '../../world/customers'
 import type { Person } from '../../world/people'
+import { archive } from '../../world/storeArchive'
 import { moveOn, planTask, taskLists, taskRow, type TaskList } from '../../world/taskLists'
+import { fileMove, headCodeOf, rangesOf } from '../storeChanges/filing'
 import { codesOf } from './scopes'
 
 export type CustomerClosure = CustomerClosureApplication & { id: string; applyNo: string }
@@ -57,7 +59,25 @@ export function storeCustomerClosure(sent: CustomerClosureApplication, createTim
   })
 }
 
-function closeScopes({ merchantCode, customerCategoryList }: CustomerClosure, others: NodeData) {
+/** Moves the customer's stores to the successor's header in the closed scopes, as a change of header would. */
+function handOverStores(closure: CustomerClosure, closed: string[]) {
+  const successor = headerOf(closure.successorMerchantCode, closure.successorHeaderId)
+  if (!successor) return
+  const own = headers.rows.filter(({ merchantCode }) => merchantCode === closure.merchantCode)
+  for (const store of archive.user.rows)
+    for (const serviceRange of rangesOf(store).filter(range => closed.includes(range)))
+      if (own.some(header => header.sapCustomerCode === headCodeOf(store.storeCode, serviceRange)))
+        fileMove({
+          ...{ fromStoreCode: store.storeCode, serviceRange, change: true },
+          toCustomerCode: successor.sapCustomerCode,
+          toCustomerName: successor.customerName,
+          toMerchantCode: successor.merchantCode,
+          toMerchantName: customerOf(successor.merchantCode)?.merchantName,
+        })
+}
+
+function closeScopes(closure: CustomerClosure, others: NodeData) {
+  const { merchantCode, customerCategoryList, closureMethod } = closure
   const closed = [...codesOf(customerCategoryList), ...codesOf(others.otherBusinessScope)]
   const customer = customerOf(merchantCode)!
   for (const one of [customer, ...headers.rows.filter(header => header.merchantCode === merchantCode)])
@@ -66,6 +86,7 @@ function closeScopes({ merchantCode, customerCategoryList }: CustomerClosure, ot
   if (agentBasicInfo && closed.includes('1')) agentBasicInfo.agentBusinessCustomerStatus = '3'
   if (serviceBasicInfo && closed.includes('2')) serviceBasicInfo.customerGroupStatus = '3'
   if (!customer.customerCategoryList?.length) customer.customerStatus = '3'
+  if (closureMethod === succession) handOverStores(closure, closed)
 }
 
 type Payload = { flowEdit?: string; formData?: NodeData }

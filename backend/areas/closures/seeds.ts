@@ -110,9 +110,12 @@ function storeClosures(stores: Store[]) {
   })
 
   const [read, edited, approved] = ['MS320506001', 'MS320505002', 'MS320509002'].map(storeOf)
-  askStoreClosure(storeClosure(read!, 0, 60), ownerOf(read!), {}, hoursAgo(60))
-  askStoreClosure(storeClosure(edited!, 1, 50), ownerOf(edited!), { isEdit: '1' }, hoursAgo(50))
-  approveStoreClosure(storeClosure(approved!, 2, 40), ownerOf(approved!), hoursAgo(20))
+  const refund = {
+    renovationOverview: { remainingDepositAmount: '10000', refundableDepositAmount: '2000.00' },
+  }
+  askStoreClosure(storeClosure(read!, 0, 60, refund), ownerOf(read!), {}, hoursAgo(60))
+  askStoreClosure(storeClosure(edited!, 1, 50, refund), ownerOf(edited!), { isEdit: '1' }, hoursAgo(50))
+  approveStoreClosure(storeClosure(approved!, 2, 40, refund), ownerOf(approved!), hoursAgo(20))
   storeClosure(storeOf('MS330109002'), 1, 30, {}, 10).approvalStatus = '4'
 }
 

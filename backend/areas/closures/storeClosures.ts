@@ -3,6 +3,7 @@ import { fail } from '../../kit/calls'
 import { Collection } from '../../kit/collection'
 import { now } from '../../kit/sample'
 import { startApproval, type Step } from '../../world/approvals'
+import { chargeDeposit } from '../../world/deposits'
 import type { Person, User } from '../../world/people'
 import { sectionOf, storesOf } from '../../world/storeArchive'
 import { moveOn, planTask, taskLists, taskRow } from '../../world/taskLists'
@@ -45,6 +46,16 @@ function closeScopes(closure: StoreClosure, others: unknown) {
     Object.assign(store, { storeStatus: '3', businessStatus: '5', closureReason: closure.closureReason })
 }
 
+/** A closure that settles the renovation ends the deposit: what is left after the deductions is paid back. */
+function refundDeposit({ storeCode, applyNo, decorationSettlement, renovationOverview }: StoreClosure) {
+  const [decoration] = sectionOf('decoration', storeCode).rows
+  const refundable = parseFloat(String(renovationOverview?.refundableDepositAmount))
+  if (String(decorationSettlement) !== '1' || !decoration || !(refundable >= 0)) return
+  const refund = Math.min(refundable, Number(decoration.decorationDeposit) || 0)
+  decoration.decorationDeposit = 0
+  chargeDeposit(-refund, { documentType: '装修押金退还', documentNumber: applyNo, storeCode })
+}
+
 export function approveStoreClosure(closure: StoreClosure, applicant: Person, createTime = now()) {
   closure.approvalStatus = '3'
   const task = planTask(
@@ -54,7 +65,10 @@ export function approveStoreClosure(closure: StoreClosure, applicant: Person, cr
       refId: closure.id,
       refCode: closure.storeCode,
       createTime,
-      onEnd: () => closeScopes(closure, task.nodes[0]!.submitted.get(applicant.account)?.otherBusinessScope),
+      onEnd() {
+        closeScopes(closure, task.nodes[0]!.submitted.get(applicant.account)?.otherBusinessScope)
+        refundDeposit(closure)
+      },
     },
     [
       {

@@ -76,16 +76,26 @@ it('changes no row of another customer', async () => {
   expect((await read(await signIn('maker'), '52003')).customerBankInfoList![0]).toEqual(foreign)
 })
 
-it('takes on a new customer once, and gives its codes with the approval', async () => {
+it('takes on a new customer once; the approval gives it its codes, and its place in the stock pickers', async () => {
   const maker = await signIn('maker')
-  const body: CustomerFlow = { merchantName: '湖州晨风', headerInfoList: [{ opType: 'create', data: {} }] }
+  const body: CustomerFlow = {
+    merchantName: '湖州晨风',
+    customerCategoryList: ['1'],
+    headerInfoList: [{ opType: 'create', data: {} }],
+  }
   await submit(maker, body)
   expect((await submit(maker, body)).success).toBe(false)
   const { id, applyCode } = (await maker.post<PageResult<CustomerProfile>>(`${base}/customerbasicinfo/page`))
     .data.records[0]!
   expect(applyCode).toContain('NT0101')
   expect((await read(maker, id!)).headerInfoList![0]!.sapCustomerCode).toBeUndefined()
+  const offered = async () =>
+    (await maker.get<{ merchantName: string }[]>('/vexor-system/zentrik/dept/merchantList')).data.map(
+      ({ merchantName }) => merchantName,
+    )
+  expect(await offered()).not.toContain('湖州晨风')
   decide(applyCode, 'agree')
+  expect(await offered()).toContain('湖州晨风')
   expect(await read(maker, id!)).toMatchObject({
     approvalStatus: '3',
     headerInfoList: [{ sapCustomerCode: expect.any(String) }],

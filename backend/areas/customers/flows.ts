@@ -2,6 +2,7 @@ import type { CustomerFlow } from '@/api/beforesaleCustomer'
 import { fail } from '../../kit/calls'
 import { now } from '../../kit/sample'
 import { startApproval, type Step } from '../../world/approvals'
+import { merchants } from '../../world/buyers'
 import { customers, customersOf, type Customer } from '../../world/customers'
 import type { Person, User } from '../../world/people'
 import { applyFlow, giveCodes, lists, singles } from './apply'
@@ -37,6 +38,12 @@ function end(customer: Customer, approved: boolean) {
   if (approved) giveCodes(customer)
 }
 
+/** From now on the stock pickers offer the customer, if it sells or services. One that does both counts as an agent. */
+function joinNetwork({ id, merchantCode: code, merchantName: name = '', customerCategoryList }: Customer) {
+  const has = (scope: string) => customerCategoryList?.includes(scope)
+  if (has('1') || has('2')) merchants.push({ id, code, name, kind: has('1') ? 'agent' : 'provider' })
+}
+
 /** A new customer is stored at once, and gets its codes when it is approved. */
 export function startNew(customer: Customer, { by, steps, createTime = now() }: Start) {
   const applyCode = `KHNT0101${++lastNumber}`
@@ -51,7 +58,10 @@ export function startNew(customer: Customer, { by, steps, createTime = now() }: 
       steps,
       related: [customer.id],
       onAction: ({ data }) => isEdit(data) && applyFlow(customer, data),
-      onEnd: approved => end(customer, approved),
+      onEnd(approved) {
+        end(customer, approved)
+        if (approved) joinNetwork(customer)
+      },
     },
     { createTime },
   )

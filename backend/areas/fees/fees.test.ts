@@ -3,13 +3,14 @@ import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
 import type { BillStatistics, RewardPunishmentBill } from '@/api/financeBill'
 import type { AfterSaleExpense } from '@/api/financeExpense'
-import type { OwnStoreSettlement, ProviderSettlement, WorkOrderLine } from '@/api/financeSettlement'
+import type { CostLine, OwnStoreSettlement, ProviderSettlement, WorkOrderLine } from '@/api/financeSettlement'
 import type { BpmPage, BpmTaskRow } from '@/api/workflow'
 import type { PageResult } from '@/signin/request'
 import { call, signIn } from '../../testing'
 import { handle, tasks } from '../../world/approvals'
 import { defaultHeader } from '../../world/buyers'
 import { people } from '../../world/people'
+import { partsOf } from '../repairs/parts'
 import { workOrders } from '../workOrders/orders'
 import { serviceStores } from '../workOrders/stores'
 import { total } from './settlements'
@@ -211,4 +212,43 @@ test('made-up approvals show a sample application with its settlements, and a sa
   expect(await list('/provider-settlement/list', { expensePaymentCode: expenseNumber })).toHaveLength(1)
   const bill = await get(`/reward-punishment-bill/get-by-apply-code?applyCode=${applyCode}`)
   expect(bill.data).toMatchObject({ applyCode, amount: 200 })
+})
+
+test('a repair completed today is on this month’s settlement once, with what was done in warranty', async () => {
+  const [store, { user, list, settlements, generate }] = await Promise.all([as('store'), as('provider')])
+  const order = workOrders.rows.find(({ orderCode }) => orderCode === 'GD2560311')!
+  const { richOrderCode, orderCode: workOrderId } = order
+  const path = '/zentrik-aftersale/zentrik/workOrder'
+  const complete = async () =>
+    expect(await store.user.post(`${path}/complete`, { richOrderCode, completedMode: 1 })).toMatchObject({
+      success: true,
+    })
+  const reopen = async () =>
+    expect(await user.post(`${path}/return`, { richOrderCode })).toMatchObject({ success: true })
+  const lines = () => list<WorkOrderLine>('/store-expense-settlement-detail/page', { workOrderId })
+
+  await complete()
+  await reopen()
+  expect(await lines()).toEqual([])
+
+  await complete()
+  const [running] = await settlements({})
+  expect(running).toMatchObject({ year: dayjs().year(), month: dayjs().month() + 1, settlementStatus: '1' })
+  expect(await lines()).toMatchObject([
+    { providerSettlementNumber: running!.providerSettlementNumber, settlementAmount: running!.invoiceAmount },
+  ])
+  const covered = partsOf(order).filter(
+    ({ fields }) => fields.detailLineStatus === '1' && fields.approvalWarrantyStatus === '1',
+  )
+  const costs = await list<CostLine>('/store-settlement-cost-detail/page', { workOrderId, documentType: '1' })
+  expect(covered.length).toBeGreaterThan(0)
+  expect(costs.map(cost => cost.treatmentMethod)).toEqual(
+    covered.map(({ fields }) => fields.repairActionName),
+  )
+
+  // once the provider has applied for the fee, it is neither taken back nor paid again
+  await generate(running!)
+  await reopen()
+  await complete()
+  expect(await lines()).toMatchObject([{ providerSettlementNumber: running!.providerSettlementNumber }])
 })

@@ -8,13 +8,13 @@ import { workOrders, type WorkOrder } from '../workOrders/orders'
 import '../workOrders/seeds'
 import { engineersOf } from '../workOrders/stores'
 import { addInvoice, generate, nextNumber, setStatus, submit } from './expenses'
-import { moveTo, settlements, status, total, type Cost, type Job, type Settlement } from './settlements'
+import { expenseTypes, jobOf, type Work } from './jobs'
+import { moveTo, settlements, status, type Job, type Settlement } from './settlements'
 
-const [cloudBox, service] = ['1', '2']
+const { cloudBox, service } = expenseTypes
 const asText = (time: dayjs.Dayjs) => time.format('YYYY-MM-DD HH:mm:ss')
 
-/** The kind of document, the kind of fee, what it pays, and what was done. */
-const works: [documentType: string, amountType: string, price: number, treatment: string][] = [
+const works: Work[] = [
   ['1', '10', 45, '更换控制器'],
   ['3', '30', 30, '上门拖车'],
   ['1', '10', 62.5, '更换电机'],
@@ -23,7 +23,6 @@ const works: [documentType: string, amountType: string, price: number, treatment
   ['3', '40', 40, '道路救援'],
   ['1', '10', 80, '更换电池组'],
 ]
-const related = ['relatedPartReplacementId', 'relatedNonRepairServiceId', 'relatedTowingServiceId'] as const
 
 const repairsOf = (store: Department, month: string) =>
   workOrders.rows.filter(
@@ -31,44 +30,21 @@ const repairsOf = (store: Department, month: string) =>
       order.store === store && order.orderStatus === '4' && order.orderCompletedTime!.startsWith(month),
   )
 
-/** Without an `order`, the line names a work order that the sample data does not hold. */
+/** Without an `order`, the line is for a past repair, whose work order is made when somebody searches for it. */
 function job(store: Department, expenseType: string, time: string, i: number, order?: WorkOrder): Job {
-  const createTime = order?.orderCompletedTime ?? time
-  const detailId = nextNumber('MX', createTime)
   const engineers = engineersOf(store)
   const { engineerName } = order?.engineer ?? engineers[i % engineers.length]!
-  const workOrderId = order?.orderCode ?? notePastRepair({ store, time, engineerName })
-  const factor = store.code.endsWith('6') ? 1.05 : 1
-  function cost([documentType, type, price, treatmentMethod]: (typeof works)[number]): Cost {
-    const detailCode = nextNumber('FM', createTime)
-    return {
-      id: detailCode.slice(2),
-      detailCode,
-      storeSettlementDetailId: detailId,
-      [related[Number(documentType) - 1]!]: `XM${detailCode.slice(2)}`,
-      ...{ workOrderId, documentType, treatmentMethod, createTime, createUser: '系统' },
-      storeName: store.name,
-      storeType: '服务店',
-      warrantyStatus: '保内',
-      serviceType: expenseType === cloudBox ? '7' : ['1', '2', '1', '4', '6'][i % 5],
-      settlementAmountType: type,
-      benefitType: type === '20' || type === '40',
-      storeSettlementWithoutFactor: price,
-      storeMonthlyAssessmentFactor: factor,
-      storeActualSettlementFactor: factor,
-      storeActualSettlementAmount: total([price * factor]),
-    }
-  }
-  return {
-    ...{ detailId, workOrderId, createTime, createUser: '系统' },
-    businessCategory: '2',
-    engineer: engineerName,
-    logisticsFee: 0,
-    costs:
-      expenseType === cloudBox
-        ? [cost(['1', '10', 35, '更换云盒'])]
-        : rows(1 + (i % 2), n => cost(works[(i + n) % works.length]!)),
-  }
+  const isCloudBox = expenseType === cloudBox
+  return jobOf(
+    {
+      store,
+      workOrderId: order?.orderCode ?? notePastRepair({ store, time, engineerName }),
+      engineer: engineerName,
+      serviceType: isCloudBox ? '7' : ['1', '2', '1', '4', '6'][i % 5],
+      createTime: order?.orderCompletedTime ?? time,
+    },
+    isCloudBox ? [['1', '10', 35, '更换云盒']] : rows(1 + (i % 2), n => works[(i + n) % works.length]!),
+  )
 }
 
 /** A month is settled on the first day of the next. `jobs`: how many work orders each store has. */

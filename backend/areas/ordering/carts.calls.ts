@@ -14,11 +14,10 @@ import type {
   SuggestionSource,
   updateSpareCartNum,
 } from '@/api/aftersaleCart'
-import { stores } from '../../world/buyers'
 import { fail, get, post } from '../../kit/calls'
 import { cartOf, type CartLine } from './carts'
 import { goodsOf, lineOf, priceFor } from '../../world/goods'
-import type { Department, User } from '../../world/people'
+import { departments, type Department, type User } from '../../world/people'
 import { pageOf } from '../../kit/query'
 import { hoursAgo, rows } from '../../kit/sample'
 import { stockOf } from '../../world/stock'
@@ -81,7 +80,7 @@ function documentsOf(store: Department, sourceType: string) {
 }
 
 function sourcesOf(user: User, pctCode = ''): SuggestionSource[] {
-  const from = stores.filter(({ merchant }) => merchant === user.merchant)
+  const from = departments.filter(({ merchant }) => merchant && merchant === user.merchant)
   const seed = [...pctCode].reduce((sum, sign) => sum + sign.charCodeAt(0), 0)
   return rows(from.length && seed ? 14 + (seed % 14) : 0, i => {
     const store = from[(i + seed) % from.length]!

@@ -68,7 +68,7 @@ export function transferLine(goods: Goods, quantity: number, i: number): OrderLi
 }
 
 /** An order uses no more of the rebates than its lines can take. */
-export function applyRebate(order: Pick<Order, 'lines' | 'rebateAmount'>) {
+function applyRebate(order: Pick<Order, 'lines' | 'rebateAmount'>) {
   const eligible = order.lines.filter(line => !line.activityDiscountFee)
   const shares = rebateDiscounts(eligible, order.rebateAmount ?? 0)
   eligible.forEach((line, i) => (line.rebateDiscountFee = shares[i]!.discountAmount))

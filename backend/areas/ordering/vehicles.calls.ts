@@ -39,7 +39,7 @@ const builtInto = (vehicle: Vehicle, kind: string) =>
     vin === vehicle.vin && builtIn?.kind === kind ? [{ ...builtIn, since: payedTime }] : [],
   )
 
-/** The completed in/out orders that this vehicle stands on, the latest first. */
+/** The completed in/out orders that list this vehicle, the latest first. */
 const papersOf = ({ vin }: Vehicle) =>
   stockOrders.rows.filter(
     ({ stockAdjustStatus, details }) =>
@@ -53,10 +53,7 @@ export function archiveOf(vehicle: Vehicle): VehicleArchive {
   const newBatteries = builtInto(vehicle, '电池')
   const batteries = [...newBatteries, { serial: batterySn, since: activateTime }]
   const papers = papersOf(vehicle)
-  const sales = [
-    ...papers.filter(({ outInBoundType }) => outInBoundType === 12 || outInBoundType === 13),
-    ...rows(i % 2, n => ({ outInBoundCode: `KT25${3310 + i + n}`, outBoundDate: activateTime })),
-  ]
+  const sales = papers.filter(({ outInBoundType }) => outInBoundType === 12 || outInBoundType === 13)
   const delivered = papers.at(-1)?.createTime ?? daysBefore(activateTime, 17)
   return {
     info: {

@@ -1,9 +1,9 @@
 import dayjs from 'dayjs'
 import { rows } from '../../kit/sample'
 import { bills } from '../../world/bills'
-import { headers, merchants, quotaOf, stores, type Header } from '../../world/buyers'
+import { headers, quotaOf, stores, type Header } from '../../world/buyers'
 import { bookingsOf, type Booking } from '../../world/ledger'
-import type { Department, User } from '../../world/people'
+import { departments, type Department, type User } from '../../world/people'
 import { vehicleAccounts } from '../../world/vehicleAccounts'
 
 /**
@@ -179,13 +179,13 @@ function accountsOfHeader(header: Header): HeaderAccount[] {
 export const mayRead = (user: User, merchantCode: string) =>
   user.kind === 'maker' || user.department.code === merchantCode
 
-/** The oldest first. A new customer's are not among them until its approval gives them their codes. */
+/** The billing headers, the oldest first. Those of a new customer are left out until its approval gives them codes. */
 export const allHeaders = () =>
   headers.rows.filter(header => header.sapCustomerCode).sort((a, b) => Number(a.id) - Number(b.id))
 
 export const headerAccounts = (which: (header: Header) => boolean) =>
   allHeaders()
-    .filter(header => merchants.some(({ code }) => code === header.merchantCode) && which(header))
+    .filter(header => departments.some(({ code }) => code === header.merchantCode) && which(header))
     .flatMap(accountsOfHeader)
 
 // ---- stores

@@ -18,14 +18,8 @@ const kinds: BenefitRecord[] = [
   { benefitsName: '50公里道路救援', benefitsType: 4, eventsName: '安心骑行', amount: null, mileage: 50 },
   { benefitsName: '30元配件代金券', benefitsType: 1, eventsName: '以旧换新', amount: 30 },
   { benefitsName: '10元洗车券', benefitsType: 1, eventsName: '推荐有礼', amount: 10 },
-  {
-    benefitsName: '100元换电池代金券',
-    benefitsType: 1,
-    eventsName: '续航焕新',
-    amount: 100,
-    status: 5,
-    occupiedItemNo: 'GD2560088',
-  },
+  // occupied from the start, by no work order of the sample data
+  { benefitsName: '100元换电池代金券', benefitsType: 1, eventsName: '续航焕新', amount: 100, status: 5 },
 ]
 
 export interface Usage extends EquityUsage {

@@ -6,8 +6,11 @@ import { signIn } from '../../testing'
 import { defaultHeader, warehouseOf } from '../../world/buyers'
 import { goodsOf } from '../../world/goods'
 import { departments } from '../../world/people'
-import { stockOf } from '../../world/stock'
+import { stockOf, transactions } from '../../world/stock'
+import { stockOrders } from '../../world/stockOrders'
+import { onTheRoad } from '../../world/vehicles'
 import { isTransfer, orders } from '../ordering/orders'
+import { archiveOf } from '../ordering/vehicles.calls'
 
 const department = (id: string) => departments.find(one => one.id === id)!
 const battery = goodsOf('BT4812-L2')!
@@ -102,4 +105,17 @@ test('an adjustment that cannot be met takes out nothing', async () => {
   ]
   for (const [order, reason] of refused) expect((await submit(await save(order))).msg).toContain(reason)
   expect(line.totalQty).toBe(totalQty)
+})
+
+test('the adjustments that stock logs name, and the sales that archives name, are in/out orders of those goods', () => {
+  const linesOf = (number?: string) =>
+    stockOrders.rows.find(({ outInBoundCode }) => outInBoundCode === number)?.details ?? []
+  const adjusted = transactions.rows.filter(({ transactionType: type }) => type === 6 || type === 7)
+  const sold = onTheRoad().flatMap(vehicle =>
+    archiveOf(vehicle).retailList!.map(({ orderNo }) => ({ orderNo, vin: vehicle.vin })),
+  )
+  expect(Math.min(adjusted.length, sold.length)).toBeGreaterThan(0)
+  for (const { relatedDocumentCode, goodsCode } of adjusted)
+    expect(linesOf(relatedDocumentCode).map(line => line.goodsCode)).toContain(goodsCode)
+  for (const { orderNo, vin } of sold) expect(linesOf(orderNo).map(line => line.serialNumber)).toContain(vin)
 })

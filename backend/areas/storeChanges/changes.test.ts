@@ -2,6 +2,8 @@ import { expect, it } from 'vitest'
 import type { StoreChange } from '@/api/beforesaleStoreChange'
 import { signIn } from '../../testing'
 import { handle, tasks } from '../../world/approvals'
+import { payerOf } from '../../world/deposits'
+import { bookingsOf } from '../../world/ledger'
 import { people } from '../../world/people'
 import { archive, sectionOf, storeRow } from '../../world/storeArchive'
 import { changes } from './changes'
@@ -76,4 +78,21 @@ it('files a relocation’s lists: known rows keep their ids, new ones get a code
     { id: first!.id, contactName: '改名' },
   ])
   expect(sectionOf('bank', large).rows).toHaveLength(1)
+})
+
+it('takes what a change adds to the deposit from the header’s account, with the last approval', async () => {
+  const header = payerOf(large).header!
+  const balance = () => Number(header.accountDtoList![0]!.accountBalance)
+  const before = balance()
+  const change = sampleChange('2', large)
+  change.storeChangeDTO!.storeDecorationInfoDTO!.makeUpDeposit = 2800
+  await users.provider.post(`${path}/apply`, change)
+  decide('agree')
+  expect(balance()).toBe(before)
+  decide('agree')
+  expect(balance()).toBe(before - 2800)
+  expect(bookingsOf(`${header.sapCustomerCode}40`)[0]).toMatchObject({
+    amount: -2800,
+    documentNumber: changes.rows[0]!.applyCode,
+  })
 })

@@ -1,8 +1,9 @@
-/** What an approved change does to the store's archive. */
+/** What an approved change does to the store's archive, and to the account that pays its deposit. */
 import type { StoreArchiveUserRecord, StoreBankAccount, StoreModule } from '@/api/beforesaleStore'
 import type { ChangeMembers, MovedStore, StoreChange } from '@/api/beforesaleStoreChange'
 import type { Collection } from '../../kit/collection'
 import { now } from '../../kit/sample'
+import { chargeDeposit } from '../../world/deposits'
 import { archive, sectionOf } from '../../world/storeArchive'
 
 type Row = { id: string } & Record<string, unknown>
@@ -130,7 +131,7 @@ const fileExpress: Filing = (code, members) => {
   put('service', code, { isExpressStore: true })
 }
 
-function fileMove({ fromStoreCode: code, serviceRange, change, ...to }: MovedStore) {
+export function fileMove({ fromStoreCode: code, serviceRange, change, ...to }: MovedStore) {
   const side = headSide(serviceRange)
   if (!change || !code || !side) return
   put(side[0], code, { [`${side[1]}Code`]: to.toCustomerCode, [`${side[1]}Name`]: to.toCustomerName })
@@ -157,5 +158,8 @@ const filings: Record<string, Filing> = {
   10: fileExpress,
 }
 
-export const fileChange = ({ storeCode = '', changeClass = '', storeChangeDTO }: StoreChange) =>
+export function fileChange({ storeCode = '', changeClass = '', applyCode, storeChangeDTO }: StoreChange) {
   filings[changeClass]?.(storeCode, storeChangeDTO ?? {})
+  const due = Number(storeChangeDTO?.storeDecorationInfoDTO?.makeUpDeposit)
+  if (due > 0) chargeDeposit(due, { documentType: '装修押金补缴', documentNumber: applyCode, storeCode })
+}

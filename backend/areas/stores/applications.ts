@@ -1,8 +1,10 @@
+import type { StoreArchiveUserRecord } from '@/api/beforesaleStore'
 import type { PoolResult, StoreApplication } from '@/api/beforesaleStoreApply'
 import { fail } from '../../kit/calls'
 import { Collection } from '../../kit/collection'
 import { now } from '../../kit/sample'
 import { startApproval, type Step } from '../../world/approvals'
+import { merchants, stores } from '../../world/buyers'
 import { customersOf } from '../../world/customers'
 import type { Person, User } from '../../world/people'
 import { place } from '../../world/places'
@@ -37,9 +39,18 @@ export function store(sent: StoreApplication, createTime = now()) {
 export function approve(application: Application, applicant: Person, time = now()) {
   const opened = openStore(application)
   Object.assign(application, { approvalStatus: 4, storeCode: opened.storeCode })
-  // the first node of its set-up pays it
+  // no deposit yet: it is paid at the first node of the store's set-up
   for (const decoration of sectionOf('decoration', opened.storeCode).rows) decoration.decorationDeposit = 0
   moveOn(planSetUp(opened, applicant, time))
+  return opened
+}
+
+/** From now on the stock pickers offer the store, and its merchant can ship to it. */
+function joinNetwork({ storeId, storeCode, storeName, belongCustomerGroupCode }: StoreArchiveUserRecord) {
+  const merchant = merchants.find(({ code }) => code === belongCustomerGroupCode)
+  if (!merchant) return
+  const kind = merchant.kind === 'agent' ? 'agentStore' : 'store'
+  stores.push({ id: String(storeId), code: storeCode!, name: storeName!, kind, merchant })
 }
 
 /** `flags` say what the approver may change. */
@@ -59,7 +70,7 @@ export function askApproval(application: Application, by: Person, flags: Step['v
       },
       onEnd(approved) {
         if (!approved) return void (application.approvalStatus = 5)
-        approve(application, by)
+        joinNetwork(approve(application, by))
         becomePartner(application.customerResourcePoolId)
       },
     },

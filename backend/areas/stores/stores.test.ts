@@ -88,3 +88,16 @@ it('keeps applications and archives to those whose they are', async () => {
   expect(await codes(await signIn('store'))).toEqual(['MD330106'])
   expect(await rowsOf(await signIn('agentstore'), 'apply')).toEqual([])
 })
+
+it('offers an approved store in the stock pickers of its own merchant', async () => {
+  const offered = async (who: Session) =>
+    (
+      await who.get<{ storeName: string }[]>('/vexor-system/zentrik/dept/allStoreListByServiceRange')
+    ).data.map(({ storeName }) => storeName)
+  const storeName = '新程吴中越溪店'
+  await submit(20, { storeName })
+  expect(await offered(agent)).not.toContain(storeName)
+  decide(await newest(), 'agree')
+  expect(await offered(agent)).toContain(storeName)
+  expect(await offered(provider)).not.toContain(storeName)
+})

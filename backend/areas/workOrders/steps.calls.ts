@@ -3,6 +3,7 @@ import type * as api from '@/api/aftersaleWorkOrderDetail'
 import { fail, post } from '../../kit/calls'
 import { now } from '../../kit/sample'
 import type { Department } from '../../world/people'
+import { addToSettlement, removeFromSettlement } from '../fees/jobs'
 import { cancelReasons, labelIn, modesOf } from './codes'
 import {
   attach,
@@ -149,6 +150,7 @@ export default [
     if (order.cancellation?.cancelStatus === '2') fail(500, '用户已申请取消，请先处理取消申请')
     if (order.pullRepairMethod === '1' && !feeOf(order)) fail(500, '第三方拉修费不能为空')
     steps.complete(order, isService)
+    if (isService) addToSettlement(order)
     order.serviceAdvisorName = advisorsOf(order.store!).find(
       ({ userCode }) => userCode === body.serviceAdvisorCode,
     )?.userName
@@ -157,9 +159,11 @@ export default [
     return { oldPartCode: (isService && order.oldPartCode) || null }
   }),
 
-  post<typeof api.reopenWorkOrder>(`${path}/return`)(({ user, body }) =>
-    steps.reopen(changeOrder(user, body.richOrderCode, ['4'], 'reopenTicket')),
-  ),
+  post<typeof api.reopenWorkOrder>(`${path}/return`)(({ user, body }) => {
+    const order = changeOrder(user, body.richOrderCode, ['4'], 'reopenTicket')
+    steps.reopen(order)
+    removeFromSettlement(order)
+  }),
 
   post<typeof api.cancelWorkOrder>(`${path}/cancel`)(({ user, body }) => {
     const order = changeOrder(user, body.richOrderCode, ['1', '2', '0', '3'], 'cancelService')
