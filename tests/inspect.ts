@@ -53,9 +53,6 @@ function readScreen(page: HTMLElement) {
   }
 }
 
-/** For a user without accounts, this page is meant to be only its header. */
-const mayBeBlank = '/pages/customer-reconciliation-management/index'
-
 /** Watches a phone from before its first page. The returned function tells what is wrong with its screen, and what went wrong since it was last asked. */
 export async function inspect(phone: Page) {
   const underWay = new Set<Request>()
@@ -102,7 +99,7 @@ export async function inspect(phone: Page) {
     )
     return [
       leaked && `shows "${leaked.trim()}"`,
-      loading ? 'never ends loading' : blank && path !== mayBeBlank && 'is blank',
+      loading ? 'never ends loading' : blank && 'is blank',
       width > phone.viewportSize()!.width && `is ${width} px wide`,
       failed && !complains && `says nothing of the failed ${failed}`,
     ].flatMap(fault => (fault ? `${path} ${fault}` : []))

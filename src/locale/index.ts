@@ -1,7 +1,6 @@
 import { ref, shallowReactive, type App } from 'vue'
 
-export const locales = ['zh-CN', 'en-US'] as const
-export type Locale = (typeof locales)[number]
+export type Locale = 'zh-CN' | 'en-US'
 
 type Messages = { [key: string]: string | Messages }
 

@@ -8,7 +8,7 @@ const isGiven = (value: unknown) => value !== '' && value !== null && value !== 
 const numberOf = (value: Figure) => (Number.isFinite(Number(value)) ? Number(value) : 0)
 
 /** Rounded as a double, like the figures that the backend has stored. What is no number stays as it is. */
-export function toAmount(value: Figure) {
+function toAmount(value: Figure) {
   if (!isGiven(value)) return ''
   return Number.isFinite(Number(value)) ? Number(value).toFixed(2) : String(value)
 }

@@ -13,7 +13,7 @@ export const attendeeOf = ({ staffCode, id, staffName, name, userName }: Staff):
   staffName: String(staffName || name || userName || ''),
 })
 
-export const attendeeLabel = ({ staffName, staffCode }: Attendee) =>
+const attendeeLabel = ({ staffName, staffCode }: Attendee) =>
   staffName && staffCode ? `${staffName}（${staffCode}）` : staffName || staffCode
 
 const say = (key: string) => t(`resourcePoolList.dialogs.interviewInvitation.${key}`)

@@ -18,7 +18,7 @@ export const lineAmount = (line: ProductLine) => numberOf(line.pctAmount ?? line
  * Adds up money in thousandths, since in floating point 0.1 and 0.2 make a little more than 0.3. What is no number
  * counts as 0.
  */
-export const sumThousandths = <Row>(
+const sumThousandths = <Row>(
   rows: readonly Row[] | null | undefined,
   amount: (row: Row) => unknown,
   times: (row: Row) => number = () => 1,
@@ -34,7 +34,7 @@ const less = (amount: number, other: number) =>
 export const cartTotal = (lines: readonly ProductLine[]) =>
   sumThousandths(lines, line => line.pctPrice, lineQty)
 
-export const discountTotal = (discounts: readonly Discount[] | null | undefined) =>
+const discountTotal = (discounts: readonly Discount[] | null | undefined) =>
   sumThousandths(discounts, ({ discountAmount }) => discountAmount)
 
 /** What is to be paid, never less than nothing. */
