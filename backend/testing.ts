@@ -27,7 +27,7 @@ export async function signIn(account: string, password = 'zentrik2026') {
   return callsWith(tokens)
 }
 
-/** The same for one of the person's other departments. */
+/** Like `signIn`, but acting for another of the person's departments. */
 export async function signInFor(account: string, dept_id: string) {
   const { tokens } = await signIn(account)
   return callsWith(await askToken({ grant_type: 'switch', dept_id, account }, tokens.access_token))

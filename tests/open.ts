@@ -1,4 +1,4 @@
-// For journeys through many pages.
+// Opening a page, for journeys that walk through many pages.
 import type { Page } from 'playwright-core'
 import { tabPages } from '../src/app/routes'
 

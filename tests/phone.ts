@@ -69,7 +69,7 @@ export const button = (phone: Page, name: string | RegExp) =>
 /** Waits for a toast with these words. */
 export const said = (phone: Page, words: string) => phone.locator('.van-toast', { hasText: words }).waitFor()
 
-/** Uncovers the action behind a row. The finger lies `below` its upper edge. */
+/** Swipes a row to uncover its action. The finger touches it `below` pixels under its upper edge. */
 export async function swipeLeft(row: Locator, below = 20) {
   const y = (await row.boundingBox())!.y + below
   const touch = await row.page().context().newCDPSession(row.page())

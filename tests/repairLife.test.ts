@@ -40,7 +40,7 @@ beforeAll(async () => {
   ])
 })
 
-/** For what the sample backend does by itself after a while. */
+/** Reloads the list until the row of this number shows these words: the sample backend takes some steps after a delay. */
 async function reloadUntil(phone: Page, number: string, words: string) {
   const rows = top(phone).locator('article:visible, tbody[data-index]:visible')
   const isThere = async () => {

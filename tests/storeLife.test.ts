@@ -17,7 +17,7 @@ beforeAll(async () => {
 
 const prospect = () => top(maker).locator('article').filter({ hasText: phoneNumber })
 
-/** The agent finds the store among its profiles, and these rows read so. */
+/** The agent opens the store's profile, whose tabs must show these values. */
 async function profileShows(tabs: Record<string, Record<string, string>>) {
   await agent.goto('/pages/store-profile/list/index')
   await card(agent, name).getByText(name).first().click()

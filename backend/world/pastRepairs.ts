@@ -24,7 +24,7 @@ export const workshopOf = (owner: Department) =>
 
 let lastNumber = 2400000
 
-/** Gives the number of its work order. */
+/** Remembers the repair, and returns the number that its work order will have. */
 export function notePastRepair(repair: PastRepair) {
   const orderCode = `GD${++lastNumber}`
   pastRepairs.set(orderCode, repair)

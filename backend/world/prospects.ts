@@ -172,7 +172,7 @@ export function startCooperation(prospect: StoredProspect) {
   if (prospect.status === '1') prospect.status = '2'
 }
 
-/** Its store was approved. It may have been deleted since it applied. */
+/** Makes a prospect a partner once its store is approved. One that was deleted meanwhile is passed over. */
 export function becomePartner(id: unknown) {
   const prospect = prospects.rows.find(one => one.id === String(id))
   if (prospect) prospect.status = '3'

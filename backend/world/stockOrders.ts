@@ -4,7 +4,7 @@ import { addressesOf, warehouseOf } from './buyers'
 import { fitting, type Goods } from './goods'
 import type { Department } from './people'
 
-/** An in/out order: a merchant's or store's record of goods that came or went. Every movement of stock is on one. */
+/** An in/out order: a merchant's or store's record of goods that came or went. Every movement of stock has one. */
 export interface StockOrder extends StockOutInOrder {
   id: string
   owner: Department

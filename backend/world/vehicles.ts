@@ -58,10 +58,10 @@ export const vehicles: Vehicle[] = rows(24, i => {
 /** Vehicles that agents' stores have handed over lately: they have never been in a workshop. */
 export const newlyActivated: Vehicle[] = []
 
-/** Those that were made for one sample repair. */
+/** Vehicles that were each made up for one sample repair. */
 export const repaired: Vehicle[] = []
 
-/** All that are activated, and so have an archive. */
+/** All vehicles that are activated, and so have an archive. */
 export const onTheRoad = () => [...vehicles, ...newlyActivated, ...repaired]
 
 const inShowroom = ({ vin, model }: Vehicle, number: number, signedHoursAgo?: number): Vehicle => ({
@@ -91,7 +91,7 @@ export interface ReplacedPart {
   measures: string
   warrantyStatus: string
   payedTime: string
-  /** What took its place, where that has a serial number. */
+  /** The new part, if it has a serial number. */
   builtIn?: { serial: string; name: string; kind: string }
 }
 

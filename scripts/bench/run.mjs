@@ -14,7 +14,7 @@ for (const file of readdirSync(new URL('areas', import.meta.url))) {
 if (!chosen.length) console.error(`No area or measurement is called ${wanted.join(' or ')}.`)
 let failed = !chosen.length
 for (const measure of chosen) {
-  // one that breaks does not cost the figures of the others
+  // a measurement that fails must not stop the others
   await measure().catch(error => {
     failed = true
     console.error(`${measure.name} failed:`, error)

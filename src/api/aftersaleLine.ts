@@ -22,7 +22,7 @@ export interface MaterialFlags {
 interface ProductFacts {
   pctPics?: ProductPicture[] | null
   applicableCarList?: { modelCode?: string; modelName: string }[] | null
-  /** The models that the part fits, as the catalogue names them. */
+  /** The models that the part fits, under the name that this field has in the catalogue. */
   applyCarVOList?: { modelCode?: string; modelName: string }[] | null
   pctAbbrName?: string
   /** "1" for a battery. */
@@ -63,7 +63,7 @@ export interface ProductLine extends ProductFacts {
   activityDiscountAmount?: number | string
   rebateDiscountFee?: number | string
   minOrderQty?: number | string | null
-  /** The least quantity, as a transfer names it. */
+  /** The minimum order quantity, under the name that it has in a transfer. */
   leastQuantity?: number | null
 
   pctQty?: number | string
@@ -83,7 +83,7 @@ export interface ProductLine extends ProductFacts {
   signDate?: string
 
   snInfoList?: SnInfo[] | null
-  /** The records of the units, as an order names them. */
+  /** The records of the units, under the name that they have in an order. */
   vehicleInfoList?: SnInfo[] | null
   /** Ticked by the user. */
   selected?: boolean

@@ -1,7 +1,7 @@
 import { toast, toastError, toastSuccess } from './message'
 import { t } from '@/locale'
 
-/** The keys of what is said after copying. */
+/** The catalogue keys of the messages that are shown after copying. */
 export interface CopyTexts {
   done?: string
   failed?: string

@@ -13,7 +13,7 @@ export interface ApiResult<T = unknown> {
   code: number
   success: boolean
   msg: string
-  /** Some services say it here instead of in `msg`. */
+  /** Some services put their message here instead of in `msg`. */
   message?: string
   data: T
 }

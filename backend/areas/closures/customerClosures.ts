@@ -91,7 +91,7 @@ function closeScopes(closure: CustomerClosure, others: NodeData) {
 
 type Payload = { flowEdit?: string; formData?: NodeData }
 
-/** The closure and, later, its task's node are approved with the same form, which shows that node. */
+/** Starts the approval of a closure, or later that of its task's node. Both use the form that shows the node. */
 function ask(
   task: TaskList,
   applyCode: string,

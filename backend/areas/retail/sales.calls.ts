@@ -116,7 +116,7 @@ export default [
   }),
   post<typeof retailOutSave>(`${orders}/retailOutSave`)(({ user, body }) => {
     const sale = saveSale(body, occasionOf(user))
-    // the backend plays the buyer
+    // a real buyer activates the vehicle; here the completed sale does
     if (isCompleted(sale)) for (const code of codesIn(sale.details)) activate(code)
     return { outInBoundCode: sale.outInBoundCode }
   }),

@@ -46,7 +46,7 @@ function moveAll({ owner, details, outInBoundCode }: StockOrder, type: 12 | 13 |
     })
 }
 
-/** What its buyer does before the first ride. A vehicle is activated once, and a battery never. */
+/** Activates a vehicle, as its buyer does before the first ride. A second call, or a battery's code, changes nothing. */
 export function activate(vin: string, activateTime = now()) {
   const [model, number] = [modelOf(vin), vin.slice(-6)]
   if (!model || newlyActivated.some(vehicle => vehicle.vin === vin)) return

@@ -37,7 +37,7 @@ export function seedEvaluations() {
     const shown = stars === 1 && { picList: [photo('仪表'), photo('后轮')], videoList: [video] }
     const evaluation = rate(order, stars, later(order.orderCompletedTime!, 30), { ...shown })
     if (followUp) rate(order, followUp, hoursAfter(evaluation, 20))
-    // the bill of a month that is already settled would have to be on that month's settlement
+    // older appeals must not end in a fine: its bill would be missing from that month's settlement
     if (!reviews || (i >= stories.length && reviews.at(1) === guilty)) return
     const reason = '备件缺货，已提前电话告知用户并征得同意'
     appeal(evaluation, order.engineer!.engineerName, reason, [photo('通话记录')], hoursAfter(evaluation, 2))

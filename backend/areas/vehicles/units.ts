@@ -31,7 +31,7 @@ export function relocate(moved: Unit[], place: Unit['place'], holder: Department
   for (const unit of moved) Object.assign(unit, { place, holder, since })
 }
 
-/** The refusal for a unit that is not where it is wanted, by the two places. */
+/** The refusal for a unit in the wrong place: by the place where it should be, then by the one where it is. */
 const elsewhere: Record<Unit['place'], Partial<Record<Unit['place'], string>> & { else: string }> = {
   shipment: { else: '已签收' },
   agent: { shipment: '尚未签收入库', sold: '已售出', else: '已发货' },

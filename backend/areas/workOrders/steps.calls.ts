@@ -103,7 +103,7 @@ export default [
     const store = serviceStore(body.storeCode)
     steps.dispatch(order, store, book(store, body.capacityCode, allowsFull(order), order))
     order.readers.push(user.department)
-    // the trip belonged to the store that had the order before
+    // the home visit or towing was done by the store that had the order before
     order.trip = {}
   }),
 

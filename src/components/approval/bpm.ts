@@ -17,7 +17,7 @@ import { t } from '@/locale'
 import { alert, Cancelled, notice, toast } from '@/shell/message'
 import { goBack, topPage } from '@/shell/pages'
 
-/** The business form is checked before these actions. An alias counts when it is a part of this text. */
+/** The business form is checked before these actions. An action counts if its alias is a substring of this text. */
 const validatedActionAliases = 'start,agree,oppose,signAgree,dynamicTaskAgree,addDoAgree'
 
 /** Actions that the phone does not offer. */

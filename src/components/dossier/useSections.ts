@@ -42,8 +42,8 @@ export function useSections(table: () => (Section | false | undefined)[], { rule
     set: key => (chosen.value = key),
   })
   /**
-   * The current step. A tab that is no step counts as the one after the step before it; after the last step it only
-   * leads back.
+   * The index of the current step. A tab that is not a step counts as the next step; if none follows, its buttons only
+   * lead back.
    */
   const step = computed(() => {
     const before = shown.value.slice(

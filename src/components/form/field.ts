@@ -17,8 +17,8 @@ import type { StoredFile } from '@/utils/useUpload'
 
 interface Joined {
   /**
-   * The record keeps the list as one text with commas. With a field's name, it keeps the list, and the text in that
-   * field.
+   * `true`: the record stores the list as one text with commas. A field's name: the record stores the list itself,
+   * and that text in the named field as well.
    */
   joined?: true | string
 }

@@ -28,7 +28,7 @@ export interface RecordField<T> {
   dashZero?: boolean
 }
 
-/** For a page with its own words for "copied". */
+/** A page provides this to replace the usual messages after copying. */
 export const copiedText: InjectionKey<CopyTexts> = Symbol('copiedText')
 
 /** How the fields of a screen read, in the language of the moment. */

@@ -83,7 +83,7 @@ export const orderKeys = ({ orderNo, orderCreateTime }: EvaluationListRow) => ({
   richOrderCode: (orderNo ?? '') + (/\d{4}/.exec(orderCreateTime ?? '')?.[0] ?? ''),
 })
 
-/** The backend words a rating in Chinese; one without stars shows as it came. */
+/** The backend sends a rating as Chinese text. This shows its number of stars, or the text itself if it names none. */
 export function ratingText(rating: unknown) {
   const count = getValidStarCount(rating)
   return count ? t('reviews.stars', { count }) : rating

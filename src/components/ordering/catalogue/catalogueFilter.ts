@@ -63,7 +63,7 @@ const series = async () =>
     })),
   )
 
-/** Where those of some series cannot be had, all models serve as well. */
+/** The models of the chosen series; all models if those cannot be loaded. */
 async function models(seriesCodeList: string) {
   const all = () => keep('models', () => fetchProductModelList())
   const ofSeries = () =>

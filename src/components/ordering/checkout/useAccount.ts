@@ -37,7 +37,7 @@ export function useAccount(
       const entry = sales_company?.find(({ dictKey }) => sameCode(dictKey, data.salesCompanyCode))
       company.value = entry?.dictValue ?? ''
     } catch (error) {
-      // only the company's name is missing then
+      // the failure is not shown: the page only lacks the sales company's name
       if (error instanceof RequestError) error.claim()
     }
   }

@@ -15,7 +15,7 @@ export function orderOf({ success, code, data }: ApiResult<OrderRecord | null>):
   }
 }
 
-/** For a page that is about something else than the order, and so has to say what it is that did not load. */
+/** Loads an order for a page that is mainly about something else, so a failure has to name the order as its cause. */
 export const loadOrder = (orderNo: string) =>
   getOrderDetail({ orderNo })
     .then(orderOf)

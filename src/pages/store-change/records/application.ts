@@ -35,7 +35,7 @@ export const readChange = (change: StoreChange): Draft => ({
   ...classOf(change.changeClass)?.read(change.storeChangeDTO ?? {}),
 })
 
-/** Starts over with another store. Of the draft `before`, only the files and the reason in deposit or supplement stay. */
+/** Starts over with another store. Only the files and the reason for the change are kept from the draft `before`. */
 export function startChange(changeClass: unknown, store: Values, archive: Archive, before = emptyDraft()) {
   const draft: Draft = {
     ...emptyDraft(),

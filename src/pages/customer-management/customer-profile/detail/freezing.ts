@@ -14,7 +14,7 @@ export function freezing<T extends object>(status: Name<T>, reasons: Name<T>) {
   return {
     isFrozen,
 
-    /** The reasons are written whichever status is chosen, so that a change shows a row to choose them in. */
+    /** Every choice of a status also writes the freeze reasons: the view of a change shows only rows that were written. */
     statusRow: ({ dict }: Profile, record: T, write: Write<T>, label: string): Field<Name<T>> =>
       select(status, dict.options('zentrik_customer_status'), {
         label,

@@ -14,7 +14,7 @@ export const showActivatedVehicleDialog = () =>
 /** The VIN and the SN of a report: confirming either fills in the other, and what is known of the vehicle. */
 export function useVehicle(report: Ref<PreSalesDraft>) {
   const signDateMissing = ref(false)
-  /** The identifier that the other one's look-up filled in. It is cleared together with that vehicle. */
+  /** Which of the vehicle's two identifiers was filled in by looking up the other. It is cleared with that vehicle. */
   let filledIn: Identifier | undefined
   let askedLast: Identifier | undefined
 
