@@ -10,7 +10,7 @@ type Row<T> = Pick<Field<Name<T>>, 'name' | 'label' | 'required' | 'star' | 'par
   placeholder?: string
 }
 
-interface BankSearch<T> {
+export interface BankSearch<T> {
   /** The record's fields for the bank's code and its id; `name` of the row is that for its name. */
   code: Name<T>
   id?: Name<T>

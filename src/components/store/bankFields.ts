@@ -1,7 +1,7 @@
 import { bankRead } from './recognised'
 import { arrange, type Family, type Values } from './section'
 import { banksIn, searchBankByName } from '@/api/finance'
-import { bankField } from '@/components/dossier/bankField'
+import { bankField, type BankSearch } from '@/components/dossier/bankField'
 import { photoField, type Photos } from '@/components/dossier/photoField'
 import { dataOf } from '@/signin/reply'
 
@@ -12,6 +12,7 @@ export interface BankFamily extends Family<Key> {
   photos: Photos<Values>
   /** Banks come page by page, and not as the first 500. */
   paged?: boolean
+  searchTexts?: BankSearch<Values>['texts']
 }
 
 export function bankFields<T extends object>(record: T, family: BankFamily) {
@@ -30,7 +31,7 @@ export function bankFields<T extends object>(record: T, family: BankFamily) {
       bankName: bankField(
         account,
         { name: 'bankName', label: (family.rows.bankName || undefined)?.label ?? '' },
-        { code: 'unionPayNumber', codeIsTyped: true, startsFromName: true, find },
+        { code: 'unionPayNumber', codeIsTyped: true, startsFromName: true, find, texts: family.searchTexts },
       ),
       unionPayNumber: { maxlength: 30 },
       paymentBankAccount: { maxlength: 30 },

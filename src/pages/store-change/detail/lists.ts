@@ -145,6 +145,11 @@ function banks({ choices, view }: Scene): Look {
       bankFields(account, {
         choices,
         paged: true,
+        searchTexts: {
+          title: 'popup.bankPopup.title',
+          search: 'popup.bankPopup.searchPlaceholder',
+          failed: 'popup.bankPopup.loadFail',
+        },
         photos: {
           ...changePhotos,
           entries: true,
