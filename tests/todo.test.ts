@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { loseAnswer } from './network'
 import { signIn, top } from './phone'
 
 test('several tasks are approved at once, and stand among the handled ones', async () => {
@@ -69,7 +70,10 @@ test('a notice is marked read and deleted, and the following pages miss none', a
     await notice.getByRole('button', { name: '更多' }).click()
     await notice.getByRole('button', { name: action, exact: true }).click()
   }
+  await loseAnswer(phone, /markRead/)
   await act('已读')
+  // no answer came, so the list and the count are read again
+  await phone.getByRole('button', { name: '确定' }).click()
   await expect.poll(unread).toBe(before - 1)
   await act('删除')
   await phone.getByRole('button', { name: '确定' }).click()
