@@ -10,3 +10,7 @@ export const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
 /** So many rows, each made from its number. */
 export const rows = <Row>(count: number, make: (i: number) => Row) =>
   Array.from({ length: count }, (_, i) => make(i))
+
+/** An amount within a text, written as the app writes amounts. */
+export const money = (amount: number) =>
+  `¥${amount.toLocaleString('zh-CN', { minimumFractionDigits: 2, maximumFractionDigits: 2 })}`

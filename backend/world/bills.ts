@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import type { RewardPunishmentBill } from '@/api/financeBill'
 import { Collection } from '../kit/collection'
-import { now, rows } from '../kit/sample'
+import { money, now, rows } from '../kit/sample'
 import { startApproval } from './approvals'
 import { departments, type Department, type User } from './people'
 
@@ -95,7 +95,7 @@ for (const bill of [sample(main[1]!, 0, 0, '20'), sample(main[0]!, 0, 3, '20'), 
   startApproval({
     pageKey: 'rewardPunishmentBillDetail',
     urlQuery: { taskId: bill.applyCode },
-    subject: `${bill.storeName}，${bill.reason}，¥${Math.abs(bill.amount).toFixed(2)}`,
+    subject: `${bill.storeName}，${bill.reason}，${money(Math.abs(bill.amount))}`,
     by: author,
     onEnd: approved =>
       bills.update(

@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import type { AfterSaleExpense, SettlementInvoice } from '@/api/financeExpense'
 import { fail } from '../../kit/calls'
 import { Collection } from '../../kit/collection'
-import { now } from '../../kit/sample'
+import { money, now } from '../../kit/sample'
 import { approvalRecord, startApproval } from '../../world/approvals'
 import { charge, merchants, type Header } from '../../world/buyers'
 import type { Person, User } from '../../world/people'
@@ -103,7 +103,7 @@ export function submit(expense: Expense, by: Person, time = now()) {
     {
       pageKey: 'afterSaleExpenseDetail',
       urlQuery: { bizKey: expenseNumber, taskId: expense.id },
-      subject: `${header.customerName}，${settlements.length} 个结算单，¥${amount.toFixed(2)}`,
+      subject: `${header.customerName}，${settlements.length} 个结算单，${money(amount)}`,
       by,
       onEnd(approved) {
         setStatus(expense, approved ? '30' : '40')

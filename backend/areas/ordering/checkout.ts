@@ -17,7 +17,7 @@ import {
   type OrderLine,
 } from './orders'
 import { departments, type User } from '../../world/people'
-import { now } from '../../kit/sample'
+import { money, now } from '../../kit/sample'
 
 /** The life of a new order: it is written, checked, paid for, and handed to whoever ships it. */
 
@@ -127,9 +127,6 @@ const deliveryOf = (body: OrderParams): OrderAddress => ({
   linkMan: body.linkMan,
   linkPhone: body.linkPhone,
 })
-
-const money = (amount: number) =>
-  `¥${amount.toLocaleString('zh-CN', { minimumFractionDigits: 2, maximumFractionDigits: 2 })}`
 
 /** The reasons why an order is refused, if there are any. */
 function objections({ lines, receiver, header, accessoryType, rebateAmount = 0, ...order }: Order) {

@@ -1,10 +1,10 @@
 import type { fetchScanCodeResult, ScanResult } from '@/api/external'
 import { fail, post } from '../../kit/calls'
+import { findCoupon } from '../daily/coupons'
 
 /** What the codes in the README beside this file stand for, by how they begin. */
 const codes: [string, ScanResult][] = [
   ['DJ', { scene: '2', phase: 'VOUCHER', message: '冬季保养代金券，面值50元，有效期至年底' }],
-  ['QM', { scene: '3', phase: 'O2O_ORDER_PRECHECK', message: '券码有效，可以核销' }],
   ['DD', { scene: '3', phase: 'ORDER', message: '备件订单，已发货' }],
   ['YD', { scene: '4', phase: 'WAYBILL', message: '由杭州仓发出，预计明天送达' }],
   ['XT', { scene: '5', phase: 'BOX', message: '内有12件备件，待签收' }],
@@ -17,6 +17,7 @@ export default [
       // another device waits to be signed in
       if (params.startsWith('qrCode='))
         return params.includes('expired') ? fail(500, '二维码已过期，请刷新后重试') : { scene: '1' }
+      if (findCoupon(params)) return { scene: '3', phase: 'O2O_ORDER_PRECHECK', message: '订单券码' }
       const [, result] = codes.find(([begin]) => params.startsWith(begin)) ?? fail(500, '无法识别的二维码')
       return result
     },
