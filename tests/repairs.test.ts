@@ -3,7 +3,7 @@ import { expect, it } from 'vitest'
 import { inspect } from './inspect'
 import { holdCall, loseAnswer, loseCall, sentTo } from './network'
 import { button, said, signIn, top } from './phone'
-import { answer, choose, field, finish, openTab, openTicket, sheet } from './tickets'
+import { answer, choose, field, finish, fromMenu, openTab, openTicket, sheet } from './tickets'
 
 const inSheet = (phone: Page, name: string) => sheet(phone).getByRole('button', { name, exact: true }).tap()
 const card = (phone: Page, title: string) =>
@@ -186,6 +186,9 @@ it('adds up a service with a right, a gift and a store discount, and redeems the
     .poll(() => card(phone, bill).locator('dd').allInnerTexts())
     .toEqual(['¥80.00', '¥20.00', '¥9.90', '¥50.10'].map(amount => expect.stringContaining(amount)))
 
+  const bar = top(phone).locator('.action-bar')
+  await expect.poll(() => bar.getByRole('button').allInnerTexts()).toEqual(['更多', '权益确认', '服务完工'])
+  expect(await bar.locator('.van-button--primary').allInnerTexts()).toEqual(['服务完工'])
   await button(phone, '权益确认').tap()
   await inSheet(phone, '确认')
   await inSheet(phone, '确认核销')
@@ -194,7 +197,7 @@ it('adds up a service with a right, a gift and a store discount, and redeems the
   await inSheet(phone, '确认核销')
   await said(phone, '核销码错误')
   await inSheet(phone, '取消')
-  await button(phone, '权益核销').tap()
+  await fromMenu(phone, '权益核销')
   await sheet(phone).getByRole('textbox').fill('123456')
   await inSheet(phone, '确认核销')
   await button(phone, '权益确认').waitFor({ state: 'detached' })

@@ -10,6 +10,11 @@ export const statusIs = (phone: Page, status: string) =>
 export const answer = (phone: Page, words: string, name: string) =>
   phone.locator('.van-dialog', { hasText: words }).getByRole('button', { name, exact: true }).tap()
 
+export async function fromMenu(phone: Page, name: string) {
+  await button(phone, '更多').tap()
+  await phone.locator('.van-action-sheet').getByRole('button', { name }).tap()
+}
+
 /** Opens the work order from "我的工单". */
 export async function openTicket(phone: Page, orderCode: string) {
   await phone.goto('/pages/work-order/my-tickets/index')

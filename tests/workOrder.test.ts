@@ -10,6 +10,7 @@ import {
   choose,
   field,
   fillTicket,
+  fromMenu,
   located,
   openTab,
   openTicket,
@@ -25,11 +26,6 @@ const scrollOn = (phone: Page) =>
   top(phone)
     .locator('.app-page > .scroller')
     .evaluate(scroller => scroller.scrollBy(0, 300))
-
-async function fromMenu(phone: Page, name: string) {
-  await button(phone, '更多').tap()
-  await phone.locator('.van-action-sheet').getByRole('button', { name }).tap()
-}
 
 async function chooseFile(phone: Page, label: string) {
   const [chooser] = await Promise.all([

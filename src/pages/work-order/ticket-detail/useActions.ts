@@ -15,9 +15,9 @@ export interface ActionButton {
   text: string
   /** Without this right the button is not there. */
   permission: string
-  /** "done" is the next step; the others stand back. */
+  /** "done" is a next step; the others stand back. */
   cls: 'confirm' | 'done' | 'cancel'
-  handler(): unknown
+  handler: () => unknown
 }
 
 const button = (text: string, right: string, cls: ActionButton['cls']) => ({
@@ -29,14 +29,14 @@ const button = (text: string, right: string, cls: ActionButton['cls']) => ({
 const buttons: Record<Action, Omit<ActionButton, 'handler'>> = {
   save: button('common.save', 'saveDetail', 'confirm'),
   dispatchToStore: button('ticketDetail.dispatchToStore', 'dispatchToStore', 'confirm'),
-  assignWork: button('ticketDetail.assignWork', 'assign', 'confirm'),
+  assignWork: button('ticketDetail.assignWork', 'assign', 'done'),
   startProcessing: button('ticketDetail.startProcessing', 'startProcessing', 'done'),
   consultationCompleted: button('ticketDetail.consultationComplete', 'consultationComplete', 'confirm'),
   serviceCompleted: button('ticketDetail.serviceComplete', 'serviceComplete', 'done'),
   markVehiclePickedUp: button('ticketDetail.receivedOrRescued', 'receivedOrRescued', 'done'),
   markVehicleDispatched: button('ticketDetail.vehicleDispatched', 'vehicleDispatched', 'done'),
   returnToProcessing: button('ticketDetail.reopenTicket', 'reopenTicket', 'confirm'),
-  cancelWorkOrderRequest: button('ticketDetail.handleCancelApplication', 'cancelService', 'confirm'),
+  cancelWorkOrderRequest: button('ticketDetail.handleCancelApplication', 'cancelService', 'done'),
   cancelService: button('ticketDetail.cancelService', 'cancelService', 'confirm'),
 }
 
@@ -73,7 +73,8 @@ export function useActions(order: WorkOrder, page: { showPlate(): void; askToCan
 
   return reactive({
     save,
-    bar: computed(() => [...barActions(order.standing).map(buttonFor), ...rights.value]),
+    // the rights come first, so that the order's own next step is the main action
+    bar: computed(() => [...rights.value, ...barActions(order.standing).map(buttonFor)]),
     menu: computed(() => menuActions(order.standing).map(buttonFor)),
   })
 }
