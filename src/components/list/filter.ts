@@ -8,6 +8,7 @@ import { usePending } from '@/utils/usePending'
 /** One question of a filter. `key` is the field of the filter's values that keeps the answer. */
 export type FilterSection<Values> = {
   key: keyof Values & string
+  /** The text's key, or the text itself. */
   title: string
   /** Answers that cannot stand beside this one: they are cleared when it is given. */
   excludes?: (keyof Values & string)[]
