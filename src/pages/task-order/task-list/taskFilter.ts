@@ -1,10 +1,10 @@
 import type { TaskStatusQuery, TaskWorkStatus } from '@/api/aftersaleTaskOrder'
-import type { Option } from '@/components/form/options'
 import type { FilterSection } from '@/components/list/filter'
 import type { ListTab, Tab } from '@/components/list/listRecord'
 import { t } from '@/locale'
 import { contains, equals, oneOf, queryItem, queryItems, type Period } from '@/utils/query'
 import { sameCode } from '@/utils/sameCode'
+import type { useDict } from '@/utils/useDict'
 
 export const lastThirtyDays = '-1'
 const anyStatus = '-2'
@@ -19,7 +19,7 @@ export interface TaskFilter {
 
 export const filterSections = (
   { taskWorkTypeList }: TaskWorkStatus,
-  options: (dictionary: string) => Option[],
+  dict: ReturnType<typeof useDict>,
 ): FilterSection<TaskFilter>[] => [
   {
     key: 'quickFilter',
@@ -30,18 +30,21 @@ export const filterSections = (
   {
     key: 'taskType',
     title: t('reviews.task.type'),
-    options: (taskWorkTypeList ?? []).map(({ status, lable }) => ({ value: status, label: lable ?? status })),
+    options: (taskWorkTypeList ?? []).map(({ status, lable }) => ({
+      value: status,
+      label: dict.translate('task_work_type', lable ?? status, status),
+    })),
     multiple: true,
   },
   {
     key: 'isComplaint',
     title: t('taskOrder.isResponsibilityRequired'),
-    options: options('work_order_yes_no'),
+    options: dict.options('work_order_yes_no'),
   },
   {
     key: 'approveStatus',
     title: t('taskOrder.appealReviewStatus'),
-    options: [{ value: anyStatus, label: t('reviews.task.anyStatus') }, ...options('approve_status')],
+    options: [{ value: anyStatus, label: t('reviews.task.anyStatus') }, ...dict.options('approve_status')],
     multiple: true,
     alone: anyStatus,
   },

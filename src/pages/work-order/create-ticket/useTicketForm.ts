@@ -16,6 +16,7 @@ import { alert, toast } from '@/shell/message'
 import { dataOf } from '@/signin/reply'
 import { phonePattern } from '@/utils/patterns'
 import { sameCode } from '@/utils/sameCode'
+import { useDict } from '@/utils/useDict'
 import { useLatest } from '@/utils/useLatest'
 import { gotNoAnswer } from '@/utils/useWrite'
 
@@ -36,6 +37,7 @@ export function useTicketForm() {
   const ticket = ref(blankTicket())
   const { chooseStore, chooseSlot, renewDays } = useTicketStore(ticket)
 
+  const dict = useDict(['service_type', 'service_mode'], { staysHere: true })
   const faults = useLatest(fetchFaultTypeList)
   const types = useLatest(fetchServiceTypeList)
   const modes = useLatest(fetchServiceModeList)
@@ -122,7 +124,10 @@ export function useTicketForm() {
         kind: 'select',
         options: types.data
           ?.filter(type => !notOffered.includes(Number(type.dictKey)))
-          .map(type => ({ value: type.serviceTypeCode, label: type.serviceTypeName })),
+          .map(type => ({
+            value: type.serviceTypeCode,
+            label: dict.translate('service_type', type.serviceTypeName),
+          })),
         changed() {
           Object.assign(ticket.value, { serviceMode: '', allowAppointWhenFull: '' })
           void modes.load({ serviceType: ticket.value.serviceType })
@@ -132,7 +137,10 @@ export function useTicketForm() {
         ...chosen('service', 'serviceMode', 'createTicket.serviceWay'),
         kind: 'select',
         disabled: !ticket.value.serviceType,
-        options: modes.data?.map(mode => ({ value: mode.serviceModeCode, label: mode.serviceModeName })),
+        options: modes.data?.map(mode => ({
+          value: mode.serviceModeCode,
+          label: dict.translate('service_mode', mode.serviceModeName),
+        })),
         changed() {
           const mode = modes.data?.find(one => sameCode(one.serviceModeCode, ticket.value.serviceMode))
           ticket.value.allowAppointWhenFull = mode?.allowAppointWhenFull
