@@ -1,4 +1,5 @@
-import { report, signIn, takePhone, timeUntil, typeQuantity } from '../phone.mjs'
+import { report, signIn, takePhone, typeQuantity } from '../phone.mjs'
+import { timeToShow } from '../timeToShow.mjs'
 
 export async function storeChange() {
   const { page, top } = await takePhone()
@@ -7,13 +8,8 @@ export async function storeChange() {
   await top().getByText('模糊查询选择').click()
   await page.getByPlaceholder('请输入门店名称').fill('仓前')
   await page.waitForTimeout(1500)
-  const filling = await timeUntil(
-    page,
-    '*',
-    '远途余杭仓前旗舰店',
-    '.child-list table',
-    'archive/warehouse/page',
-  )
+  // the pick makes eleven calls, more than the browser sends at once: the backend's time is that of them all
+  const filling = await timeToShow(top().getByText('远途余杭仓前旗舰店').last(), '.child-list table')
   report('store change: a relocation filled, beyond the backend', `${Math.round(filling)} ms`, '400 ms')
   await page.waitForTimeout(1000)
   await typeQuantity(page, top().getByPlaceholder('请输入法人电话'), 'a relocation with twelve warehouses')
