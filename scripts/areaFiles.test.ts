@@ -30,6 +30,24 @@ test('an area gets a file without being listed, and what another page borrows st
   for (const [id, file] of Object.entries(expected)) expect(files.get(`/src/${id}`), id).toBe(file)
 })
 
+test('a page belongs with what it imports itself, and what many borrow comes apart from what one does', () => {
+  const [vehicles, stock, retail] = [parts('vehicles'), parts('stock'), parts('retail')]
+  const more = ['/src/components/stock/Sheet.vue', '/src/components/stock/Row.vue']
+  const imports: Record<string, string[]> = {
+    '/src/pages/shipment.vue': vehicles,
+    '/src/pages/stock.vue': [...stock, ...more],
+    '/src/pages/retail.vue': [...retail, stock[0]!],
+    [vehicles[0]!]: [...stock, ...more],
+  }
+  const pages = Object.keys(imports).filter(id => id.includes('/pages/'))
+  const files = sortIntoFiles(pages, id => imports[id] ?? [])
+  expect([vehicles[0], stock[0], stock[1]].map(id => files.get(id!))).toEqual([
+    'vehicles',
+    'stock-common',
+    'stock-lent',
+  ])
+})
+
 test('two folders that borrow from each other lend in one file', () => {
   const [ordering, stock] = [parts('ordering'), parts('stock')]
   const imports: Record<string, string[]> = {

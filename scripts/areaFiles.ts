@@ -21,23 +21,6 @@ const enoughToBeCommon = 3
 /** A page that uses fewer of an area's modules only borrows from it, and is not to fetch the whole area for them. */
 const enoughToBelong = 5
 
-/** The folder of src/components/ that a page uses most of, else its own folder of src/pages/. */
-function areaOf(page: string, used: string[]) {
-  const counts = new Map<string, number>()
-  // the script and the styles of a component are modules with a query; they do not count again
-  for (const id of used.filter(id => !id.includes('?'))) {
-    const folder = folderOf(id)
-    if (folder) counts.set(folder, (counts.get(folder) ?? 0) + 1)
-  }
-  const [most] = [...counts].sort((a, b) => b[1] - a[1])
-  return most && most[1] >= enoughToBelong
-    ? most[0]
-    : `pages/${page.match(/\/src\/pages\/([^/.]+)/)?.[1] ?? ''}`
-}
-
-/** A folder of pages may hold unrelated ones, so it gets no common file. */
-const isBundled = (area: string) => !area.startsWith('pages/')
-
 type ImportsOf = (id: string) => readonly string[]
 
 function reachable(from: string, importsOf: ImportsOf) {
@@ -45,6 +28,32 @@ function reachable(from: string, importsOf: ImportsOf) {
   for (const id of found) importsOf(id).forEach(imported => found.add(imported))
   return found
 }
+
+function countByFolder(ids: Set<string>) {
+  const counts = new Map<string, number>()
+  for (const id of ids) {
+    const folder = folderOf(id)
+    // the script and the styles of a component are modules with a query; they do not count again
+    if (folder && !id.includes('?')) counts.set(folder, (counts.get(folder) ?? 0) + 1)
+  }
+  return counts
+}
+
+/**
+ * The folder of src/components/ that a page itself imports most from, else its own folder of src/pages/. What those
+ * components borrow in turn has no say: it may be far more, and would put the page into a stranger's file.
+ */
+function areaOf(page: string, importsOf: ImportsOf) {
+  const isOwn = (id: string) => id.startsWith(page) || id.includes('/src/pages/')
+  const named = countByFolder(reachable(page, id => (isOwn(id) ? importsOf(id) : [])))
+  const folder = [...named].sort((a, b) => b[1] - a[1])[0]?.[0]
+  return folder && countByFolder(reachable(page, importsOf)).get(folder)! >= enoughToBelong
+    ? folder
+    : `pages/${page.match(/\/src\/pages\/([^/.]+)/)?.[1] ?? ''}`
+}
+
+/** A folder of pages may hold unrelated ones, so it gets no common file. */
+const isBundled = (area: string) => !area.startsWith('pages/')
 
 /** Files that import each other would run in the order of whichever page came first, so they become one. */
 function joinCircles(files: Map<string, string>, importsOf: ImportsOf) {
@@ -60,15 +69,15 @@ function joinCircles(files: Map<string, string>, importsOf: ImportsOf) {
 
 /**
  * The file that each component and each module of endpoints goes into: that of its area, where only the pages of one
- * area use it. What a folder lends to other areas is a second file, so the file of one area never imports that of
- * another. The pieces and endpoints that many use make the common file.
+ * area use it. What a folder lends to another area is a second file, so the file of one area never imports that of
+ * another; what it lends to many is a third, so they do not fetch what only one of them borrows. The pieces and
+ * endpoints that many use make the common file.
  */
 export function sortIntoFiles(pages: string[], importsOf: ImportsOf) {
   const users = new Map<string, Set<string>>()
   for (const page of pages) {
-    const used = reachable(page, importsOf)
-    const area = areaOf(page, [...used])
-    for (const id of used) users.set(id, (users.get(id) ?? new Set()).add(area))
+    const area = areaOf(page, importsOf)
+    for (const id of reachable(page, importsOf)) users.set(id, (users.get(id) ?? new Set()).add(area))
   }
 
   const files = new Map<string, string>()
@@ -77,7 +86,8 @@ export function sortIntoFiles(pages: string[], importsOf: ImportsOf) {
     const [area, another] = areas
     const isCommon = isPiece(id) ? areas.size >= enoughToBeCommon : another && id.includes('/src/api/')
     if (isCommon || isVant(id)) files.set(id, 'pieces')
-    else if (another && folderOf(id)) lent.set(id, `${folderOf(id)}-lent`)
+    else if (another && folderOf(id))
+      lent.set(id, `${folderOf(id)}-${areas.size >= enoughToBeCommon ? 'common' : 'lent'}`)
     else if (!another && isBundled(area!) && /\/src\/(?!pages\/)|@tabler/.test(id)) files.set(id, area!)
   }
   return new Map([...files, ...joinCircles(lent, importsOf)])
