@@ -64,6 +64,25 @@ export async function nextPage() {
   await page.context().close()
 }
 
+/**
+ * The bytes of the heap that are data. The rest is the browser's own: above all machine code, which it goes on
+ * compiling for hundreds of pages as more functions turn out to be used often.
+ */
+async function dataOnHeap(devtools) {
+  let text = ''
+  const collect = ({ chunk }) => (text += chunk)
+  devtools.on('HeapProfiler.addHeapSnapshotChunk', collect)
+  await devtools.send('HeapProfiler.takeHeapSnapshot')
+  devtools.off('HeapProfiler.addHeapSnapshotChunk', collect)
+  const { snapshot, nodes } = JSON.parse(text)
+  const { node_fields: fields, node_types: types } = snapshot.meta
+  const [type, size] = [fields.indexOf('type'), fields.indexOf('self_size')]
+  let bytes = 0
+  for (let at = 0; at < nodes.length; at += fields.length)
+    if (!['code', 'native'].includes(types[type][nodes[at + type]])) bytes += nodes[at + size]
+  return bytes
+}
+
 export async function memory() {
   const { page, devtools, top } = await takePhone({ slow: false })
   await page.goto('/pages/login/user-code')
@@ -71,7 +90,7 @@ export async function memory() {
     await devtools.send('HeapProfiler.collectGarbage')
     const { usedSize } = await devtools.send('Runtime.getHeapUsage')
     const { nodes } = await devtools.send('Memory.getDOMCounters')
-    return { usedSize, nodes }
+    return { usedSize, nodes, data: await dataOnHeap(devtools) }
   }
   const openAndClose = async times => {
     for (let i = 0; i < times; i++) {
@@ -89,6 +108,11 @@ export async function memory() {
   report(
     'memory after 50 pages opened and closed',
     `${Math.round((after.usedSize - before.usedSize) / 1000)} kB`,
+    'no growth',
+  )
+  report(
+    'of that, data and not compiled code',
+    `${Math.round((after.data - before.data) / 1000)} kB`,
     'no growth',
   )
   report('elements after 50 pages opened and closed', after.nodes - before.nodes, '0')
