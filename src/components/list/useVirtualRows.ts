@@ -7,6 +7,8 @@ interface Options<Row> {
   rowHeight: () => number
   /** A selector for what scrolls the rows, where that is not the page or the sheet. */
   within?: string
+  /** For rows that are slow to draw: one frame adds no more than this many beyond the screen, and the next goes on. */
+  spareRowsAtOnce?: number
 }
 
 /** How far beyond the screen rows are drawn, in pixels. */
@@ -18,7 +20,7 @@ const spare = 400
  */
 export function useVirtualRows<Row>(
   list: Readonly<Ref<HTMLElement | null>>,
-  { rows, rowKey, rowHeight, within = '.scroller' }: Options<Row>,
+  { rows, rowKey, rowHeight, within = '.scroller', spareRowsAtOnce = Infinity }: Options<Row>,
 ) {
   // The backend may send a row twice, when new ones arrive while the user scrolls.
   const keys = computed(() => {
@@ -62,17 +64,22 @@ export function useVirtualRows<Row>(
 
   const scroller = () => list.value?.closest(within)
 
+  let frame = 0
+  const lookSoon = () => (frame ||= requestAnimationFrame(() => ((frame = 0), look())))
   function look() {
     const place = list.value?.getBoundingClientRect()
     if (!place?.width) return // the list is hidden, as behind another tab
     const { top, bottom } = scroller()!.getBoundingClientRect()
-    stretch.value = { from: top - place.top - spare, to: bottom - place.top + spare }
+    const [from, to] = [top - place.top, bottom - place.top]
+    const step = spareRowsAtOnce * rowHeight()
+    const grow = (reached: number) => Math.max(0, Math.min(spare, reached + step))
+    const [above, below] = [grow(from - stretch.value.from), grow(stretch.value.to - to)]
+    stretch.value = { from: from - above, to: to + below }
+    if (above < spare || below < spare) lookSoon()
   }
   watch(list, (element, _before, onCleanup) => {
     const box = scroller()
     if (!element || !box) return
-    let frame = 0
-    const lookSoon = () => (frame ||= requestAnimationFrame(() => ((frame = 0), look())))
     // The list also moves when something above it grows or goes.
     const sizes = new ResizeObserver(lookSoon)
     for (const one of [box, box.firstElementChild!, element]) sizes.observe(one)
@@ -81,6 +88,7 @@ export function useVirtualRows<Row>(
       sizes.disconnect()
       box.removeEventListener('scroll', lookSoon)
       cancelAnimationFrame(frame)
+      frame = 0
     })
   })
 
