@@ -3,6 +3,8 @@ import { inComponent } from '../../tests/inComponent'
 import { getDictionaries, localizeDictionary, useDict } from './useDict'
 import type { DictionaryItem } from '@/api/system'
 import { locale } from '@/locale'
+import { notice } from '@/shell/message'
+import { RequestError } from '@/signin/failure'
 
 const fetchBizDictionaries = vi.hoisted(() => vi.fn())
 vi.mock('@/api/system', () => ({ fetchBizDictionaries }))
@@ -34,9 +36,11 @@ it('asks for nothing when no code is wanted', async () => {
   expect(asked()).toEqual([])
 })
 
-it('is empty after a failure, and asks again the next time', async () => {
-  fetchBizDictionaries.mockRejectedValueOnce(new Error('offline'))
+it('is empty after a failure, which it tells on the spot, and asks again the next time', async () => {
+  const offline = new RequestError(0, 'offline')
+  fetchBizDictionaries.mockRejectedValueOnce(offline)
   expect(await getDictionaries('type')).toEqual({ type: [] })
+  expect([notice.value?.text, offline.claimed]).toEqual(['offline', true])
   expect(await getDictionaries('type')).toEqual({ type: status })
 })
 

@@ -6,44 +6,40 @@ import { failsHere } from '@/signin/failure'
 
 type Dictionaries = Record<string, DictionaryItem[]>
 
-interface Asking {
-  /** For a form that offers another try itself: a lost network does not lead away from it. */
-  staysHere?: boolean
-}
-
 const lists = new Map<string, Promise<DictionaryItem[]>>()
 
+/** Fetches, in one call, the dictionaries that nobody has asked for yet. One that fails is forgotten. */
+function ask(codes: string[]) {
+  const missing = [...new Set(codes)].filter(code => !lists.has(code))
+  if (!missing.length) return
+  const reply = fetchBizDictionaries({ codes: missing.join() })
+  for (const code of missing) {
+    const list = reply.then(({ data }) => (Array.isArray(data?.[code]) ? data[code] : []))
+    lists.set(code, list)
+    list.catch(() => lists.delete(code))
+  }
+}
+
 /**
- * The dictionaries of these codes, each asked for once in a run of the app. Never fails: what could not be fetched is
- * empty, and asked for again the next time.
+ * The dictionaries of these codes, each asked for once in a run of the app. Never fails, and never leads to the error
+ * page: what could not be fetched is told in a toast, is empty, and is asked for again the next time.
  */
-export async function getDictionaries(
-  codes?: string | string[],
-  { staysHere }: Asking = {},
-): Promise<Dictionaries> {
+export async function getDictionaries(codes?: string | string[]): Promise<Dictionaries> {
   const wanted = String(codes ?? '')
     .split(',')
     .map(code => code.trim())
     .filter(Boolean)
-  const missing = [...new Set(wanted)].filter(code => !lists.has(code))
-  if (missing.length) {
-    const reply = fetchBizDictionaries({ codes: missing.join() })
-    for (const code of missing) {
-      const list = reply.then(({ data }) => (Array.isArray(data?.[code]) ? data[code] : []))
-      lists.set(code, list)
-      list.catch(() => lists.delete(code))
-    }
-  }
+  ask(wanted)
   const found = wanted.map(async code => {
-    const list = lists.get(code)!
-    return [code, await (staysHere ? list.catch(failsHere) : list).catch(() => [])] as const
+    const list = lists.get(code)!.catch(failsHere)
+    return [code, await list.catch(() => [])] as const
   })
   return Object.fromEntries(await Promise.all(found))
 }
 
 /** Fails where `getDictionaries` would give an empty list: for a page that must not be decided without its options. */
 export async function requireDictionary(code: string) {
-  void getDictionaries(code)
+  ask([code])
   await lists.get(code)
 }
 
@@ -56,11 +52,11 @@ export function localizeDictionary(items?: DictionaryItem[] | null): Record<stri
 }
 
 /** The dictionaries that a screen needs, as options to choose from and as labels of stored values. */
-export function useDict(codes: MaybeRefOrGetter<string[]>, asking?: Asking) {
+export function useDict(codes: MaybeRefOrGetter<string[]>) {
   const dictionaries = shallowRef<Dictionaries>({})
   const wanted = computed(() => toValue(codes).join())
   async function load() {
-    const found = await getDictionaries(wanted.value, asking)
+    const found = await getDictionaries(wanted.value)
     dictionaries.value = { ...dictionaries.value, ...found }
   }
   watch(wanted, load)

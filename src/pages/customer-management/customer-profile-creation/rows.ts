@@ -37,7 +37,7 @@ const dictionaries = [
 ]
 
 export function useChoices() {
-  const dict = useDict(dictionaries, { staysHere: true })
+  const dict = useDict(dictionaries)
   const one = (code: string) => choiceOf(dict, code)
   const several = (code: string) => ({
     ...one(code),

@@ -37,7 +37,7 @@ export function useTicketForm() {
   const ticket = ref(blankTicket())
   const { chooseStore, chooseSlot, renewDays } = useTicketStore(ticket)
 
-  const dict = useDict(['service_type', 'service_mode'], { staysHere: true })
+  const dict = useDict(['service_type', 'service_mode'])
   const faults = useLatest(fetchFaultTypeList)
   const types = useLatest(fetchServiceTypeList)
   const modes = useLatest(fetchServiceModeList)

@@ -91,7 +91,7 @@ const useStoredLists = (form: ProspectForm, id: string | null) => ({
 /** The six steps over the page's one record, and the lists that three of them draw. */
 export function useSteps(form: ProspectForm, mode: Mode, id: string | null) {
   const interviews = mode === 'new' || mode === 'edit'
-  const dict = useDict([...openToGuests, ...(interviews ? ofInterviews : [])], { staysHere: true })
+  const dict = useDict([...openToGuests, ...(interviews ? ofInterviews : [])])
   const formWith = (fields: () => Fields<ProspectForm>) =>
     useForm(
       toRef(() => form),
