@@ -194,6 +194,8 @@ describe("a vehicle's way", { timeout: 120_000 }, () => {
   it('is sold, and stands in both logs', async () => {
     await beginSale(store, vin)
     await confirmSale(store)
+    // until the list has been renewed, its first row is an earlier sale
+    await store.reload()
     saleNo = /CK\d+/.exec(await tableRow(store, 'CK').innerText())![0]
     await expectAtStore(false)
     const atStore = [/门店零售\s*-1/, /门店收货入库\s*1/]

@@ -147,10 +147,12 @@ it('brings a quantity back that was not stored, runs out of time across a reload
 
   await press(top(phone), '结算')
   await see(phone, '提交审核')
-  await phone.clock.fastForward(200_000)
+  // not by running the timers: a call that is under way would time out
+  const pass = async (ms: number) => phone.clock.setSystemTime((await phone.evaluate(() => Date.now())) + ms)
+  await pass(200_000)
   await phone.reload()
   await see(phone, /提交审核（(\d\d|100)秒）/)
-  await phone.clock.fastForward(100_000)
+  await pass(100_000)
   await press(top(phone), '返回购物车重新下单')
   await see(phone, '车辆合计:2')
   await see(phone, '电池&配件合计:4')
