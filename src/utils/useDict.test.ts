@@ -44,6 +44,21 @@ it('is empty after a failure, which it tells on the spot, and asks again the nex
   expect(await getDictionaries('type')).toEqual({ type: status })
 })
 
+it.each([
+  ['a list', 1, '待审核'],
+  ['a form, which is not to be pulled', 0, '1'],
+])('asks again for lost labels at a pull on %s', async (_page, pulls, label) => {
+  fetchBizDictionaries.mockRejectedValue(new RequestError(0, 'offline'))
+  const refreshers = new Set<() => unknown>(pulls ? [() => undefined] : [])
+  const code = `lost${pulls}`
+  const { result: dict } = inComponent(() => useDict([code]), { refreshers })
+  await dict.load()
+
+  fetchBizDictionaries.mockResolvedValue({ data: { [code]: status } })
+  await Promise.all([...refreshers].map(run => run()))
+  expect(dict.label(code, 1)).toBe(label)
+})
+
 it('names every value in the current language, else as the dictionary itself does', () => {
   expect(localizeDictionary(status)).toEqual({ 1: '待审核', 2: '通过', 3: '已驳回' })
   locale.value = 'en-US'

@@ -1,7 +1,7 @@
-import { computed, shallowRef, toValue, watch, type MaybeRefOrGetter } from 'vue'
+import { computed, onMounted, shallowRef, toValue, watch, type MaybeRefOrGetter } from 'vue'
 import { fetchBizDictionaries, type DictionaryItem } from '@/api/system'
 import { locale, t } from '@/locale'
-import { onShow } from '@/shell/page'
+import { onPullDownRefresh, onShow, usePage } from '@/shell/page'
 import { failsHere } from '@/signin/failure'
 
 type Dictionaries = Record<string, DictionaryItem[]>
@@ -62,6 +62,8 @@ export function useDict(codes: MaybeRefOrGetter<string[]>) {
   watch(wanted, load)
   // each time the page comes to the front: what failed on a weak connection is asked for again
   onShow(load)
+  // and at a pull, but only on a page that can be pulled anyway
+  onMounted(() => usePage()?.refreshers?.size && onPullDownRefresh(load))
   const labels = computed(() =>
     Object.fromEntries(
       Object.entries(dictionaries.value).map(([code, items]) => [code, localizeDictionary(items)]),
