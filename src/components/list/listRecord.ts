@@ -9,7 +9,8 @@ type Text = string | null | undefined
 
 export interface ListTab {
   value: Tab
-  label: string
+  /** The text's key, or a name from the backend, which may be missing. */
+  label: string | null
   count?: number | null
 }
 
