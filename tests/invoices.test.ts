@@ -31,7 +31,7 @@ test('two invoices are applied for once, although a colleague had them ticked as
   await confirmationFor(manager, many, twoDeliveries)
 
   await phone.goto(`${folder}/pending-invoice/index?type=1`)
-  await shows(phone, /¥ \d/)
+  await shows(phone, /¥\d/)
   const tile = top(phone).getByRole('button', { name: '开票进度查询' })
   const applications = async () => parseInt(await tile.innerText()) || 0
   const before = await applications()

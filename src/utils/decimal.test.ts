@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { addUp } from './decimal'
+import { sumBy } from './decimal'
 
 test.each([
   [[0.1, 0.2], 0.3],
@@ -8,5 +8,5 @@ test.each([
   [[98765432.1, '0.2'], 98765432.3],
   [[null, undefined, 'none', 4], 4],
 ])('the figures %j add up to %d', (figures, sum) => {
-  expect(addUp<unknown>(figures, figure => figure)).toBe(sum)
+  expect(sumBy<unknown>(figures, figure => figure)).toBe(sum)
 })

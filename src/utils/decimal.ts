@@ -3,8 +3,14 @@
 /** The number that is meant, to six decimals. A text is read as a number, and what is none counts as 0. */
 export const exact = (value: unknown) => Number((Number(value) || 0).toFixed(6)) || 0
 
-export const addUp = <Entry>(list: readonly Entry[] | null | undefined, figure: (entry: Entry) => unknown) =>
-  exact((list ?? []).reduce((sum, entry) => sum + (Number(figure(entry)) || 0), 0))
+/** Adds up a field of each entry, or what a function makes of it; numbers may come as text. */
+export function sumBy<Entry>(
+  list: readonly Entry[] | null | undefined,
+  figure: (keyof Entry & string) | ((entry: Entry) => unknown),
+) {
+  const read = typeof figure === 'function' ? figure : (entry: Entry) => entry[figure]
+  return exact((list ?? []).reduce((sum, entry) => sum + (Number(read(entry)) || 0), 0))
+}
 
 export const times = (one: unknown, other: unknown) => exact(Number(one) * Number(other))
 

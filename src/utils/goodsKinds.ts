@@ -1,4 +1,4 @@
-import { addUp } from './decimal'
+import { sumBy } from './decimal'
 
 /** So many of a product category. */
 export type Counted = [categoryCode: string | null | undefined, quantity: unknown]
@@ -8,7 +8,7 @@ export const accessoryCategory = 'A03'
 export const isAccessory = (categoryCode?: string | null) => categoryCode === accessoryCategory
 
 const countOf = (goods: Counted[], ...codes: string[]) =>
-  addUp(goods, ([code, quantity]) => (codes.includes(code ?? '') ? quantity : 0))
+  sumBy(goods, ([code, quantity]) => (codes.includes(code ?? '') ? quantity : 0))
 
 /** As orders and forecasts count. */
 export const countByKind = (goods: Counted[]) => ({
@@ -21,5 +21,5 @@ export type KindCounts = ReturnType<typeof countByKind>
 /** As a warehouse counts: whatever is no accessory is a vehicle. */
 export function countVehiclesAndParts(goods: Counted[]) {
   const parts = countOf(goods, accessoryCategory)
-  return { vehicles: addUp(goods, ([, quantity]) => quantity) - parts, parts }
+  return { vehicles: sumBy(goods, ([, quantity]) => quantity) - parts, parts }
 }

@@ -3,7 +3,7 @@ import type { ForecastDetail } from '@/api/saleForecast'
 import { t } from '@/locale'
 import { sameCode } from '@/utils/sameCode'
 import type { StatusTone } from '@/utils/statusTones'
-import { addUp } from '@/utils/decimal'
+import { sumBy } from '@/utils/decimal'
 
 const folder = '/pages/agent-provider-inventory/forecast-management'
 export const forecastPages = {
@@ -27,7 +27,7 @@ export function modelStatistics({ forecastQuantity, detailList }: Partial<Foreca
     t(`agentProviderForecast.providerForecast.detailPage.statisticsText${number}`)
   const names = new Set(detailList?.map(line => line.modelName))
   const models = [...names].map(name => {
-    const units = addUp(detailList, line => (line.modelName === name ? line.demandQuantity : 0))
+    const units = sumBy(detailList, line => (line.modelName === name ? line.demandQuantity : 0))
     return `${name ?? '-'}: ${units} ${text(4)}`
   })
   return [text(1), forecastQuantity ?? 0, text(2), names.size, text(3), models.join(text(5)), text(6)].join(

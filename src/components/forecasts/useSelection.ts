@@ -13,7 +13,7 @@ import { dataOf } from '@/signin/reply'
 import { RequestError } from '@/signin/request'
 import { allRows } from '@/utils/allRows'
 import { countByKind } from '@/utils/goodsKinds'
-import { addUp } from '@/utils/decimal'
+import { sumBy } from '@/utils/decimal'
 
 export interface ForecastSelectionEntry
   extends
@@ -95,7 +95,7 @@ export function useSelection(forecastNo?: string) {
       countByKind(chosen.value.map(entry => [entry.productCategoryCode, entry.demandQuantity])),
     ),
     amount: computed(() =>
-      addUp(chosen.value, entry => entry.demandQuantity * Number(entry.channelGuidePrice)),
+      sumBy(chosen.value, entry => entry.demandQuantity * Number(entry.channelGuidePrice)),
     ),
     demands: (): Demand[] =>
       chosen.value.map(({ modelCode, partCode, demandQuantity }) => ({

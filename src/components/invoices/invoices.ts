@@ -2,7 +2,7 @@ import type { BusinessLine, InvoiceHeaderInfo, InvoiceOrder, PreInvoiceRow } fro
 import type { InfoRow } from '@/components/record/InfoRows.vue'
 import { t } from '@/locale'
 import { sameCode } from '@/utils/sameCode'
-import { addUp } from '@/utils/decimal'
+import { sumBy } from '@/utils/decimal'
 
 const folder = '/pages/agent-provider-inventory/invoice-management'
 export const invoicePages = {
@@ -24,7 +24,7 @@ export const businessLines: { value: BusinessLine; label: string }[] = [
 export const businessLineOf = (type: unknown) =>
   businessLines.find(({ value }) => sameCode(value, type))?.value
 
-export const invoicesTotal = (invoices: PreInvoiceRow[]) => addUp(invoices, invoice => invoice.invoiceAmount)
+export const invoicesTotal = (invoices: PreInvoiceRow[]) => sumBy(invoices, 'invoiceAmount')
 
 /** Only for spare parts must credit notes not outweigh what is charged. */
 const totalProblem = (line: BusinessLine, total: number) =>
@@ -43,7 +43,7 @@ export function applicationFor(line: BusinessLine, orders?: InvoiceOrder[] | nul
   const deliveries = (orders ?? []).flatMap(order => order.orderDeliveryList ?? [])
   const numbers = deliveries.flatMap(delivery => delivery.sapInvoiceNo || [])
   const items = deliveries.flatMap(delivery => delivery.orderDeliveryItemList ?? [])
-  const total = addUp(items, item => item.amount)
+  const total = sumBy(items, 'amount')
   const problem = numbers.length ? totalProblem(line, total) : 'invoiceMgt.toast.selectDeliveryOrder'
   return { count: deliveries.length, numbers, total, problem }
 }

@@ -14,8 +14,8 @@ export interface RecordField<T> {
   /** For what takes more than reading one field. */
   value?: (record: T) => unknown
   /**
-   * `money`: an amount as people write it; `figure`: exactly as it was entered. `code`: a number or code, which never
-   * breaks; `copy`: one that people need elsewhere.
+   * `money`: "¥1,234.50"; `figure`: "1,234.5", with the decimals and the currency that it came with. `code`: a number or
+   * code, which never breaks; `copy`: one that people need elsewhere.
    */
   as?: 'date' | 'time' | 'money' | 'figure' | 'code' | 'copy' | 'phone' | 'files'
   /** The value is a code of this dictionary ... */

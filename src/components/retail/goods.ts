@@ -1,6 +1,6 @@
 import type { RetailLine, RetailOutboundRecord } from '@/api/stockRetail'
 import { codeOf, mergeIntoLines, type Collected, type UnitLine } from '@/components/stock/collected'
-import { addUp } from '@/utils/decimal'
+import { sumBy } from '@/utils/decimal'
 
 /** A product that is sold or taken back, with both sets of field names that the service uses. */
 export type RetailEntry = RetailLine & Collected
@@ -60,4 +60,4 @@ export const refundBody = (lines: EntryLine[]) => ({
 
 /** A stored line that tells no quantity is one piece. */
 export const piecesRefunded = (lines?: RetailLine[] | null) =>
-  addUp(lines ?? [], ({ totalQty }) => Number(totalQty) || 1)
+  sumBy(lines ?? [], ({ totalQty }) => Number(totalQty) || 1)

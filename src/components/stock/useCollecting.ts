@@ -3,7 +3,7 @@ import { codeOf, productOf, type Collected, type Collecting } from './collected'
 import { t } from '@/locale'
 import { toast } from '@/shell/message'
 import { RequestError } from '@/signin/request'
-import { addUp } from '@/utils/decimal'
+import { sumBy } from '@/utils/decimal'
 
 /** What `UnitCollectSheet` holds. `held`: the codes that its page has already. */
 export function useCollecting<Entry extends Collected>(
@@ -83,7 +83,7 @@ export function useCollecting<Entry extends Collected>(
     typed.value = tried = ''
   }
 
-  const total = computed(() => units.value.length + addUp(goods.value, ({ count }) => count))
+  const total = computed(() => units.value.length + sumBy(goods.value, 'count'))
   const scanned = (code: string) => add(record().upperCaseScans ? code.toUpperCase() : code)
 
   return {

@@ -14,7 +14,7 @@ import { findNewOrder } from '@/components/ordering/checkout/findOrder'
 import { t } from '@/locale'
 import { Cancelled, toastError, toastSuccess } from '@/shell/message'
 import { dataOf } from '@/signin/reply'
-import { sumBy } from '@/utils/sum'
+import { sumBy } from '@/utils/decimal'
 import { useSubmit } from '@/utils/useSubmit'
 import { useWrite } from '@/utils/useWrite'
 
@@ -29,7 +29,7 @@ export function useActions(flow: Flow, allocation: ReturnType<typeof useAllocati
     const { orderNo, from, to, lines } = order()
     return {
       orderNo,
-      orderTotalQty: sumBy(lines, line => Number(line.orderQty)),
+      orderTotalQty: sumBy(lines, 'orderQty'),
       [`out${flow.from.kind}Name`]: from.name,
       [`in${flow.to.kind}Name`]: to.name,
     }

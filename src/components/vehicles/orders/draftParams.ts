@@ -1,5 +1,5 @@
 import type { Discount, OrderParams, OrderRecord } from '@/api/aftersaleOrder'
-import { addUp, exact } from '@/utils/decimal'
+import { sumBy, exact } from '@/utils/decimal'
 import { sameCode } from '@/utils/sameCode'
 
 type Loaded = OrderRecord & { rebateInfo?: Discount[]; activityInfo?: Discount[] }
@@ -11,7 +11,7 @@ export function draftParams(order: Loaded, isDirect: boolean): OrderParams {
   return {
     ...order,
     header: isDirect ? { ...order.headerDto, ...rebate } : order.headerDto,
-    orderAmount: exact(order.orderAmount - addUp(discounts, ({ discountAmount }) => discountAmount)),
+    orderAmount: exact(order.orderAmount - sumBy(discounts, 'discountAmount')),
     orderItemSubmitDtoList: order.orderItemList.map(line => ({
       pctCode: line.pctCode,
       originalPrice: line.pctAmount,

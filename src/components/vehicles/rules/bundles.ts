@@ -1,5 +1,5 @@
 import type { AccessoryPackage, VehicleBundle } from '@/api/sale'
-import { addUp, exact, times } from '@/utils/decimal'
+import { sumBy, exact, times } from '@/utils/decimal'
 
 export type BundleItem = Omit<AccessoryPackage['items'][number], 'pctQty'> & { pctQty: number }
 
@@ -31,4 +31,4 @@ export function setPackages(bundle: Bundle, packageQty: number) {
 }
 
 export const amountOf = (lines: { channelPrice: number; pctQty: number }[]) =>
-  addUp(lines, ({ channelPrice, pctQty }) => channelPrice * pctQty)
+  sumBy(lines, ({ channelPrice, pctQty }) => channelPrice * pctQty)

@@ -1,7 +1,7 @@
 import { amountOf, bundleOf, setPackages, type Bundle } from './bundles'
 import { isAccessory } from '@/utils/goodsKinds'
 import type { CartPackageLine, CartProductLine, VehicleModel, VehicleStock, VehicleVariant } from '@/api/sale'
-import { addUp } from '@/utils/decimal'
+import { sumBy } from '@/utils/decimal'
 import { sameCode } from '@/utils/sameCode'
 
 export type Variant = VehicleVariant & { pctQty: number }
@@ -92,8 +92,8 @@ export function selectionOf(chosen: Configuration) {
   return {
     variants,
     bundles,
-    carAmount: addUp(variants, ({ pctQty }) => pctQty),
-    packAmount: addUp(bundles, ({ packageQty }) => packageQty),
+    carAmount: sumBy(variants, 'pctQty'),
+    packAmount: sumBy(bundles, 'packageQty'),
     totalPrice: amountOf([...variants, ...bundles.flatMap(({ items }) => items)]),
   }
 }

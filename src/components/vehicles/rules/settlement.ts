@@ -7,7 +7,7 @@ import type {
   SettledModel,
   SettleParams,
 } from '@/api/saleCart'
-import { addUp, cutToCents, exact, roundToCents, times } from '@/utils/decimal'
+import { sumBy, cutToCents, exact, roundToCents, times } from '@/utils/decimal'
 import { sameCode } from '@/utils/sameCode'
 import { sortLettersFirst } from '@/utils/sortLettersFirst'
 
@@ -51,8 +51,8 @@ function sumCompanyFees(saleCompany: string, models: SettledModel[]) {
   )
   // each of a model's fees at one company repeats its quantity
   return {
-    fee: addUp(fees.flat(), ({ fee }) => fee),
-    count: addUp(fees, ([first]) => first?.pctModelTotalNum),
+    fee: sumBy(fees.flat(), 'fee'),
+    count: sumBy(fees, ([first]) => first?.pctModelTotalNum),
   }
 }
 
@@ -96,9 +96,9 @@ export function summaryOf(settlement: Settlement) {
     .flatMap(one => one.modelQueryPackageDetailVOList ?? [])
   return {
     companies,
-    total: addUp(companies, ({ total }) => total),
-    shortfall: addUp(companies, ({ shortfall }) => shortfall),
-    maxRebate: addUp(companies, ({ maxRebate }) => maxRebate),
+    total: sumBy(companies, 'total'),
+    shortfall: sumBy(companies, 'shortfall'),
+    maxRebate: sumBy(companies, 'maxRebate'),
     isHidden: models.some(hidesPrice),
     counts: countByKind([
       ...models
@@ -112,11 +112,10 @@ export type Summary = ReturnType<typeof summaryOf>
 
 /** The sum of the ticked goods. Whenever it changes, the rebates are reset. */
 export const goodsTotalOf = (settlement: Settlement) =>
-  addUp(
+  sumBy(
     ticked(settlement),
     model =>
-      addUp(model.pctModelColorList, ({ totalFee }) => totalFee) +
-      addUp(model.pctModelPackageList, ({ totalChannelPrice }) => totalChannelPrice),
+      sumBy(model.pctModelColorList, 'totalFee') + sumBy(model.pctModelPackageList, 'totalChannelPrice'),
   )
 
 /** Takes as much of the typed rebate as can be used. */

@@ -1,5 +1,5 @@
 import type { CategoryCount } from '@/api/stockVehicles'
-import { addUp } from '@/utils/decimal'
+import { sumBy } from '@/utils/decimal'
 
 type Counts = Record<string, number>
 
@@ -8,7 +8,7 @@ export function countsAfter(before: Counts, counted?: CategoryCount[] | null): C
   if (!counted?.length) return before
   return {
     ...Object.fromEntries(counted.map(one => [one.productCategoryCode, Number(one.totalQty) || 0])),
-    all: addUp(counted, one => one.totalQty),
+    all: sumBy(counted, 'totalQty'),
   }
 }
 

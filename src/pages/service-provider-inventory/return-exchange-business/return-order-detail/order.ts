@@ -6,7 +6,7 @@ import { addressFields } from '@/components/returns/returnAddress'
 import { enteredIn } from '@/components/stock/serials'
 import { t } from '@/locale'
 import { sameCode } from '@/utils/sameCode'
-import { sumBy } from '@/utils/sum'
+import { roundToCents, sumBy } from '@/utils/decimal'
 
 export type Draft = ReturnOrder & { detailList: ReturnOrderLine[] }
 
@@ -74,8 +74,8 @@ export function whatIsMissing({ warehouseCode, sapCustomerCode, detailList }: Dr
 
 export const withTotals = (order: Draft): ReturnOrder => ({
   ...order,
-  orderAmount: Math.round(100 * sumBy(order.detailList, line => Number(line.returnAmount))) / 100,
-  orderTotal: sumBy(order.detailList, line => Number(line.sendQuantity)),
+  orderAmount: roundToCents(sumBy(order.detailList, 'returnAmount')),
+  orderTotal: sumBy(order.detailList, 'sendQuantity'),
 })
 
 export interface Writer {

@@ -6,7 +6,7 @@ import { t } from '@/locale'
 import { formatAmount } from '@/utils/money'
 import { sameCode } from '@/utils/sameCode'
 import type { StatusTone } from '@/utils/statusTones'
-import { addUp } from '@/utils/decimal'
+import { sumBy } from '@/utils/decimal'
 
 export interface LineView {
   name?: string | null
@@ -74,7 +74,7 @@ export const summary = (count: number, ...facts: (string | false)[]) =>
 /** One line with the `decisive` warranty status gives it to the whole card. */
 export function paymentSummary(lines: (PartChangeLine | NonRepairServiceLine)[], decisive: 1 | 2) {
   const status = lines.some(line => sameCode(line.warrantyStatus, decisive)) ? decisive : 3 - decisive
-  const total = formatAmount(addUp(lines, line => line.userPay))
+  const total = formatAmount(sumBy(lines, 'userPay'))
   return summary(
     lines.length,
     lines.length > 0 && t(`repair.warranty.${status}`),
@@ -85,14 +85,11 @@ export function paymentSummary(lines: (PartChangeLine | NonRepairServiceLine)[],
 export const giftSummary = (lines: GiftLine[], total?: number) =>
   summary(
     total ?? lines.length,
-    t('repair.fact', [t('ticketDetail.gift.quantity'), addUp(lines, line => line.quantity)]),
+    t('repair.fact', [t('ticketDetail.gift.quantity'), sumBy(lines, 'quantity')]),
   )
 
 export const usageSummary = (lines: EquityUsage[]) =>
   summary(
     lines.length,
-    t('repair.fact', [
-      t('ticketDetail.rights.discount'),
-      `¥${formatAmount(addUp(lines, line => line.equityDiscount))}`,
-    ]),
+    t('repair.fact', [t('ticketDetail.rights.discount'), `¥${formatAmount(sumBy(lines, 'equityDiscount'))}`]),
   )
