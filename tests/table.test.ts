@@ -35,6 +35,10 @@ it('fills the page with few of 2,000 rows, and keeps the head and the ticks in s
   expect((await table.locator('thead').boundingBox())!.y).toBe((await table.boundingBox())!.y)
   await tick.tap()
   await phone.getByText('已选 1998 项').waitFor()
+  // these rows open nothing, so a tap anywhere on one ticks it
+  await rows.nth(10).getByRole('cell').nth(2).tap()
+  await phone.getByText('已选 1999 项').waitFor()
+  await tick.tap()
   expect(await table.getByRole('checkbox', { name: '全选' }).isChecked()).toBe(false)
 })
 
