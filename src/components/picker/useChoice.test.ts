@@ -38,6 +38,16 @@ it('starts from the quantities of the chosen rows, and chooses a row by its quan
   ])
 })
 
+it('keeps a row that its quantity has chosen when the tap that was to choose it follows', () => {
+  const rows: Line[] = [{ id: '1' }]
+  const choice = useChoice({ ...ask, rows, quantity: { field: 'quantity' } }, true, () => rows)
+  choice.setQuantity(rows[0]!, 4)
+  choice.flip(rows[0]!)
+  expect(choice.rows()).toEqual([{ id: '1', quantity: 4 }])
+  choice.flip(rows[0]!)
+  expect(choice.rows()).toEqual([])
+})
+
 it('chooses all that can be chosen, or none', () => {
   const rows: Line[] = [{ id: '1' }, { id: '2' }, { id: '3', disabled: true }]
   const choice = useChoice({ ...ask, rows, chosen: ['2', 'gone'] }, true, () => rows)

@@ -40,8 +40,15 @@ export function useChoice<Row extends object>(
   /** What is chosen already can always be taken out. */
   const canTap = (row: Row) => isChosen(row) || (!isDisabled(row) && !isFull.value)
 
-  const set = (row: Row, choose: boolean) =>
-    choose ? chosen.set(codeOf(row), row) : chosen.delete(codeOf(row))
+  /** Chosen by their quantity, which may count only at the tap on the box that is meant to choose the row. */
+  const byQuantity = new Set<string>()
+  function set(row: Row, choose: boolean) {
+    byQuantity.delete(codeOf(row))
+    if (choose) chosen.set(codeOf(row), row)
+    else chosen.delete(codeOf(row))
+  }
+  /** A tap on the row. */
+  const flip = (row: Row) => set(row, !isChosen(row) || byQuantity.has(codeOf(row)))
 
   const open = (rows: Row[]) => rows.filter(row => !isDisabled(row) && !ask.refuse?.(row))
   const hasAll = (rows: Row[]) => open(rows).length > 0 && open(rows).every(isChosen)
@@ -56,7 +63,9 @@ export function useChoice<Row extends object>(
     quantities.get(codeOf(row)) ?? Number((chosen.get(codeOf(row)) ?? row)[ask.quantity!.field] ?? 1)
   function setQuantity(row: Row, quantity: number) {
     quantities.set(codeOf(row), quantity)
-    if (!isChosen(row) && canTap(row) && !ask.refuse?.(row)) set(row, true)
+    if (isChosen(row) || !canTap(row) || ask.refuse?.(row)) return
+    set(row, true)
+    byQuantity.add(codeOf(row))
   }
 
   /** The chosen rows, in the order in which they were chosen; given `among`, only those that are in it. */
@@ -68,5 +77,5 @@ export function useChoice<Row extends object>(
   const rows = (among?: Row[]) =>
     ticked(among).map(row => (ask.quantity ? { ...row, [ask.quantity.field]: quantityOf(row) } : row))
 
-  return { codeOf, ticked, gone, isChosen, canTap, set, toggleAll, hasAll, quantityOf, setQuantity, rows }
+  return { codeOf, ticked, gone, isChosen, canTap, flip, toggleAll, hasAll, quantityOf, setQuantity, rows }
 }

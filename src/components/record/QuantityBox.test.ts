@@ -61,11 +61,39 @@ test.each([
 
 test('a corrected quantity is shown even when it is the one from before', async () => {
   const { change, type, input } = draw(2)
-  type('1')
+  type('0')
   vi.advanceTimersByTime(600)
   await nextTick()
   expect(input.value).toBe('2')
   expect(change).not.toHaveBeenCalled()
+})
+
+test('the digits of a number may come slowly, though it begins below the least', async () => {
+  const { quantity, type, input } = draw(20, [atLeast(20, 'too few'), isWhole()])
+  hideMessage()
+  for (const text of ['1', '15', '150']) {
+    type(text)
+    vi.advanceTimersByTime(1500)
+    await nextTick()
+    expect([input.value, notice.value]).toEqual([text, undefined])
+  }
+  expect(quantity.value).toBe(150)
+  type('15')
+  vi.advanceTimersByTime(2400)
+  await nextTick()
+  expect([quantity.value, notice.value?.text]).toEqual([20, 'too few'])
+})
+
+test('a corrected number is selected for the next digit to replace it', async () => {
+  const { type, input } = draw(3)
+  document.body.append(input)
+  input.focus()
+  type('12')
+  input.setSelectionRange(2, 2)
+  vi.advanceTimersByTime(600)
+  await nextTick()
+  expect([input.value, input.selectionStart, input.selectionEnd]).toEqual(['9', 0, 1])
+  input.remove()
 })
 
 test('a button never leads out of the limits, but always back into them', () => {
