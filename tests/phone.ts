@@ -34,10 +34,25 @@ afterAll(async () => {
   await server.close()
 })
 
+interface PhoneOptions extends BrowserContextOptions {
+  heedsSecondTaps?: boolean
+}
+
+/** Runs in the page, before the app does: only the rule for second taps listens to clicks on the window itself. */
+function ignoreSecondTaps() {
+  const listen = window.addEventListener.bind(window)
+  window.addEventListener = (type: string, ...how: [EventListenerOrEventListenerObject]) => {
+    if (type !== 'click' && type !== 'mousedown') listen(type, ...how)
+  }
+}
+
 export const password = 'zentrik2026'
 
-/** A phone of its own: nothing is shared with another one but the backend. */
-export async function takePhone(options: BrowserContextOptions = {}): Promise<Page> {
+/**
+ * A phone of its own: nothing is shared with another one but the backend. Journeys tap faster than a user could read,
+ * which the app takes for second taps; with `heedsSecondTaps` it goes on doing so.
+ */
+export async function takePhone({ heedsSecondTaps = false, ...options }: PhoneOptions = {}): Promise<Page> {
   const context = await browser.newContext({
     baseURL: server.resolvedUrls!.local[0],
     viewport: { width: 390, height: 844 },
@@ -48,6 +63,7 @@ export async function takePhone(options: BrowserContextOptions = {}): Promise<Pa
     ...options,
   })
   context.setDefaultTimeout(15_000)
+  if (!heedsSecondTaps) await context.addInitScript(ignoreSecondTaps)
   return context.newPage()
 }
 

@@ -4,7 +4,7 @@ import { top } from './phone'
 
 export const agentPages = '/pages/agent-provider-inventory'
 export const ordering = `${agentPages}/ordering-management`
-export const sheet = (phone: Page) => phone.locator('.bottom-sheet:visible:not(.sliding)').last()
+export const sheet = (phone: Page) => phone.locator('.bottom-sheet:visible').last()
 export const press = (within: Locator, name: string | RegExp) =>
   within.getByRole('button', { name, exact: true }).tap()
 export const inSheet = (phone: Page, title: string) => phone.getByRole('dialog', { name: title, exact: true })

@@ -10,10 +10,12 @@ import { businessForms } from '@/components/approval/businessForm'
 import { i18n, startLocale } from '@/locale'
 import { Cancelled } from '@/shell/message'
 import { startPages } from '@/shell/pages'
+import { heedSecondTaps } from '@/shell/secondTap'
 import { RequestError } from '@/signin/request'
 import { detectLocale } from '@/signin/storage'
 
 export async function createAppInstance() {
+  heedSecondTaps()
   const app = createApp(App)
   app.use(createPinia()).use(i18n).use(globalPlugins).provide(businessForms, approvalForms)
   for (const [name, directive] of Object.entries(directives)) app.directive(name, directive)

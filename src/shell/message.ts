@@ -49,7 +49,8 @@ export interface Question {
   options?: string[]
 }
 
-export const question = shallowRef<Question & { answer(index: number): void }>()
+export const question = shallowRef<Question & { id: number; answer(index: number): void }>()
+let lastId = 0
 
 /** The answer of a dialog's left button. */
 export const declined = -2
@@ -65,7 +66,7 @@ function ask(asked: Question): Promise<number> {
       closeLayer()
       resolve(index)
     }
-    question.value = { ...asked, answer }
+    question.value = { ...asked, id: ++lastId, answer }
   })
 }
 

@@ -1,0 +1,96 @@
+// A thumb taps twice when nothing seems to happen. What came under it meanwhile must not be decided by that.
+import type { Locator, Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { signIn, takePhone, top } from './phone'
+import { agentPages, enterCode, inSheet, ordering, storePages } from './trade'
+
+const button = (within: Locator, name: string | RegExp) => within.getByRole('button', { name, exact: true })
+
+/** Taps; then again in the same place, as soon as something else lies there. */
+async function tapTwice(target: Locator) {
+  const phone = target.page()
+  await target.scrollIntoViewIfNeeded()
+  const { x, y, width, height } = (await target.boundingBox())!
+  const place = [x + width / 2, y + height / 2] as const
+  const before = await target.elementHandle()
+  await phone.touchscreen.tap(...place)
+  await phone.waitForFunction(([button, x, y]) => !button?.contains(document.elementFromPoint(x, y)), [
+    before,
+    ...place,
+  ] as const)
+  await phone.touchscreen.tap(...place)
+}
+
+interface Case {
+  user: string
+  page: string
+  /** What is tapped twice. */
+  find(phone: Page): Promise<Locator> | Locator
+  /** What the first tap leads to, and the second leaves alone. */
+  then(phone: Page): Locator
+  /** What the second tap would send; the first may send `once` of it. */
+  call: RegExp
+  once?: true
+}
+
+const cases: Record<string, Case> = {
+  'a refund is opened, not filed': {
+    user: 'provider',
+    page: '/pages/service-provider-inventory/my-orders/list/index',
+    async find(phone) {
+      await top(phone).getByRole('tab', { name: '衍生品' }).tap()
+      await top(phone).getByRole('article').filter({ hasText: '已支付' }).first().locator('dl').tap()
+      return button(top(phone), '退款')
+    },
+    then: phone => button(top(phone), '提交'),
+    call: /refundOrder/,
+  },
+  'a sale is shown before it is confirmed': {
+    user: 'agentstore',
+    page: `${agentPages}/retail-outbound/index`,
+    async find(phone) {
+      await button(top(phone), '创建出库单').tap()
+      await enterCode(phone, 'LZTM52AB5RA200614')
+      await phone.getByText('共 1 件').waitFor()
+      return button(inSheet(phone, '扫码'), '确定')
+    },
+    then: phone => button(top(phone), '确认出库'),
+    call: /retailOutSave/,
+  },
+  'shipments are summed up, not signed for': {
+    user: 'agent',
+    page: `${ordering}/shipment-sign/list`,
+    find: phone => button(top(phone), '一键签收'),
+    then: phone => button(inSheet(phone, '一键签收'), '确认签收'),
+    call: /oneKeySign$/,
+  },
+  'one vehicle of a filtered list is booked out': {
+    user: 'agentstore',
+    page: `${storePages}/activation-query/index`,
+    async find(phone) {
+      await button(top(phone), '筛选').tap()
+      await phone.getByText('激活未出库', { exact: true }).last().tap()
+      await phone.getByRole('button', { name: '确定' }).tap()
+      await phone.getByRole('dialog').waitFor({ state: 'hidden' })
+      return button(top(phone), '出库登记').first()
+    },
+    then: phone => phone.getByText('出库登记成功'),
+    call: /supplementRetailOut/,
+    once: true,
+  },
+}
+
+test.each(Object.entries(cases))('%s', async (_, { user, page, find, then, call, once }) => {
+  const phone = await signIn(user, await takePhone({ heedsSecondTaps: true, reducedMotion: 'no-preference' }))
+  await phone.goto(page)
+  const target = await find(phone)
+  const sent: string[] = []
+  phone.on('request', request => call.test(request.url()) && sent.push(request.url()))
+  await tapTwice(target)
+  await then(phone).waitFor()
+  // a call that the second tap had caused would have left by now
+  await phone.waitForLoadState('networkidle')
+  expect(sent).toHaveLength(once ? 1 : 0)
+  expect(await then(phone).isVisible()).toBe(true)
+  await phone.context().close()
+})
