@@ -176,8 +176,11 @@ test('a returned application is submitted again in a batch, of which one is refu
   expect(await rows(provider).getByRole('checkbox').isChecked()).toBe(true)
 })
 
-test('the network is lost in a submit, and there is one approval', async () => {
+test('the network is lost in a submit, a colleague submits too, and there is one approval', async () => {
   const number = await newApplication()
+  const colleague = await signIn('provider')
+  await colleague.goto(`${area}/fee-settlement/expense-application/index?expenseNumber=${number}`)
+  await top(colleague).getByText('现金转账').click()
   const description = top(provider).getByPlaceholder('请输入报销说明')
   await description.fill('网络不好')
   const submitted = sentTo(provider, '/submit-approval')
@@ -190,6 +193,13 @@ test('the network is lost in a submit, and there is one approval', async () => {
   await button(provider, '提交审批').click()
   await provider.getByText('提交成功').waitFor()
   expect(submitted).toMatchObject([{ expenseNumber: number, reimbursementDescription: '网络不好' }])
+
+  const sent = sentTo(colleague, /submit-approval|expense\/update/)
+  await button(colleague, '提交审批').click()
+  await colleague.getByText('已有新的进展').waitFor()
+  await answer(colleague, '确定')
+  await button(colleague, '提交审批').waitFor({ state: 'hidden' })
+  expect(sent).toEqual([])
 })
 
 test('after a generate without an answer, the settlement is found among the generated ones', async () => {

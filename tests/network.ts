@@ -19,12 +19,16 @@ export function sentTo<Body = Record<string, unknown>>(phone: Page, call: Call):
 export const loseCall = (phone: Page, call: Call) =>
   phone.route(matcher(call), route => route.abort(), { times: 1 })
 
-/** The backend does what the next such call asks, and the phone never hears of it. */
+/**
+ * The backend does what the next such call asks, and the phone never hears of it. From then on it also does once more
+ * what it would refuse as a repeat: that the app sends nothing twice must not depend on its refusals.
+ */
 export const loseAnswer = (phone: Page, call: Call) =>
   phone.route(
     matcher(call),
     async route => {
       await route.fetch()
+      await phone.context().setExtraHTTPHeaders({ 'x-sample': 'again' })
       await route.abort()
     },
     { times: 1 },

@@ -2,6 +2,7 @@
 import { expect, test } from 'vitest'
 import { signIn } from '../testing'
 import { del, openTo } from './calls'
+import { failAsRepeat } from './repeats'
 import { serve } from './serve'
 import { client } from './settings'
 
@@ -35,4 +36,12 @@ test.each([
 
 test('a handler knows a guest', async () => {
   expect(await ask(openTo('guests', [removal]), { authorization })).toMatchObject({ data: '7 true' })
+})
+
+test('does once more what it would refuse as a repeat, if told to', async () => {
+  const again = del<string>('/thing')(({ query }) => failAsRepeat(500, '已删除', query.ids))
+  const codes = [{}, { 'x-sample': 'again' }].map(asked =>
+    ask(openTo('browser', [again]), asked as Record<string, string>),
+  )
+  expect(await Promise.all(codes)).toMatchObject([{ code: 500 }, { code: 200, data: '7' }])
 })

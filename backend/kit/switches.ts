@@ -1,4 +1,5 @@
 import { failed } from './calls'
+import { acceptingRepeats } from './repeats'
 import { sparse } from './sparse'
 import { read, revoke } from './tokens'
 
@@ -42,5 +43,6 @@ export async function withTrouble(
   }
   if (claims && kind === 'expire') revoke(claims.id)
   if (claims && kind === 'end') revoke(claims.session)
+  if (kind === 'again') return acceptingRepeats(answer)
   return kind === 'sparse' ? sparse(await answer(), path) : answer()
 }

@@ -1,8 +1,10 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { inComponent } from '../../tests/inComponent'
+import { useDraft } from './useDraft'
+import { useLatest } from './useLatest'
 import { isUnanswered, useWrite } from './useWrite'
 import { t } from '@/locale'
-import { Cancelled, question } from '@/shell/message'
+import { Cancelled, notice, question } from '@/shell/message'
 import { RequestError } from '@/signin/request'
 
 /** A backend that ships whatever it is asked to; `answer` decides what the phone hears of it. */
@@ -103,4 +105,84 @@ it.each([
   await expect(open('first')(ship, 2, once)).rejects.toThrow('refused')
   expect(isUnanswered('ship')).toBe(unanswered)
   question.value?.answer(0)
+})
+
+/** An order that others change too; `read` is how often the phone has asked for it. */
+function storedOrder() {
+  const stored = { status: 'draft', plate: '', fee: 10 }
+  const fetch = vi.fn(async () => ({ ...stored }))
+  async function edit(visit: string) {
+    const { result } = inComponent(
+      () => {
+        const order = useLatest(fetch)
+        return {
+          order,
+          draft: useDraft(
+            () => order.data,
+            loaded => loaded ?? stored,
+          ),
+          write: useWrite(),
+        }
+      },
+      { visit },
+    )
+    await result.order.load()
+    const how = { key: 'order 1', over: result.order, open: () => result.order.data?.status === 'draft' }
+    const put = (body: typeof stored) => (Object.assign(stored, body), answer())
+    return {
+      ...result,
+      save: () => result.write(put, () => result.draft.value, how),
+      submit: () =>
+        result.write(put, () => ({ ...result.draft.value, status: 'sent' }), { ...how, step: 'submit' }),
+    }
+  }
+  return { stored, fetch, edit }
+}
+
+it('saves what the user changed, and keeps what a colleague has changed since', async () => {
+  answer = async () => 'taken'
+  const { stored, edit } = storedOrder()
+  const [mine, theirs] = [await edit('mine'), await edit('theirs')]
+  theirs.draft.value.plate = '浙A1'
+  await theirs.save()
+  mine.draft.value.fee = 20
+  await mine.save()
+  expect(stored).toEqual({ status: 'draft', plate: '浙A1', fee: 20 })
+})
+
+it('sends nothing to a record that has moved on, nor to one that cannot be read', async () => {
+  answer = async () => 'taken'
+  const { stored, fetch, edit } = storedOrder()
+  const [mine, theirs] = [await edit('mine'), await edit('theirs')]
+  await theirs.submit()
+  mine.draft.value.fee = 20
+  const saving = expect(mine.save()).rejects.toBeInstanceOf(Cancelled)
+  await reads('app.write.movedOn')
+  await saving
+  expect(mine.draft.value.fee).toBe(20)
+
+  stored.status = 'draft'
+  fetch.mockImplementationOnce(lost)
+  await expect(mine.save()).rejects.toBeInstanceOf(Cancelled)
+  expect(notice.value?.text).toContain('no network')
+  expect(stored.fee).toBe(10)
+})
+
+it.each([
+  ['takes a repeated submit for done', 'submit', undefined],
+  ['does not undo it by a save', 'save', 'app.write.heldBack'],
+] as const)('after a submit whose answer was lost, %s', async (_, next, told) => {
+  const { stored, edit } = storedOrder()
+  const page = await edit('mine')
+  answer = lost
+  await expect(page.submit()).rejects.toMatchObject({ claimed: true })
+  await reads('app.write.unanswered')
+  stored.fee = 99
+  const second = page[next]()
+  if (told) {
+    const heldBack = expect(second).rejects.toBeInstanceOf(Cancelled)
+    await reads(told)
+    await heldBack
+  } else expect(await second).toBe(true)
+  expect(stored).toMatchObject({ status: 'sent', fee: 99 })
 })

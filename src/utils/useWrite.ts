@@ -1,3 +1,10 @@
+/**
+ * Whatever changes the backend is sent from here. What has a `key`
+ * - is sent once at a time, and never again before it is known what became of an earlier one without an answer;
+ * - is looked for first, if that can be done: what arrived counts as done, and is not sent again;
+ * - is asked about where nobody can look;
+ * - is held back where the user did not know what had happened meanwhile: they read it, look, and decide anew.
+ */
 import { reactive, toValue } from 'vue'
 import { t } from '@/locale'
 import { alert, Cancelled, confirm } from '@/shell/message'
@@ -6,6 +13,7 @@ import { renewPages, topPage } from '@/shell/pages'
 import { readStorage, removeStorage, writeStorage } from '@/shell/storage'
 import { dataOf, type DataOf } from '@/signin/reply'
 import { REQUEST_TIMEOUT, RequestError } from '@/signin/request'
+import { readAgain, type Source } from './sources'
 
 interface Wording {
   /** What the user reads when no answer comes, where there is more to say than that it may have arrived. */
@@ -14,14 +22,14 @@ interface Wording {
   inline?: boolean
 }
 
-/** A write that does no harm when it is repeated: the second overwrites the first, or the backend refuses it. */
+/** A write that does no harm when it is repeated, whatever has happened in between: one setting, one deletion. */
 interface Repeatable extends Wording {
   repeatable: true
 }
 
-/** A write that must not be repeated: it would order, ship or pay twice. */
+/** A write that must not be repeated: it would create, order, ship or pay twice. */
 interface Once<Before, Found> extends Wording {
-  /** What must not happen twice, as `ship ${orderNo}`: the same on every page that can do it. */
+  /** What must not happen twice, as `ship ${orderNo}`: the same on every page that can do it, whatever was entered. */
   key: string
   /** What `arrived` will have to know of the time before the write. It is stored as JSON. */
   before?: () => Before | Promise<Before>
@@ -31,6 +39,22 @@ interface Once<Before, Found> extends Wording {
   looksAtOnce?: boolean
   /** Gets what `arrived` found of this page's own write. True: the page now has its id, and can send an update. */
   adopt?: (found: Found) => boolean
+}
+
+/**
+ * A write onto a stored record, to which a colleague or an earlier tap may have done something since it was read. The
+ * record is read again first. What the user edits stands in a `useDraft` of it, and so lies over what is new in it.
+ */
+interface Over extends Wording {
+  /** The record, as `expense ${id}`: the same for whatever is done to it. */
+  key: string
+  /** What the page has read of it. */
+  over: Source | Source[]
+  /** Whether the record, as it has just been read, still takes this write. */
+  open?: () => unknown
+  /** The step that the write takes: `open` no longer holds after it. */
+  step?: string
+  looksAtOnce?: boolean
 }
 
 /** A write of which the user has not seen the end. It is stored before it is sent, and so outlives a reload. */
@@ -73,8 +97,8 @@ export const gotNoAnswer = (error: unknown): error is RequestError =>
   error instanceof RequestError && ([502, 504].includes(error.code) || (!error.code && !error.reply))
 
 /**
- * Sends what changes the backend, from within a `useSubmit`. It resolves only when the backend has it, with the reply's
- * data or with what `arrived` found. However it ends, the other open pages reload when they are next seen.
+ * For use within a `useSubmit`. The write resolves only when the backend has it, with the reply's data or with what
+ * `arrived` found. However it ends, the other open pages reload when they are next seen.
  */
 export function useWrite() {
   const page = usePage()
@@ -148,18 +172,54 @@ export function useWrite() {
     )
   }
 
-  /** `body` may be a function: it is then read after `adopt`. */
-  async function write<Body, Reply, Before = undefined, Found = never>(
+  /** Reads the record first, and sends nothing that it no longer takes. */
+  async function sendOver<Body, Reply>(
+    call: (body: Body) => Promise<Reply>,
+    body: () => Body,
+    { over, open = () => true, step, ...how }: Over,
+  ) {
+    const sources = [over].flat()
+    const isClosed = () => readAgain(...sources).then(() => !open())
+    const mark = readMark(how.key)
+    if (!mark || mark.state === 'done') {
+      storeMark(how.key)
+      if (await isClosed()) return holdBack(how.key, 'app.write.movedOn')
+    }
+    const send = ({ sent }: { sent: Body }) => call(sent)
+    return sendOnce(send, () => ({ step, sent: body() }), {
+      ...how,
+      // after a save the record is still open: if it is not, something else was done to it
+      arrived: async () => (await isClosed()) && (!!step || holdBack(how.key)),
+    }).catch((error: unknown) => {
+      if (error instanceof RequestError && error.reply) sources.forEach(source => void source.retry?.())
+      throw error
+    })
+  }
+
+  /** `body` may be a function: it is then read after `adopt`, and after the record of `over`. */
+  function write<Body, Reply, Before = undefined, Found = never>(
     call: (body: Body) => Promise<Reply>,
     body: NoInfer<Body> | (() => NoInfer<Body>),
     how: Repeatable | Once<Before, Found>,
-  ): Promise<DataOf<Reply> | Found> {
+  ): Promise<DataOf<Reply> | Found>
+  /** `true`: the step of an earlier try had arrived. */
+  function write<Body, Reply, Before = undefined, Found = never>(
+    call: (body: Body) => Promise<Reply>,
+    body: NoInfer<Body> | (() => NoInfer<Body>),
+    how: Repeatable | Over | Once<Before, Found>,
+  ): Promise<DataOf<Reply> | Found | true>
+  async function write<Body, Reply, Before, Found>(
+    call: (body: Body) => Promise<Reply>,
+    body: Body | (() => Body),
+    how: Repeatable | Over | Once<Before, Found>,
+  ) {
     const read = () => toValue(body) as Body
     if ('repeatable' in how) return send(() => call(read()), how)
     while (underWay.has(how.key)) await ended(how.key)
-    const sending = sendOnce(call, read, how).finally(() => underWay.delete(how.key))
+    const sent = 'over' in how ? sendOver(call, read, how) : sendOnce(call, read, how)
+    const sending = sent.finally(() => underWay.delete(how.key))
     underWay.set(how.key, sending)
-    return sending as Promise<DataOf<Reply> | Found>
+    return sending
   }
   return write
 }
@@ -177,10 +237,10 @@ async function lookAtOnce<Before, Found>(error: unknown, before: Before, how: On
 
 const pause = (time: number) => new Promise(resolve => setTimeout(resolve, time))
 
-/** The earlier write arrived, and this one was made without knowing that: the user has to look at it again. */
-async function holdBack(key: string): Promise<never> {
+/** This write was made without knowing what had happened meanwhile: the user has to look at it again. */
+async function holdBack(key: string, text = 'app.write.heldBack'): Promise<never> {
   storeMark(key)
-  await alert(t('app.write.heldBack'))
+  await alert(t(text))
   throw new Cancelled()
 }
 

@@ -43,6 +43,7 @@ import {
   type Task,
 } from '../../world/approvals'
 import { bare, fail, get, post, Refusal, type Handler } from '../../kit/calls'
+import { failAsRepeat } from '../../kit/repeats'
 import type { BodyOf, DataOf } from '../../kit/contract'
 import { flowPicture } from './flowPicture'
 import { people, type User } from '../../world/people'
@@ -343,7 +344,7 @@ const actions = [
   })),
   call<typeof doBatchTaskAction>('/bpm/task/doBatchAction')(({ user, body }) => {
     const chosen = waitingFor(user).rows.filter(({ instance }) => body.bizKeys.includes(instance.bizKey))
-    if (chosen.length < body.bizKeys.length) fail(500, '部分任务已被处理，请刷新后重试')
+    if (chosen.length < body.bizKeys.length) failAsRepeat(500, '部分任务已被处理，请刷新后重试')
     const action = { action: body.action === '1' ? 'agree' : 'reject', opinion: body.opinion }
     for (const task of chosen) {
       try {

@@ -1,6 +1,7 @@
 import type { CustomerClosureApplication } from '@/api/beforesaleCustomerClosure'
 import type { NodeData } from '@/api/beforesaleTask'
 import { fail } from '../../kit/calls'
+import { failAsRepeat } from '../../kit/repeats'
 import { Collection } from '../../kit/collection'
 import { now } from '../../kit/sample'
 import { startApproval, type Decision } from '../../world/approvals'
@@ -42,7 +43,7 @@ export function checkCustomerClosure(sent: CustomerClosureApplication) {
   if (
     customerClosures.rows.some(one => codesOf(one.headerIdList).some(id => ids.includes(id)) && isOpen(one))
   )
-    fail(500, '该抬头已有进行中的闭户申请')
+    failAsRepeat(500, '该抬头已有进行中的闭户申请')
 }
 
 export function storeCustomerClosure(sent: CustomerClosureApplication, createTime = now()) {
@@ -121,7 +122,7 @@ function ask(
 export function planCustomerTask(closure: CustomerClosure, handler: Person, taskType: '1' | '2' = '2') {
   const data: NodeData = { status: '0', otherBusinessScope: [] }
   function submit(by: Person, form: NodeData, createTime: string) {
-    if (data.status !== '0') fail(500, '该节点已提交审批，请勿重复提交')
+    if (data.status !== '0') failAsRepeat(500, '该节点已提交审批，请勿重复提交')
     const applyCode = `KR2025${600101 + applyCodes.length}`
     Object.assign(data, { status: '1', applyCode, otherBusinessScope: codesOf(form.otherBusinessScope) })
     ask(task, applyCode, by, end, { createTime })

@@ -1,5 +1,6 @@
 import type { StoreAsset, StoreClosureApply } from '@/api/beforesaleStoreClosure'
 import { fail } from '../../kit/calls'
+import { failAsRepeat } from '../../kit/repeats'
 import { Collection } from '../../kit/collection'
 import { now } from '../../kit/sample'
 import { startApproval, type Step } from '../../world/approvals'
@@ -127,9 +128,9 @@ export function saveStoreClosure(user: User, sent: StoreClosureApply) {
     fail(500, '无权为该门店申请闭店')
   const stored = sent.id ? storeClosuresOf(user).get(sent.id) : undefined
   if (stored && !['1', '4'].includes(String(stored.approvalStatus)))
-    fail(500, '审批中或已通过的闭店申请不能修改')
+    failAsRepeat(500, '审批中或已通过的闭店申请不能修改')
   if (storeClosures.rows.some(one => one.storeCode === sent.storeCode && isOpen(one)))
-    fail(500, '该门店已有进行中的闭店申请')
+    failAsRepeat(500, '该门店已有进行中的闭店申请')
   checkDetails(sent)
   askStoreClosure(stored ? Object.assign(stored, fieldsOf(sent)) : fileStoreClosure(sent), user)
 }

@@ -1,5 +1,6 @@
 import type { CustomerFlow } from '@/api/beforesaleCustomer'
 import { fail } from '../../kit/calls'
+import { failAsRepeat } from '../../kit/repeats'
 import { now } from '../../kit/sample'
 import { startApproval, type Step } from '../../world/approvals'
 import { merchants } from '../../world/buyers'
@@ -110,12 +111,12 @@ export function submit(user: User, body: CustomerFlow) {
   const inApproval = ({ approvalStatus }: Customer) => approvalStatus === '2'
   if (body.id) {
     const customer = customersOf(user).get(body.id)
-    if (inApproval(customer)) fail(500, '该客户正在审批中，请勿重复提交')
+    if (inApproval(customer)) failAsRepeat(500, '该客户正在审批中，请勿重复提交')
     return startChange(customer, body, { by: user })
   }
   if (user.kind !== 'maker') fail(500, '无权新建客户')
   if (customers.rows.some(other => inApproval(other) && other.merchantName === body.merchantName))
-    fail(500, '同名客户正在审批中，请勿重复提交')
+    failAsRepeat(500, '同名客户正在审批中，请勿重复提交')
   const customer = customers.insert({
     merchantCode: '',
     customerCategoryList: [],

@@ -2,6 +2,7 @@ import type * as api from '@/api/beforesaleAbnormal'
 import type { fetchStorePage } from '@/api/beforesaleStore'
 import { closures, newClosure, submitClosure } from './closures'
 import { fail, get, post } from '../../kit/calls'
+import { failAsRepeat } from '../../kit/repeats'
 import { pageOf, type PageQuery } from '../../kit/query'
 import { approvalRecord } from '../../world/approvals'
 import type { User } from '../../world/people'
@@ -19,7 +20,7 @@ const closuresOf = (user: User) => closures.where(isOwn(user))
 
 function draftOf(user: User, id: unknown) {
   const found = closuresOf(user).get(id)
-  return found.handleStatus === 1 ? found : fail(500, '该单据已提交，不能修改或删除')
+  return found.handleStatus === 1 ? found : failAsRepeat(500, '该单据已提交，不能修改或删除', found)
 }
 
 /** Changes the draft with this `id`, or makes a new one. Its number and status are not the sender's to set. */

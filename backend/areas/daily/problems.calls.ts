@@ -8,6 +8,7 @@ import { isWithin } from './owners'
 import { categories, checkSubmission, newProblem, problems, review, type Problem } from './problems'
 import { findVehicle, knownVehicles, productOf } from './vehicles'
 import { del, fail, get, post } from '../../kit/calls'
+import { failAsRepeat } from '../../kit/repeats'
 import { pageOf, type PageQuery } from '../../kit/query'
 import { approvalRecord } from '../../world/approvals'
 import { goodsOf, spareParts } from '../../world/goods'
@@ -22,7 +23,7 @@ const shown = (problem: Problem): api.PreSalesProblemReport => ({ ...problem, ..
 function draftOf(user: User, reportNo?: string) {
   const found =
     problemsOf(user).rows.find(one => one.reportNo === reportNo) ?? fail(500, '单据不存在或已删除')
-  return found.approvalStatus === 1 ? found : fail(500, '该单据已提交，不能修改或删除')
+  return found.approvalStatus === 1 ? found : failAsRepeat(500, '该单据已提交，不能修改或删除', found)
 }
 
 export default [

@@ -2,6 +2,7 @@ import type * as api from '@/api/aftersaleVehicleReturn'
 import { isWithin, personOf } from './owners'
 import { findVehicle, productOf } from './vehicles'
 import { fail, get, post } from '../../kit/calls'
+import { failAsRepeat } from '../../kit/repeats'
 import { Collection } from '../../kit/collection'
 import { picture } from '../../kit/pictures'
 import { hoursAgo, now } from '../../kit/sample'
@@ -50,7 +51,7 @@ function apply(user: User, sent: api.VehicleReturn, createTime = now()) {
   const owner = user.store ?? fail(500, '请切换到门店账号后申请')
   const { vehicleSn, partName } = activatedVehicle(sent.productVin)
   if (applications.rows.some(one => one.productSn === vehicleSn && one.approveStatus !== 4))
-    fail(500, '该车辆已有退货申请')
+    failAsRepeat(500, '该车辆已有退货申请')
   const application = applications.insert({
     ...sent,
     ...formInfo(user),

@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import type { AfterSaleExpense, SettlementInvoice } from '@/api/financeExpense'
 import { fail } from '../../kit/calls'
+import { failAsRepeat } from '../../kit/repeats'
 import { Collection } from '../../kit/collection'
 import { money, now } from '../../kit/sample'
 import { approvalRecord, startApproval } from '../../world/approvals'
@@ -45,7 +46,7 @@ export const expenseToRead = (user: User, number: unknown) =>
 
 export function expenseToChange(user: User, id: unknown) {
   const expense = expenses.where(({ header }) => actsFor(user, header)).get(id)
-  return isOpen(expense) ? expense : fail(500, '费用申请已提交审批，不能修改或重复提交')
+  return isOpen(expense) ? expense : failAsRepeat(500, '费用申请已提交审批，不能修改或重复提交', expense)
 }
 
 export function asRecord({ header, settlements, ...expense }: Expense): AfterSaleExpense {

@@ -9,6 +9,7 @@ import type {
   submitForecast,
 } from '@/api/saleForecast'
 import { fail, get, post } from '../../kit/calls'
+import { failAsRepeat } from '../../kit/repeats'
 import { Collection } from '../../kit/collection'
 import { pageOf } from '../../kit/query'
 import { now, rows } from '../../kit/sample'
@@ -142,7 +143,7 @@ export default [
 
     const head = headOf(user.department, dayjs().add(1, 'month'))
     if (forecastsOf(user).rows.some(({ annual }) => annual === head.annual))
-      fail(500, `${head.annual} 的预测单已存在，请在预测单详情中编辑`)
+      failAsRepeat(500, `${head.annual} 的预测单已存在，请在预测单详情中编辑`)
     forecasts.insert({ ...head, ...submitted, createTime: now() })
   }),
 ]

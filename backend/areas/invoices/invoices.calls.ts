@@ -11,6 +11,7 @@ import type {
   submitInvoiceApply,
 } from '@/api/invoices'
 import { fail, get, post } from '../../kit/calls'
+import { failAsRepeat } from '../../kit/repeats'
 import type { PageQuery } from '../../kit/query'
 import { now } from '../../kit/sample'
 import { headersOf } from '../../world/buyers'
@@ -89,7 +90,7 @@ function callsOf(line: BusinessLine, service: string) {
         const header = headerInfoOf(headerOf(user, invoices[0]!.sapCustomerCode))
         if (body.buyerTaxpayerNo !== header.buyerTaxpayerNo) fail(500, '发票抬头与预制发票的客户不一致')
         const taken = invoices.filter(one => one.invoiceStatus !== '01').map(one => one.sapInvoiceNo)
-        if (taken.length) fail(500, `预制发票 ${taken.join('、')} 已申请开票`)
+        if (taken.length) failAsRepeat(500, `预制发票 ${taken.join('、')} 已申请开票`)
 
         for (const invoice of invoices) invoice.invoiceStatus = '02'
         books.applications.insert({

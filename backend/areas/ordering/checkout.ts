@@ -3,6 +3,7 @@ import type { OrderAddress, OrderParams, SubmitVerdict } from '@/api/aftersaleOr
 import { startApproval } from '../../world/approvals'
 import { balanceOf, charge, defaultHeader, headersOf } from '../../world/buyers'
 import { fail } from '../../kit/calls'
+import { failAsRepeat } from '../../kit/repeats'
 import { goodsOf, lineOf, listPrice, priceFor, type Goods } from '../../world/goods'
 import {
   activityDiscounts,
@@ -79,7 +80,7 @@ function applyRebate(order: Pick<Order, 'lines' | 'rebateAmount'>) {
 export function write(user: User, body: OrderParams): Order {
   const existing = body.orderNo && orders().rows.find(({ orderNo }) => orderNo === body.orderNo)
   if (existing && existing.owner !== user.department) fail(500, '订单不存在或已删除')
-  if (existing && !['01', '11'].includes(existing.orderStatus)) fail(500, '订单已提交，不能修改')
+  if (existing && !['01', '11'].includes(existing.orderStatus)) failAsRepeat(500, '订单已提交，不能修改')
 
   const accessoryType = Number(body.accessoryType)
   const buys = isBuyer(user)
@@ -221,7 +222,7 @@ export function withdraw(order: Order) {
 }
 
 export function pay(order: Order) {
-  if (order.orderStatus !== '12') fail(500, '订单已支付或已取消')
+  if (order.orderStatus !== '12') failAsRepeat(500, '订单已支付或已取消')
   order.orderStatus = '16'
   makerActs(order, 'derivatives')
 }

@@ -18,6 +18,7 @@ import type {
 } from '@/api/aftersaleOrder'
 import { approvalRecord } from '../../world/approvals'
 import { fail, get, post, type Call } from '../../kit/calls'
+import { failAsRepeat } from '../../kit/repeats'
 import { takeFromCart } from './carts'
 import { remove, submit, withdraw, write } from './checkout'
 import { activityDiscounts, makerActs, nextNumber, orders, rebateDiscounts, type Order } from './orders'
@@ -34,7 +35,7 @@ export const find = (user: User, orderNo = '') =>
 /** The order, if the user may do this with it now. */
 export function findFor(action: string, user: User, orderNo = '') {
   const order = find(user, orderNo)
-  return may(order, user, action) ? order : fail(500, '当前状态下不能进行此操作')
+  return may(order, user, action) ? order : failAsRepeat(500, '当前状态下不能进行此操作', order)
 }
 
 /** The orders that the user placed or receives. Those that the user sends to others have lists of their own. */

@@ -15,6 +15,7 @@ import type {
   signOrder,
 } from '@/api/aftersaleShipment'
 import { fail, get, post } from '../../kit/calls'
+import { failAsRepeat } from '../../kit/repeats'
 import { isTransfer, orders, ship, sign, type Order, type Shipped } from './orders'
 import { pageOfOrders, shippedLine, summaryOf, visibleTo } from './orderViews'
 import type { User } from '../../world/people'
@@ -43,7 +44,7 @@ const pendingOrder = ({ orderNo, receiver, submitTime, lines }: Order): PendingS
 function shipFor(user: User, orderNo: string, shipItems: Parameters<typeof ship>[1]) {
   const order = find(user, orderNo)
   if (isTransfer(order)) findFor('ship', user, orderNo)
-  else if (!toShip(user).rows.includes(order)) fail(500, '当前状态下不能发货')
+  else if (!toShip(user).rows.includes(order)) failAsRepeat(500, '当前状态下不能发货')
   ship(order, shipItems)
 }
 

@@ -1,5 +1,6 @@
 import type * as api from '@/api/financeLetter'
 import { fail, get, openTo, post } from '../../kit/calls'
+import { failAsRepeat } from '../../kit/repeats'
 import { pdfOf } from '../../kit/pdf'
 import type { User } from '../../world/people'
 import { mayRead } from './accounts'
@@ -13,7 +14,7 @@ const lettersOf = (user: User) => letters.where(({ merchantCode }) => mayRead(us
 function keepAnswer(user: User, { id, hasObjection, objectionRemark }: api.Letter) {
   const letter = lettersOf(user).get(id)
   if (user.department.code !== letter.merchantCode) fail(500, '只有对账函的客户可以填写')
-  if (letter.subStatus === 1) fail(500, '对账函已提交，不能再修改')
+  if (letter.subStatus === 1) failAsRepeat(500, '对账函已提交，不能再修改')
   if (hasObjection && !objectionRemark?.trim()) fail(500, '请输入异议说明')
   return letters.update(id, { hasObjection: hasObjection ? 1 : 0, objectionRemark: objectionRemark || null })
 }

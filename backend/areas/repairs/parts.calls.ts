@@ -1,5 +1,6 @@
 import type * as api from '@/api/aftersalePartChange'
 import { fail, get, post } from '../../kit/calls'
+import { failAsRepeat } from '../../kit/repeats'
 import { now } from '../../kit/sample'
 import type { User } from '../../world/people'
 import { changeOrder, openStatuses, readOrder } from '../workOrders/orders'
@@ -15,8 +16,8 @@ const orderOf = (user: User, body: api.PartChangeBody) =>
 /** Man-made damage and a special approval each reverse the warranty verdict. A line has at most one of them. */
 function changeWarranty(user: User, body: api.PartChangeBody, from: string, change: api.PartChangeLine) {
   parts.savePart(orderOf(user, body), body, fields => {
-    if (fields.warrantyChangeType) fail(500, '该明细已变更过质保状态')
-    if (fields.warrantyStatus !== from) fail(500, '当前质保状态不能执行该操作')
+    if (fields.warrantyChangeType) failAsRepeat(500, '该明细已变更过质保状态')
+    if (fields.warrantyStatus !== from) failAsRepeat(500, '当前质保状态不能执行该操作')
     return change
   })
 }

@@ -1,6 +1,7 @@
 // The parts that were replaced under a work order.
 import type { PartChangeBody, PartChangeLine } from '@/api/aftersalePartChange'
 import { fail } from '../../kit/calls'
+import { failAsRepeat } from '../../kit/repeats'
 import { Collection } from '../../kit/collection'
 import { now } from '../../kit/sample'
 import { retailPrice } from '../../world/goods'
@@ -93,8 +94,8 @@ export function savePart(
   step: (fields: PartChangeLine) => PartChangeLine | void = () => {},
 ) {
   const own = body.id ? partLines.where(line => line.order === order).get(body.id) : undefined
-  if (own && isSubmitted(own)) fail(500, '该明细已提交，不能修改')
-  if (own?.fields.approvalStatus === '0') fail(500, '特批申请正在审批，不能修改')
+  if (own && isSubmitted(own)) failAsRepeat(500, '该明细已提交，不能修改')
+  if (own?.fields.approvalStatus === '0') failAsRepeat(500, '特批申请正在审批，不能修改')
   checkSerials(body, own)
   const drafted = fieldsOf(order, body, own?.fields)
   const fields = { ...drafted, ...step(drafted) }
@@ -198,7 +199,7 @@ export function orderParts(order: WorkOrder, user: User) {
 }
 
 export function decide(line: PartLine, approvalStatus: string, rejectReason?: string, approvalTime = now()) {
-  if (line.fields.approvalStatus !== '0') fail(500, '该特批申请已处理')
+  if (line.fields.approvalStatus !== '0') failAsRepeat(500, '该特批申请已处理')
   if (approvalStatus !== '1' && approvalStatus !== '2') fail(500, '请选择特批结果')
   const isGranted = approvalStatus === '1'
   if (isGranted) freeRight(line.id)

@@ -1,5 +1,6 @@
 import type { RetailLine, RetailOutboundRecord } from '@/api/stockRetail'
 import { fail } from '../../kit/calls'
+import { failAsRepeat } from '../../kit/repeats'
 import { now } from '../../kit/sample'
 import type { Department } from '../../world/people'
 import { move } from '../../world/stock'
@@ -67,7 +68,7 @@ function draftOf(seller: Department, number: string) {
   const order =
     sales.rows.find(({ owner, outInBoundCode }) => owner === seller && outInBoundCode === number) ??
     fail(500, '出库单不存在或不属于本店')
-  return isCompleted(order) ? fail(500, '该出库单已完成，不能重复提交或修改') : order
+  return isCompleted(order) ? failAsRepeat(500, '该出库单已完成，不能重复提交或修改', order) : order
 }
 
 /** Keeps it as a draft, or takes out all of its goods; or refuses it and changes nothing. */

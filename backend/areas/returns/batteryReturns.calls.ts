@@ -7,6 +7,7 @@ import type {
   submitBatteryReturns,
 } from '@/api/aftersaleBatteryReturn'
 import { fail, post } from '../../kit/calls'
+import { failAsRepeat } from '../../kit/repeats'
 import { pageOf } from '../../kit/query'
 import { now } from '../../kit/sample'
 import { approvalRecord, mayRead } from '../../world/approvals'
@@ -22,7 +23,7 @@ function draftOf(user: User, id: unknown) {
   if (demand.owner !== user.department) fail(500, '只能修改本单位创建的发运需求')
   return demand.approvalStatus === 1
     ? demand
-    : fail(500, `发运需求 ${demand.batteryReturnFactoryCode} 已提交，不能修改`)
+    : failAsRepeat(500, `发运需求 ${demand.batteryReturnFactoryCode} 已提交，不能修改`, demand)
 }
 
 function checkOrders(user: User, ids: string[], demandId?: string) {

@@ -13,6 +13,7 @@ import type {
   submitReturnOrder,
 } from '@/api/aftersaleReturn'
 import { fail, get, post } from '../../kit/calls'
+import { failAsRepeat } from '../../kit/repeats'
 import { pageOf } from '../../kit/query'
 import { now } from '../../kit/sample'
 import { oldParts, overdueStatusOf, type OldPart } from '../../world/oldParts'
@@ -28,7 +29,9 @@ const ordersOf = (user: User) => returnOrders().where(isVisible(user))
 function draftOf(user: User, id: unknown) {
   const order = ordersOf(user).get(id)
   if (order.owner !== user.department) fail(500, '只能修改本单位创建的退货单')
-  return order.orderStatus === 1 ? order : fail(500, `退货单 ${order.returnOrderCode} 已提交，不能修改`)
+  return order.orderStatus === 1
+    ? order
+    : failAsRepeat(500, `退货单 ${order.returnOrderCode} 已提交，不能修改`, order)
 }
 
 const view = ({ owner: _owner, due: _due, countyName, ...order }: Return): StoredReturnOrder => ({

@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import type { ServiceEvaluationRecord } from '@/api/aftersaleEvaluation'
 import type { Judgement, TaskAttachment } from '@/api/aftersaleJudgement'
 import { fail } from '../../kit/calls'
+import { failAsRepeat } from '../../kit/repeats'
 import { Collection } from '../../kit/collection'
 import { now } from '../../kit/sample'
 import type { User } from '../../world/people'
@@ -79,7 +80,7 @@ export function appeal(
   time = now(),
 ) {
   if (!isNegative(evaluation)) fail(500, '该评价无需发起申诉')
-  if (!awaitsAppeal(evaluation)) fail(500, '该评价已发起申诉，请勿重复提交')
+  if (!awaitsAppeal(evaluation)) failAsRepeat(500, '该评价已发起申诉，请勿重复提交')
   if (!reason?.trim()) fail(500, '请填写申诉原因')
   Object.assign(evaluation, {
     isAppeal: '1',

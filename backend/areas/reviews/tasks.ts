@@ -6,6 +6,7 @@ import type {
   TaskResponsibilityRecord,
 } from '@/api/aftersaleTaskOrder'
 import { fail } from '../../kit/calls'
+import { failAsRepeat } from '../../kit/repeats'
 import { Collection } from '../../kit/collection'
 import { now } from '../../kit/sample'
 import { startApproval, type Decision, type Instance, type Step } from '../../world/approvals'
@@ -130,7 +131,7 @@ export function complain(
   time = now(),
 ): Instance {
   const records = task.taskResponsibilityRecordVOList
-  if (records.length > 1) fail(500, '该任务单已申诉，不能重复申诉')
+  if (records.length > 1) failAsRepeat(500, '该任务单已申诉，不能重复申诉')
   if (task.taskAppealLiabilityResultVO?.approvalStatus !== '0') fail(500, '该任务单无需申诉')
   if (!reason?.trim() && !files.length) fail(500, '请填写申诉理由或上传图片')
   addRecord(task, '2', by.name, time, { approvalComments: reason, appealMode: '1', attachmentVoList: files })

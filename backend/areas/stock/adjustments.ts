@@ -1,5 +1,6 @@
 import type { StockOutInLine, StockOutInOrder } from '@/api/stockOutIn'
 import { fail } from '../../kit/calls'
+import { failAsRepeat } from '../../kit/repeats'
 import { now } from '../../kit/sample'
 import { warehouseOf } from '../../world/buyers'
 import { derivatives, spareParts } from '../../world/goods'
@@ -24,7 +25,7 @@ export const ordersOf = (department: Department) =>
   )
 
 const unlessCompleted = (order: StockOrder) =>
-  order.stockAdjustStatus === 2 ? fail(500, '该单据已完成，不能重复提交或修改') : order
+  order.stockAdjustStatus === 2 ? failAsRepeat(500, '该单据已完成，不能重复提交或修改', order) : order
 
 function lineOf({ goodsCode, totalQty, serialNumber }: StockOutInLine) {
   const goods = parts.find(({ code }) => code === goodsCode) ?? fail(500, `没有商品 ${goodsCode}`)

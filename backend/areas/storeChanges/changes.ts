@@ -1,5 +1,6 @@
 import type { ChangeMembers, StoreChange } from '@/api/beforesaleStoreChange'
 import { fail } from '../../kit/calls'
+import { failAsRepeat } from '../../kit/repeats'
 import { Collection } from '../../kit/collection'
 import { now } from '../../kit/sample'
 import { startApproval } from '../../world/approvals'
@@ -126,7 +127,8 @@ export function apply(user: User, sent: StoreChange) {
   const running = changes.rows.filter(
     one => one.approvalStatus === '2' && one.changeClass === sent.changeClass,
   )
-  if (running.some(one => aboutWhom(one) === aboutWhom(sent))) fail(500, '已有审批中的同类变更，请勿重复提交')
+  if (running.some(one => aboutWhom(one) === aboutWhom(sent)))
+    failAsRepeat(500, '已有审批中的同类变更，请勿重复提交')
   askApproval(store(sent), user)
 }
 

@@ -1,6 +1,7 @@
 import type { StoreArchiveUserRecord } from '@/api/beforesaleStore'
 import type { PoolResult, StoreApplication } from '@/api/beforesaleStoreApply'
 import { fail } from '../../kit/calls'
+import { failAsRepeat } from '../../kit/repeats'
 import { Collection } from '../../kit/collection'
 import { now } from '../../kit/sample'
 import { startApproval, type Step } from '../../world/approvals'
@@ -95,6 +96,6 @@ export function submit(user: User, sent: StoreApplication) {
   if (customer.customerStatus === '3') fail(500, '该客户组已终止合作，不能申请建店')
   const waiting = applications.rows.filter(({ approvalStatus }) => [2, 3].includes(Number(approvalStatus)))
   if (waiting.some(one => one.taxIdentificationNumber === sent.taxIdentificationNumber))
-    fail(500, '该统一社会信用代码已有审批中的建店申请')
+    failAsRepeat(500, '该统一社会信用代码已有审批中的建店申请')
   askApproval(store(sent), user)
 }

@@ -1,6 +1,6 @@
 import type { PlatformRecord } from '@/api/beforesaleStore'
 import type { ListingApplication } from '@/api/beforesaleStoreProfile'
-import { fail } from '../../kit/calls'
+import { failAsRepeat } from '../../kit/repeats'
 import { Collection } from '../../kit/collection'
 import { now } from '../../kit/sample'
 import { startApproval, type Step } from '../../world/approvals'
@@ -45,7 +45,7 @@ export function release(
   { flags = { isEdit: '1' } as Step['values'], createTime = now() } = {},
 ) {
   const key = `${storeCode} ${module}`
-  if (waiting.has(key)) fail(500, `该门店的${title}上架申请正在审批中，请勿重复提交`)
+  if (waiting.has(key)) failAsRepeat(500, `该门店的${title}上架申请正在审批中，请勿重复提交`)
   waiting.add(key)
 
   const change = (fields: PlatformRecord) => layOver(module, storeCode, fields)

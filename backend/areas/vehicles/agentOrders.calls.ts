@@ -12,6 +12,7 @@ import { storeOrdersOf } from './distributions'
 import { statusNames } from './seeds'
 import { total } from './units'
 import { fail, get, post } from '../../kit/calls'
+import { failAsRepeat } from '../../kit/repeats'
 import { picture } from '../../kit/pictures'
 import type { User } from '../../world/people'
 import { vehicleAccounts } from '../../world/vehicleAccounts'
@@ -77,7 +78,7 @@ export default [
   }),
   post<typeof payAgentOrder>('/zentrik-sale/order/app/pay')(({ user, query }) => {
     const order = find(user, query.orderNo)
-    if (!dispatchOf(order).includes('pay')) fail(500, '订单不是待支付状态')
+    if (!dispatchOf(order).includes('pay')) failAsRepeat(500, '订单不是待支付状态')
     const isPaid = pay(order)
     const occupied = total(duesOf(order), ({ account, amount }) =>
       account?.accountType === '10' ? amount : 0,

@@ -17,6 +17,7 @@ import { shipmentsOf, sign, signStatusOf, type MakerShipment } from './agentOrde
 import { companyOf } from './cart'
 import { scanned, total, unitsAt } from './units'
 import { fail, post } from '../../kit/calls'
+import { failAsRepeat } from '../../kit/repeats'
 import { pageOf } from '../../kit/query'
 import { addressesOf } from '../../world/buyers'
 import type { User } from '../../world/people'
@@ -101,7 +102,7 @@ export default [
   post<typeof signTmsShip>('/zentrik-sale/tmsShip/sign')(({ user, body }) => {
     checkWarehouse(user, body.warehouseCode)
     const shipment = find(user, body.tmsShipNo)
-    if (!isOpen(shipment)) fail(500, '该运单已签收')
+    if (!isOpen(shipment)) failAsRepeat(500, '该运单已签收')
     sign(shipment)
   }),
   post<typeof oneKeySignTmsShip>('/zentrik-sale/tmsShip/oneKeySign')(({ user, body }) => {

@@ -9,6 +9,7 @@ import type {
 import type { WorkOrderUser } from '@/api/aftersaleWorkOrder'
 import type { NonRepairServiceLine, ServiceEvent } from '@/api/aftersaleWorkOrderDetail'
 import { fail } from '../../kit/calls'
+import { failAsRepeat } from '../../kit/repeats'
 import { Collection } from '../../kit/collection'
 import { buttons } from '../../world/menu'
 import type { Department, User } from '../../world/people'
@@ -90,7 +91,7 @@ export function changeOrder(user: User, key?: string | null, statuses = openStat
   if (right) needRight(user, right)
   if (!worksOn(user, order)) fail(500, '该工单由其他门店处理，只能查看')
   if (!statuses.includes(order.orderStatus))
-    fail(500, `工单当前为“${labelIn('work_order_status', order.orderStatus)}”，不能执行该操作`)
+    failAsRepeat(500, `工单当前为“${labelIn('work_order_status', order.orderStatus)}”，不能执行该操作`)
   return order
 }
 

@@ -1,6 +1,7 @@
 import type { createWorkOrder } from '@/api/aftersaleWorkOrder'
 import type * as api from '@/api/aftersaleWorkOrderDetail'
 import { fail, post } from '../../kit/calls'
+import { failAsRepeat } from '../../kit/repeats'
 import { now } from '../../kit/sample'
 import type { Department } from '../../world/people'
 import { addToSettlement, removeFromSettlement } from '../fees/jobs'
@@ -74,7 +75,7 @@ export default [
     const twin = workOrders.rows.find(
       order => isOpen(order) && order.vehicle === vehicle && order.serviceType === service.serviceType,
     )
-    if (twin) fail(500, `该车已有未完成的同类工单 ${twin.orderCode}，请勿重复创建`)
+    if (twin) failAsRepeat(500, `该车已有未完成的同类工单 ${twin.orderCode}，请勿重复创建`)
     const store = serviceStore(orderBase.storeCode)
     const slot = book(store, orderBase.capacityCode, allowsFull(service))
 
@@ -129,7 +130,7 @@ export default [
       'receivedOrRescued',
     )
     if (serviceMode !== '1' && serviceMode !== '3') fail(500, '到店服务无需接车')
-    if (order.trip.rescuePickupLocation) fail(500, '已记录接车/救援位置')
+    if (order.trip.rescuePickupLocation) failAsRepeat(500, '已记录接车/救援位置')
     const location =
       body.isRepairLocation === '1'
         ? order.customer.userAddress!

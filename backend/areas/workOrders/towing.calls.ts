@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import type * as api from '@/api/aftersaleRescue'
 import { fail, del, get, openTo, post } from '../../kit/calls'
+import { failAsRepeat } from '../../kit/repeats'
 import type { User } from '../../world/people'
 import { attach, changeOrder, feeOf, filesOf, readOrder, workOrdersOf, type WorkOrder } from './orders'
 import { handInInvoice } from './steps'
@@ -9,7 +10,7 @@ const orders = '/zentrik-aftersale/zentrik/workOrder'
 const invoices = '/zentrik-aftersale/zentrik/thirdpartinvoice'
 
 function unconfirmed(order: WorkOrder) {
-  return order.fee.confirmed ? fail(500, '第三方拉修费已确认，不可更改') : order
+  return order.fee.confirmed ? failAsRepeat(500, '第三方拉修费已确认，不可更改', order) : order
 }
 
 function proven(order: WorkOrder) {

@@ -4,11 +4,12 @@ import { fillIn, type FormQuestion } from '@/components/form/fillIn'
 import { t } from '@/locale'
 import { Cancelled, confirm, toast, toastSuccess } from '@/shell/message'
 import { copyOf } from '@/utils/copyOf'
+import { isStoredAs, layOver } from '@/utils/layOver'
 import { usePagedList, type PageReply } from '@/utils/usePagedList'
 
 type Source<Row> =
   | {
-      /** Another list starts afresh: what was done to the one before is forgotten. */
+      /** What was done to the rows lies over them when they come anew; another record's list starts afresh. */
       rows: () => Row[] | null | undefined
       /** For a list that lives in a draft: gets all rows after each change. */
       changed?: (rows: Row[]) => void
@@ -17,6 +18,9 @@ type Source<Row> =
   | { load: (page: { current: number; size: number }) => Promise<PageReply<Row>> }
 
 const idOf = (row?: object) => String((row as { id?: unknown } | undefined)?.id ?? '')
+const isRow = (row: object) => (other: object) => idOf(other) === idOf(row)
+const areOfOneRecord = (now: object[], before: object[]) =>
+  !now.length || !before.length || now.some(row => before.some(isRow(row)))
 
 let lastKey = 0
 
@@ -29,9 +33,21 @@ export function useChildList<Row extends object>(source: Source<Row>, look: () =
   const given = () => ('rows' in source ? source.rows() : pages?.rows)
 
   const added = shallowReactive<Entry<Row>[]>([])
-  const edits = shallowReactive(new Map<string, Row>())
+  /** By the key of a row, which `stored` is as it was when it was edited. */
+  const edits = shallowReactive(new Map<string, { stored?: Row; row: Row }>())
   const gone = shallowReactive(new Map<string, Entry<Row>>())
-  if (!pages) watch(given, forget, { flush: 'sync' })
+  if (!pages)
+    watch(
+      given,
+      (now, before) => {
+        const isRenewed = !('changed' in source) && now && before && areOfOneRecord(now, before)
+        if (!isRenewed) return forget()
+        const since = now.filter(row => !before.some(isRow(row)))
+        const unsaved = added.filter(({ row }) => !since.some(stored => isStoredAs(row, stored)))
+        added.splice(0, Infinity, ...unsaved)
+      },
+      { flush: 'sync' },
+    )
   function forget() {
     added.length = 0
     edits.clear()
@@ -42,8 +58,12 @@ export function useChildList<Row extends object>(source: Source<Row>, look: () =
     const stored = (given() ?? []).map((row, at) => ({ key: idOf(row) || `at ${at}`, row, stored: row }))
     return (look().append ? [...stored, ...added] : [...[...added].reverse(), ...stored])
       .filter(({ key, row }) => row && !gone.has(key))
-      .map(entry => ({ ...entry, row: edits.get(entry.key) ?? entry.row }))
+      .map(entry => ({ ...entry, row: edited(entry) }))
   })
+  function edited({ key, row, stored }: Entry<Row>) {
+    const edit = edits.get(key)
+    return edit ? layOver(edit.stored ?? edit.row, edit.row, stored ?? edit.row) : row
+  }
   const rows = () => entries.value.map(({ row }) => row)
   const texts = computed(() => textsOf(look()))
 
@@ -74,10 +94,11 @@ export function useChildList<Row extends object>(source: Source<Row>, look: () =
       throw new Cancelled()
     }
     return () => {
-      others.forEach(({ key, row: before }, at) => {
-        if (JSON.stringify(before) !== JSON.stringify(copies[at])) edits.set(key, copies[at]!)
+      others.forEach(({ key, row: before, stored }, at) => {
+        if (JSON.stringify(before) !== JSON.stringify(copies[at]))
+          edits.set(key, { stored, row: copies[at]! })
       })
-      if (entry) edits.set(entry.key, copyOf(row))
+      if (entry) edits.set(entry.key, { stored: entry.stored, row: copyOf(row) })
       else added.push({ key: `new ${++lastKey}`, row: copyOf(row) })
     }
   }

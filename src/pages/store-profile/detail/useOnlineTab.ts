@@ -5,7 +5,7 @@ import { choose, chosen, enter, label, listed, numbered, select, text } from './
 import type { OnlineStoreAddress, OnlineStoreInfo } from '@/api/beforesaleStore'
 import { deleteOnlineAddress } from '@/api/beforesaleStoreProfile'
 import type { ListLook } from '@/components/dossier/childList'
-import { useDraft } from '@/components/dossier/useDraft'
+import { useDraft } from '@/utils/useDraft'
 import { useForm, type Fields } from '@/components/form/useForm'
 import type { Choices } from '@/components/store/useChoices'
 import { t } from '@/locale'

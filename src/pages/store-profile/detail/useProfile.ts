@@ -9,7 +9,7 @@ import { validateStoreArchive, validateStoreAreas, type StoreArchive } from './s
 import { useOnlineTab } from './useOnlineTab'
 import { useSideForms } from './useSideForms'
 import { text } from './wording'
-import { useDraft } from '@/components/dossier/useDraft'
+import { useDraft } from '@/utils/useDraft'
 import { useSections, type Section } from '@/components/dossier/useSections'
 import { useForm } from '@/components/form/useForm'
 import { sectionDictionaries, useChoices } from '@/components/store/useChoices'

@@ -1,4 +1,4 @@
-import { computed, ref } from 'vue'
+import { computed } from 'vue'
 import { useInvoices } from './useInvoices'
 import { getAfterSaleExpense, type AfterSaleExpense } from '@/api/financeExpense'
 import { fetchProviderSettlements, type ProviderSettlement } from '@/api/financeSettlement'
@@ -12,22 +12,24 @@ import { t } from '@/locale'
 import { failsWith } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
 import { allRows } from '@/utils/allRows'
+import { useDraft } from '@/utils/useDraft'
 import { useLatest } from '@/utils/useLatest'
 import type { ListOf } from '@/utils/usePagedList'
 
 /** An application with its settlements and invoices: by the number of its approval or its address, or handed over whole. */
 export function useExpense(props: BusinessFormProps) {
-  const entered = ref({ settlementMethod: '', reimbursementDescription: '' })
   const record = useLatest(fetchRecord, expense => {
-    if (!expense) return
-    const { settlementMethod, reimbursementDescription } = expense
-    entered.value = {
-      settlementMethod: settlementMethod ?? '',
-      reimbursementDescription: reimbursementDescription ?? '',
-    }
+    if (!expense || covered.data) return
     void covered.load(expense)
     void invoices.reload()
   })
+  const entered = useDraft(
+    () => record.data,
+    expense => ({
+      settlementMethod: expense?.settlementMethod ?? '',
+      reimbursementDescription: expense?.reimbursementDescription ?? '',
+    }),
+  )
   const covered = useLatest(fetchSettlements)
 
   const invoicesSeen: NeededRecord = {

@@ -10,7 +10,7 @@ import { t } from '@/locale'
 import { toast, toastSuccess } from '@/shell/message'
 import { useReturnTo } from '@/shell/page'
 import { failsWith } from '@/signin/failure'
-import { dataOf } from '@/signin/reply'
+import type { Latest } from '@/utils/useLatest'
 import { useSubmit } from '@/utils/useSubmit'
 import { useWrite } from '@/utils/useWrite'
 
@@ -26,27 +26,23 @@ async function saveAndSubmit(changes: AfterSaleExpense) {
   return { ...submitted, msg: submitted.msg || t('afterSales.expenseApplication.submitApprovalFailed') }
 }
 
-/** Saving and submitting an application, with what the user has `entered`. */
+/** Saving and submitting an application, with what the user has `entered`. Both make it a draft first. */
 export function useExpenseActions(
-  record: { data?: AfterSaleExpense | null },
+  record: Latest<AfterSaleExpense | null>,
   entered: () => AfterSaleExpense,
   validate: () => Promise<unknown>,
 ) {
   const write = useWrite()
   const returnTo = useReturnTo()
 
-  /**
-   * Saving and submitting both make the application a draft. After a lost answer it is therefore read first: it may be
-   * in approval by now.
-   */
-  function send(call: typeof updateAfterSaleExpense) {
-    const { id, expenseNumber = '' } = record.data!
-    async function arrived() {
-      record.data = dataOf(await getAfterSaleExpense(expenseNumber)) ?? record.data
-      return !isEditable(record.data!)
-    }
-    const changes = { id, expenseNumber, ...entered(), approvalStatus: '10' }
-    return write(call, changes, { key: `submit expense ${id}`, arrived })
+  function send(call: typeof updateAfterSaleExpense, step?: string) {
+    const { id, expenseNumber } = record.data!
+    return write(call, () => ({ id, expenseNumber, ...entered(), approvalStatus: '10' }), {
+      key: `expense ${id}`,
+      over: record,
+      open: () => isEditable(record.data!),
+      step,
+    })
   }
 
   const save = useSubmit(
@@ -62,7 +58,7 @@ export function useExpenseActions(
     async () => {
       if (!record.data?.id) return toast(t('afterSales.expenseApplication.missingIdForSubmit'))
       await validate()
-      await send(saveAndSubmit).catch(failsWith(t('afterSales.expenseApplication.submitFailed')))
+      await send(saveAndSubmit, 'submit').catch(failsWith(t('afterSales.expenseApplication.submitFailed')))
       toastSuccess(t('afterSales.expenseApplication.submitSuccess'))
       await returnTo(paths.providerList, { status: 'processing' })
     },

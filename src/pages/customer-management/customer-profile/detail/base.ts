@@ -14,7 +14,7 @@ import {
 } from '@/components/customer/profileRows'
 import { changeFields, entriesOf, overlay, type Comparison, type Write } from '@/components/dossier/overlay'
 import { regionFields } from '@/components/dossier/regionFields'
-import { useDraft } from '@/components/dossier/useDraft'
+import { useDraft } from '@/utils/useDraft'
 import { useForm, type Fields } from '@/components/form/useForm'
 import { listOf } from '@/utils/listOf'
 import { regionLevels, withRegionCodes } from '@/utils/useRegionCascade'

@@ -1,0 +1,49 @@
+type Values = Record<string, unknown>
+
+const isRecord = (value: unknown): value is Values =>
+  !!value && typeof value === 'object' && !Array.isArray(value)
+const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
+
+/**
+ * Lays what a user changed in a record over the record as it is by now, so that the changes of a colleague stand beside
+ * them: `shown` is what the user was given, `edited` what they made of it. Where both changed the same, the user's counts.
+ */
+export function layOver<T>(shown: T, edited: T, now: T): T {
+  if (isSame(shown, edited)) return now
+  if (isSame(shown, now)) return edited
+  if (isRecord(edited) && isRecord(now)) return recordOver(shown, edited, now) as T
+  if (isListOfStored(shown) && isListOfStored(now) && Array.isArray(edited))
+    return rowsOver(shown, edited as Values[], now) as T
+  return edited
+}
+
+function recordOver(shown: unknown, edited: Values, now: Values) {
+  const before = isRecord(shown) ? shown : {}
+  const names = new Set([...Object.keys(now), ...Object.keys(edited)])
+  const values = [...names].map(name => [name, layOver(before[name], edited[name], now[name])])
+  return Object.fromEntries(values.filter(([, value]) => value !== undefined)) as Values
+}
+
+/** Rows can be told apart by their ids; a list without ids is one value. */
+const isListOfStored = (list: unknown): list is Values[] =>
+  Array.isArray(list) && list.every(row => isRecord(row) && row.id)
+
+function rowsOver(shown: Values[], edited: Values[], now: Values[]) {
+  const sameRow = (row: Values) => (other: Values) => String(other.id) === String(row.id)
+  const kept = now.flatMap(row => {
+    const before = shown.find(sameRow(row))
+    if (!before) return [row]
+    const mine = edited.find(sameRow(row))
+    return mine ? [layOver(before, mine, row)] : []
+  })
+  const isKnown = (row: Values) => row.id && [...shown, ...now].some(sameRow(row))
+  const since = now.filter(row => !shown.some(sameRow(row)))
+  return [...kept, ...edited.filter(row => !isKnown(row) && !since.some(other => isStoredAs(row, other)))]
+}
+
+/** Whether a row that was added is this stored one: an earlier save had arrived, though its answer was lost. */
+export const isStoredAs = (added: object, stored: object) =>
+  Object.entries(added).every(
+    ([name, value]) =>
+      name === 'id' || (value ?? '') === '' || isSame(String(value), String((stored as Values)[name])),
+  )

@@ -1,0 +1,49 @@
+import { watch } from 'vue'
+import { t } from '@/locale'
+import { Cancelled, toast } from '@/shell/message'
+import type { RequestError } from '@/signin/request'
+
+/** A record of `useLatest`, a list of `usePagedList`, or several of them under one state. */
+export interface Source {
+  state: string
+  data?: unknown
+  error?: RequestError
+  retry?(): Promise<unknown>
+  more?(): Promise<unknown>
+}
+
+async function settled(source: Source) {
+  while (source.state === 'loading')
+    await new Promise(resolve => watch(() => source.state, resolve, { once: true, flush: 'sync' }))
+}
+
+const lacks = ({ state, data }: Source) => state === 'failed' || data === null
+
+/**
+ * For an action that sends or counts on what these have read: waits for what is on its way, and asks again for what
+ * failed. Where one stays without its data, the action ends and the user reads why.
+ */
+export async function needLoaded(...sources: Source[]) {
+  await Promise.all(sources.map(settled))
+  await Promise.all(sources.filter(lacks).map(source => (source.retry ?? source.more)?.()))
+  await Promise.all(sources.map(settled))
+  refuse(sources.find(lacks), t('app.write.notLoaded'))
+}
+
+/** Reads all of it again, for an action that must not go over what has happened to it since. */
+export async function readAgain(...sources: Source[]) {
+  await Promise.all(sources.map(settled))
+  await Promise.all(sources.map(source => source.retry?.()))
+  await Promise.all(sources.map(settled))
+  refuse(
+    sources.find(source => lacks(source) || source.error),
+    t('app.write.notRenewed'),
+  )
+}
+
+function refuse(source: Source | undefined, failure: string) {
+  if (!source) return
+  const reason = source.error?.claim().message
+  toast(reason ? t('app.failedBecause', { failure, reason }) : failure)
+  throw new Cancelled()
+}

@@ -1,0 +1,30 @@
+import { ref, watch, type Ref } from 'vue'
+import { copyOf } from './copyOf'
+import { layOver } from './layOver'
+
+export type Draft<T> = Ref<T> & {
+  /** Whether it differs from how it was filled. */
+  readonly edited: boolean
+}
+
+/**
+ * The user's own copy of what was loaded. It follows `source`, and by nothing else, so what happens on one tab cannot
+ * undo the edits of another. When the record comes anew, the edits stay, laid over it. Before there is one, `fill` gets
+ * none.
+ */
+export function useDraft<Source, T extends object>(source: () => Source, fill: (loaded: Source) => T) {
+  const draft = ref() as Ref<T>
+  let filled = ''
+  watch(
+    source,
+    (loaded, before) => {
+      const now = copyOf(fill(loaded))
+      const isRenewed = filled && before && loaded
+      draft.value = isRenewed ? layOver(JSON.parse(filled) as T, copyOf(draft.value), now) : now
+      filled = JSON.stringify(now)
+    },
+    { immediate: true, flush: 'sync' },
+  )
+  const get = () => JSON.stringify(draft.value) !== filled
+  return Object.defineProperty(draft, 'edited', { get }) as Draft<T>
+}
