@@ -27,7 +27,8 @@ function table<Row>(
 const text = {}
 const code = { as: 'code' } as const
 const day = { as: 'date' } as const
-/** Stands out, and shows 0 as 0. */
+const fee = { as: 'figure' } as const
+/** Shows 0 as 0. */
 const amount = { as: 'figure', dashZero: false } as const
 
 export const providerColumns = table<ProviderSettlement>(name => `afterSales.settlementList.column${name}`, {
@@ -39,11 +40,11 @@ export const providerColumns = table<ProviderSettlement>(name => `afterSales.set
   customerName: text,
   customerSapCode: code,
   companyId: text,
-  rewardAmount: code,
-  warrantyServiceFee: code,
-  onSiteFee: code,
-  equityOnSiteFee: code,
-  equityServiceFee: code,
+  rewardAmount: fee,
+  warrantyServiceFee: fee,
+  onSiteFee: fee,
+  equityOnSiteFee: fee,
+  equityServiceFee: fee,
   invoiceAmount: amount,
   hasAttachment: { options: codes.yesNo },
   signedWaiver: { options: codes.yesNo },
@@ -73,11 +74,11 @@ export const ownStoreColumns = table<OwnStoreSettlement>(
     expenseType: { options: codes.expenseTypes },
     storeName: text,
     customerName: text,
-    rewardAmount: code,
-    warrantyServiceFee: code,
-    onSiteFee: code,
-    equityOnSiteFee: code,
-    equityServiceFee: code,
+    rewardAmount: fee,
+    warrantyServiceFee: fee,
+    onSiteFee: fee,
+    equityOnSiteFee: fee,
+    equityServiceFee: fee,
     providerSettlementId: code,
     settlementStatus: { options: codes.storeStatuses },
     settlementAmount: amount,
@@ -217,7 +218,7 @@ export const invoiceColumns = table<SettlementInvoice>(
     invoiceNumber: code,
     invoiceCode: code,
     buyerUnifiedSocialCode: code,
-    totalTaxAmount: code,
+    totalTaxAmount: fee,
     isDeductible: flag('isDeductible'),
     nationalImageKey: code,
     sellerInfo: text,
@@ -231,13 +232,13 @@ export const invoiceColumns = table<SettlementInvoice>(
     fileName: text,
     fileSize: code,
     documentType: { options: codes.invoiceDocuments },
-    totalAmountWithoutTax: code,
+    totalAmountWithoutTax: fee,
     sellerUnifiedSocialCode: code,
     verificationDate: code,
     isVerificationPassed: flag('isVerificationPassed'),
     verificationStatus: { options: codes.verifications },
     isCertifiedDeductible: flag('isCertifiedDeductible'),
-    totalTax: code,
+    totalTax: fee,
     createUser: text,
     createTime: code,
   },

@@ -3,11 +3,9 @@ import {
   applicationsOf,
   batchOutcome,
   billItems,
-  invoiceTotal,
   isEditable,
   recordIn,
   settlementItems,
-  shortAmount,
   stepMonth,
   type SettlementFilter,
   type Submission,
@@ -55,19 +53,6 @@ test.each([
   vi.useFakeTimers({ now: new Date(2025, 2, 31) })
   expect(stepMonth(month, by)).toBe(next)
 })
-
-test('amounts add up exactly, whether they come as numbers, as texts or not at all', () => {
-  const amounts = [0.1, '0.2', 1.005, undefined, '', 'x']
-  expect(invoiceTotal(amounts.map(invoiceAmount => ({ invoiceAmount })))).toBe(1.305)
-})
-
-test.each([
-  [1234.5, '1,234.5'],
-  [2000, '2,000'],
-  ['100.004', '100'],
-  [-10.25, '-10.25'],
-  [null, '0'],
-])('an application shows %j as %s', (amount, text) => expect(shortAmount(amount)).toBe(text))
 
 test('a record from the address is not decoded a second time, and what is none is not taken for one', () => {
   const row = { remarks: '5% & "A%20B"' }

@@ -1,7 +1,6 @@
 import dayjs from 'dayjs'
 import type { AfterSaleExpense } from '@/api/financeExpense'
 import type { BusinessType, ProviderSettlement } from '@/api/financeSettlement'
-import { formatAmount } from '@/utils/money'
 import { monthDays, monthKey } from '@/utils/month'
 import { contains, oneOf, periodItem, queryItems, type Period } from '@/utils/query'
 
@@ -39,16 +38,9 @@ export const billItems = (direction: string, { year, month }: { year?: string; m
 /** What belongs to the settlement or the application with this number. */
 export const numberItems = (field: string, number: string) => queryItems([contains(field, number)], 'text')
 
-// ---- months and amounts
+// ---- months
 
 export const stepMonth = (key: string, by: number) => monthKey(dayjs(monthDays(key)[0]).add(by, 'month'))
-
-/** Added in thousandths, to avoid floating-point errors. */
-export const invoiceTotal = (rows: ProviderSettlement[]) =>
-  rows.reduce((sum, row) => sum + Math.round((Number(row.invoiceAmount) || 0) * 1000), 0) / 1000
-
-/** Without zeros at the end: "1,234.5" and "2,000". */
-export const shortAmount = (amount: unknown) => formatAmount(amount).replace(/\.?0+$/, '')
 
 // ---- records
 

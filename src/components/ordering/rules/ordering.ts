@@ -1,3 +1,4 @@
+import { sumBy } from '@/utils/decimal'
 import { phonePattern } from '@/utils/patterns'
 import { sameCode } from '@/utils/sameCode'
 import type { ProductLine } from '@/api/aftersaleLine'
@@ -14,16 +15,6 @@ export const lineQty = (line: ProductLine) => numberOf(line.pctQty ?? line.order
 /** What the line costs in all, before the order's discounts. */
 export const lineAmount = (line: ProductLine) => numberOf(line.pctAmount ?? line.pctFee)
 
-/**
- * Adds up money in thousandths, since in floating point 0.1 and 0.2 make a little more than 0.3. What is no number
- * counts as 0.
- */
-const sumThousandths = <Row>(
-  rows: readonly Row[] | null | undefined,
-  amount: (row: Row) => unknown,
-  times: (row: Row) => number = () => 1,
-): number => (rows ?? []).reduce((sum, row) => sum + 1000 * numberOf(amount(row)) * times(row), 0) / 1000
-
 /** The first amount minus the second, but never below 0. */
 const less = (amount: number, other: number) =>
   Math.max(0, Math.round(1000 * amount) - Math.round(1000 * other)) / 1000
@@ -32,19 +23,19 @@ const less = (amount: number, other: number) =>
 
 /** The lines at today's price, as a cart counts them. */
 export const cartTotal = (lines: readonly ProductLine[]) =>
-  sumThousandths(lines, line => line.pctPrice, lineQty)
+  sumBy(lines, line => numberOf(line.pctPrice) * lineQty(line))
 
 const discountTotal = (discounts: readonly Discount[] | null | undefined) =>
-  sumThousandths(discounts, ({ discountAmount }) => discountAmount)
+  sumBy(discounts, 'discountAmount')
 
 /** What is to be paid, never less than nothing. */
 export const orderTotal = (lines: readonly ProductLine[], ...discounts: (Discount[] | null | undefined)[]) =>
-  less(sumThousandths(lines, lineAmount), sumThousandths(discounts, discountTotal))
+  less(sumBy(lines, lineAmount), sumBy(discounts, discountTotal))
 
 /** How much the buyer saves against the list prices. */
 export const savedTotal = (lines: readonly ProductLine[], total: number) =>
   less(
-    sumThousandths(lines, line => line.originalPrice ?? line.productDto?.originalPrice, lineQty),
+    sumBy(lines, line => numberOf(line.originalPrice ?? line.productDto?.originalPrice) * lineQty(line)),
     total,
   )
 
@@ -76,10 +67,7 @@ export const rebateItems = (lines: readonly ProductLine[], least = 0) =>
 /** The largest rebate: as much of the balance as leaves 1 yuan of every line to be paid. */
 export function maxRebate(lines: readonly ProductLine[], activity: Discount[], balance: unknown): number {
   const items = rebateItems(lines, 1)
-  const payable = less(
-    sumThousandths(items, item => item.pctFee),
-    discountTotal(activity) + items.length,
-  )
+  const payable = less(sumBy(items, 'pctFee'), discountTotal(activity) + items.length)
   return Math.max(0, Math.min(numberOf(balance), payable))
 }
 

@@ -1,7 +1,8 @@
 import type { AfterSaleExpense } from '@/api/financeExpense'
 import type { InfoRow } from '@/components/record/InfoRows.vue'
 import { approvalStatuses, hasOrNot, labelIn, settlementMethods } from '@/components/settlement/codes'
-import { approvalStatusOf, shortAmount } from '@/components/settlement/rules'
+import { approvalStatusOf } from '@/components/settlement/rules'
+import { formatAmount } from '@/utils/money'
 
 /** Where the form is `editable`, method and description are fields instead. */
 export const factsOf = (editable: boolean): InfoRow<AfterSaleExpense>[] => [
@@ -13,13 +14,13 @@ export const factsOf = (editable: boolean): InfoRow<AfterSaleExpense>[] => [
   { label: 'afterSales.expenseApplication.labelSalesCompany', field: 'companyId' },
   {
     label: 'afterSales.expenseApplication.labelServiceFee',
-    value: expense => shortAmount(expense.serviceFee),
-    as: 'code',
+    value: expense => formatAmount(expense.serviceFee, 'short'),
+    as: 'figure',
   },
   {
     label: 'afterSales.expenseApplication.labelCloudBoxFee',
-    value: expense => shortAmount(expense.cloudBoxFee),
-    as: 'code',
+    value: expense => formatAmount(expense.cloudBoxFee, 'short'),
+    as: 'figure',
   },
   { label: 'afterSales.expenseApplication.labelSubmissionTime', field: 'submissionTime' },
   {
