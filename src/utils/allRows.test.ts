@@ -18,3 +18,10 @@ it.each([
   expect(await allRows(load)).toEqual(rows)
   expect(load).toHaveBeenCalledTimes(calls)
 })
+
+it('takes a page without its rows for a failure, unless it says that there are none', async () => {
+  const reply = (data: object | null) => async () => ({ code: 200, success: true, msg: '', data }) as never
+  await expect(allRows(reply(null))).rejects.toThrow()
+  await expect(allRows(reply({ records: null, total: null }))).rejects.toThrow()
+  expect(await allRows(reply({ records: null, total: '0' }))).toEqual([])
+})

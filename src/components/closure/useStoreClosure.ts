@@ -27,7 +27,10 @@ export function useStoreClosure(loaded: () => StoreClosureApply | null | undefin
   const open = reactive({ store: true, details: true, assets: true, costs: true, files: true })
 
   // a saved closure keeps its costs, but shows the assets and the belonging that its store has today
-  watch(loaded, record => record?.storeCode && [assets, belonging].map(one => one.load(record.storeCode!)))
+  watch(
+    () => loaded()?.storeCode,
+    storeCode => storeCode && [assets, belonging].map(one => one.load(storeCode)),
+  )
 
   /** Nothing of the previous store may be saved with the next. */
   function leaveStore() {
