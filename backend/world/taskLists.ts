@@ -1,6 +1,7 @@
 import type { NodeData, TaskListInstance, TaskNodeInstance } from '@/api/beforesaleTask'
 import { fail } from '../kit/calls'
 import { Collection } from '../kit/collection'
+import { failAsRepeat } from '../kit/repeats'
 import { now } from '../kit/sample'
 import { mayRead } from './approvals'
 import type { Person, User } from './people'
@@ -77,12 +78,12 @@ const isOn = (node: TaskNode, { id }: Person) => node.people.some(person => pers
 
 export function submitNode(task: TaskList, node: TaskNode, by: Person, form: NodeData, time = now()) {
   if (!isOn(node, by)) fail(500, '您不是该节点的负责人')
-  if (node.nodeStatus === '3') fail(500, '该节点已完成，请勿重复提交')
-  if (node.nodeStatus !== '2') fail(500, '该节点尚未开始')
+  if (node.nodeStatus === '3') failAsRepeat(500, '该节点已完成，请勿重复提交')
+  else if (node.nodeStatus !== '2') fail(500, '该节点尚未开始')
   if (node.own) return node.own.submit(by, form, time)
-  if (node.submitted.has(by.account)) fail(500, '您已提交过该节点，请勿重复提交')
+  if (node.submitted.has(by.account)) failAsRepeat(500, '您已提交过该节点，请勿重复提交')
   node.submitted.set(by.account, { ...form, ...node.take?.(form), status: '2' })
-  if (node.submitted.size === node.people.length) moveOn(task, time)
+  if (node.nodeStatus === '2' && node.submitted.size === node.people.length) moveOn(task, time)
 }
 
 /** The task lists that a user sees: the maker's staff all, the others those of their stores and those that they work on. */

@@ -1,24 +1,48 @@
-import { submitTaskNode, type NodeSubmission } from '@/api/beforesaleTask'
+import { watch } from 'vue'
+import { workStatusOf } from './nodes'
+import { submitTaskNode, type NodeData, type NodeSubmission } from '@/api/beforesaleTask'
 import { t } from '@/locale'
 import { confirm, toastSuccess } from '@/shell/message'
 import { usePage } from '@/shell/page'
 import { goBack, topPage } from '@/shell/pages'
 import { failsWith } from '@/signin/failure'
+import type { Latest } from '@/utils/useLatest'
 import { useSubmit } from '@/utils/useSubmit'
 import { useWrite } from '@/utils/useWrite'
 
-/** Submits a node's work, after the `question` if there is one, and goes back to its task. */
-export function useNodeSubmit(submission: () => NodeSubmission, question?: string) {
+/** Submits the user's work on a node, after the `question` if there is one, and goes back to its task. */
+export function useNodeSubmit<Node>(
+  node: Latest<Node, never[]>,
+  workOf: (node: NonNullable<Node>) => NodeData,
+  submission: () => NodeSubmission,
+  question?: string,
+) {
   const page = usePage()
   const write = useWrite()
+  /** It changes once the work is in. */
+  const status = () => node.data && workStatusOf(workOf(node.data))
+  let found: ReturnType<typeof status>
+  watch(status, now => (found ??= now), { flush: 'sync' })
+  const isOpen = () => status() === found
+  const leave = async () => page === topPage.value && goBack()
+
   return useSubmit(async () => {
-    const body = submission()
+    const { taskNodeInstanceId } = submission()
     if (question) await confirm(t(question), { title: t('common.tips') })
-    // the backend takes a person's work on a node only once
-    await write(submitTaskNode, body, { repeatable: true }).catch(
-      failsWith(t('customerTaskList.nodeDetail.submitError')),
-    )
+    try {
+      await write(submitTaskNode, submission, {
+        key: `node ${taskNodeInstanceId}`,
+        over: node,
+        open: isOpen,
+        step: 'submit',
+        looksAtOnce: true,
+      }).catch(failsWith(t('customerTaskList.nodeDetail.submitError')))
+    } catch (error) {
+      // what is entered here is no longer what counts
+      if (!isOpen()) await leave()
+      throw error
+    }
     toastSuccess(t('customerTaskList.nodeDetail.submitSuccess'))
-    if (page === topPage.value) await goBack()
+    await leave()
   })
 }

@@ -53,6 +53,10 @@ export function useSetUpNode(query: Query, { isTraining = false } = {}) {
       !!work.data && isMine && isProcessing === '1' && (isTraining || workStatusOf(work.data.saved) === '0'),
   )
   const form = useTemplateRef<NodeForm>('form')
-  const submit = useNodeSubmit(() => ({ taskNodeInstanceId: nodeId, formData: form.value!.getFormData() }))
+  const submit = useNodeSubmit(
+    work,
+    ({ saved }) => saved,
+    () => ({ taskNodeInstanceId: nodeId, formData: form.value!.getFormData() }),
+  )
   return { work, editable, submit }
 }
