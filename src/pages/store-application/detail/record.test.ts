@@ -90,18 +90,21 @@ describe('there and back', () => {
 })
 
 it.each([
-  [{}, {}, '0', '木渎电动车商行'],
-  [{}, { approvalStatus: 4 }, '1', '木渎电动车商行'],
-  [{}, { flowEdit: '1' }, '1', '木渎电动车商行'],
-  [{ edit: true }, {}, '1', '新程木渎店'],
-  [{ editAll: true }, {}, '1', '新程木渎店'],
-  [{ editAll: true, noShowStoreName: true }, {}, '1', '木渎电动车商行'],
+  [false, {}, '0', '新程木渎店'],
+  [false, { approvalStatus: 4 }, '1', '新程木渎店'],
+  [false, { flowEdit: '1' }, '1', '新程木渎店'],
+  [true, { storeName: '' }, '1', '吴中木渎车行'],
+  [true, { storeName: '木渎电动车商行' }, '1', '吴中木渎车行'],
 ])(
-  'an approver with %o sends a record with %o as flowEdit %s, named %s',
-  (flags, fields, flowEdit, storeName) => {
+  'an approver who may edit: %o sends a record with %o as flowEdit %s, named %s',
+  (mayEdit, fields, flowEdit, storeName) => {
     const form = normalizeLoadedApplication({ ...stored, ...fields })
-    const sent = buildApprovalRecord(form, { edit: false, editAll: false, noShowStoreName: false, ...flags })
-    expect(sent).toMatchObject({ flowEdit, storeName, warehouseList: form.warehouseList })
+    form.businessLicenseList![0]!.businessLicenseName = '吴中木渎车行'
+    expect(buildApprovalRecord(form, mayEdit)).toMatchObject({
+      flowEdit,
+      storeName,
+      warehouseList: form.warehouseList,
+    })
   },
 )
 

@@ -182,16 +182,12 @@ export function buildSubmitRecord(form: Application, keepStoreName = false): Sto
   return record
 }
 
-export interface ApprovalFlags {
-  /** The approver may edit the store's name. */
-  edit: boolean
-  editAll: boolean
-  noShowStoreName: boolean
-}
-
-/** What goes along with an approver's action. It has the form's own lists too. */
-export function buildApprovalRecord(form: Application, { edit, editAll, noShowStoreName }: ApprovalFlags) {
-  const isEdited = edit || editAll || String(form.approvalStatus) === '4' || form.flowEdit === '1'
-  const couldName = edit || (editAll && !noShowStoreName)
-  return { ...form, ...buildSubmitRecord(form, couldName), flowEdit: isEdited ? '1' : '0' }
+/**
+ * What goes along with an approver's action. It has the form's own lists too. A store that an approver has given a name
+ * of its own keeps it.
+ */
+export function buildApprovalRecord(form: Application, mayEdit: boolean) {
+  const isEdited = mayEdit || String(form.approvalStatus) === '4' || form.flowEdit === '1'
+  const isNamed = !!form.storeName && form.storeName !== form.businessLicenseName
+  return { ...form, ...buildSubmitRecord(form, isNamed), flowEdit: isEdited ? '1' : '0' }
 }
