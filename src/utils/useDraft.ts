@@ -5,6 +5,8 @@ import { layOver } from './layOver'
 export type Draft<T> = Ref<T> & {
   /** Whether it differs from how it was filled. */
   readonly edited: boolean
+  /** How it was filled. */
+  readonly given: T
 }
 
 /**
@@ -25,6 +27,8 @@ export function useDraft<Source, T extends object>(source: () => Source, fill: (
     },
     { immediate: true, flush: 'sync' },
   )
-  const get = () => JSON.stringify(draft.value) !== filled
-  return Object.defineProperty(draft, 'edited', { get }) as Draft<T>
+  return Object.defineProperties(draft, {
+    edited: { get: () => JSON.stringify(draft.value) !== filled },
+    given: { get: () => JSON.parse(filled) as T },
+  }) as Draft<T>
 }

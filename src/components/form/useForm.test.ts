@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { createApp, h, nextTick, ref, type Ref } from 'vue'
 import FormRows from './FormRows.vue'
-import { Incomplete, useForm, type Field, type FormOptions } from './useForm'
+import { Incomplete, problemsOf, useForm, type Field, type FormOptions } from './useForm'
 import { i18n } from '@/locale'
 import { notice } from '@/shell/message'
 
@@ -153,4 +153,14 @@ it('keeps only the codes of the levels asked for, and names the level that is mi
   form.set(form.rows[0]!, { province: '44', provinceName: '广东省', city: '4401', county: '' })
   expect(account.value).toEqual({ province: '44', city: '4401' })
   expect(form.problems()).toEqual([])
+})
+
+it('holds against whoever edits a record only what was not wrong before', () => {
+  const account = ref<Account>({ isDefault: true, holder: '', phone: '13800000001', banks: ['1'] })
+  const fields = fieldsOf(account)
+  const came = problemsOf(fields(), account.value)
+  const { form } = draw(account, fields, { came: () => came })
+  expect([came.length, form.problems()]).toEqual([1, []])
+  Object.assign(account.value, { phone: '138', banks: [] })
+  expect(form.problems().map(({ name }) => name)).toEqual(['phone', 'banks'])
 })

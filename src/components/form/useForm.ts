@@ -17,7 +17,15 @@ export class Incomplete extends Cancelled {
   }
 }
 
+/** All that is wrong with a record by its table. */
+export const problemsOf = <T extends object>(fields: Fields<T>, record: T): Problem[] =>
+  (fields.filter(field => !!field) as Field[])
+    .map(field => ({ name: field.name, message: problemOf(field, record as Record<string, unknown>) }))
+    .filter(({ message }) => message)
+
 export interface FormOptions {
+  /** What was wrong with the record when it came. Whoever edits it need not mend that. */
+  came?: () => Problem[]
   /** The fields that are checked first, in this order; the others follow as they stand. */
   order?: string[]
   /** The first problem is also said in a toast. */
@@ -45,9 +53,9 @@ export function useForm<T extends object>(
   /** All that is wrong, in the order of the rules. Nothing is shown by asking. */
   function problems(): Problem[] {
     const order = [...(options.order ?? []), ...table.value.map(({ name }) => name)]
-    return table.value
-      .map(field => ({ name: field.name, message: problemOf(field, values()) }))
-      .filter(({ message }) => message)
+    const came = new Set(options.came?.().map(({ name, message }) => name + message))
+    return problemsOf(table.value, values())
+      .filter(({ name, message }) => !came.has(name + message))
       .sort((a, b) => order.indexOf(a.name) - order.indexOf(b.name))
   }
 

@@ -19,8 +19,12 @@ export const changePhotos = {
   },
 }
 
-export function useStoreChangeForm<T extends object>(record: Readonly<Ref<T>>, fields: () => Fields<T>) {
-  const form = useForm(record, fields, changeFormOptions)
+export function useStoreChangeForm<T extends object>(
+  record: Readonly<Ref<T>>,
+  fields: () => Fields<T>,
+  options?: FormOptions,
+) {
+  const form = useForm(record, fields, { ...changeFormOptions, ...options })
   // another store brings another record, of which nothing is wrong yet
   watch(record, form.forgetErrors)
   return form

@@ -18,7 +18,7 @@ it.each(['3', '4', '5', '6', '7', '8', '9'])('has all the texts of class %s', ch
     Object.assign(change, { serviceRangeList: ['1', '2'], businessRange: ['1', '2'] })
     Object.assign(change, { forceMajeure: '1', archiveType: '1' })
     deposit.specialApproval = '1'
-    return usePanels(application, { view: false, picksStore: true })
+    return usePanels(application, { view: false, inApproval: false })
       .panels.value.flatMap(({ blocks }) => blocks)
       .map(({ form, list }) => form?.rows ?? [list!.look().facts, list!.look().fields?.({})])
   })

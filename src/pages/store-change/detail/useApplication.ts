@@ -1,4 +1,4 @@
-import { computed, ref, watch } from 'vue'
+import { computed, watch } from 'vue'
 import { buildChange, startChange, storeOf } from '../records/application'
 import { classOf, type Block } from '../records/classes'
 import { isComplete, movesOf } from '../records/transfer'
@@ -13,17 +13,16 @@ import { useGeocoding } from '@/components/store/useGeocoding'
 import { t } from '@/locale'
 import { toast } from '@/shell/message'
 import { dataOf } from '@/signin/reply'
+import { useDraft } from '@/utils/useDraft'
 import { useLatest, type Latest } from '@/utils/useLatest'
 import { usePending } from '@/utils/usePending'
 import { withRegionCodes } from '@/utils/useRegionCascade'
 
 /** Holds the application, and all that is loaded or worked out for it. `fresh` has the class of a new one. */
 export function useApplication(record: Latest<Loaded, never[]>, fresh: StoreChange, view: boolean) {
-  const draft = ref(startChange(fresh.changeClass, {}, {}))
-  watch(
+  const draft = useDraft(
     () => record.data,
-    loaded => loaded && (draft.value = loaded.draft),
-    { flush: 'sync' },
+    loaded => loaded?.draft ?? startChange(fresh.changeClass, {}, {}),
   )
   const stored = computed(() => record.data?.stored ?? fresh)
   const kind = computed(() => classOf(stored.value.changeClass))

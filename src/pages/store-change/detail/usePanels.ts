@@ -17,7 +17,7 @@ import { text, type Scene } from './rows'
 import type { Application } from './useApplication'
 import { useChildList, type ChildList } from '@/components/dossier/useChildList'
 import { useSections } from '@/components/dossier/useSections'
-import type { Fields, Form } from '@/components/form/useForm'
+import { problemsOf, type Fields, type Form } from '@/components/form/useForm'
 import { useStoreChangeForm } from '@/components/form/useStoreChangeForm'
 import type { Values } from '@/components/store/section'
 import { sectionDictionaries, useChoices } from '@/components/store/useChoices'
@@ -54,16 +54,16 @@ export interface Drawn {
 /** The cards of the application's class, with their forms and lists, and the check of them all. */
 export function usePanels(
   application: Application,
-  { view, picksStore }: { view: boolean; picksStore: boolean },
+  { view, inApproval }: { view: boolean; inApproval: boolean },
 ) {
   const { draft, kind, geocoding, kept, headsChosen } = application
   const choices = useChoices([
     ...[...sectionDictionaries, ...serviceDictionaries, ...expressDictionaries],
     ...['store_service_range', 'store_store_type', 'mall_platform_dict', 'store_charge_category'],
   ])
-  const pickStore = picksStore ? application.chooseStore : undefined
-  const scene = (): Scene => ({
-    draft: draft.value,
+  const pickStore = view || inApproval ? undefined : application.chooseStore
+  const scene = (shown = draft.value): Scene => ({
+    draft: shown,
     kind: kind.value,
     view,
     choices,
@@ -76,7 +76,9 @@ export function usePanels(
   const blocks = new Map<string, Drawn>()
   for (const [key, [share, fields]] of Object.entries(forms)) {
     const record = computed(() => draft.value[share])
-    blocks.set(key, { key, form: useStoreChangeForm(record, () => fields(scene())) })
+    const came = () => problemsOf(fields(scene(draft.given)), draft.given[share])
+    const form = useStoreChangeForm(record, () => fields(scene()), inApproval ? { came } : {})
+    blocks.set(key, { key, form })
   }
   for (const [key, { look, heading }] of Object.entries(lists)) {
     const source = {

@@ -1,6 +1,6 @@
-import { computed } from 'vue'
 import { freezing } from './freezing'
 import { blanks, filled, stamp, type Profile } from './profile'
+import { useComparison } from './useComparison'
 import type { CustomerBasicInfo } from '@/api/beforesaleCustomer'
 import type { ChangeData } from '@/api/changeRecord'
 import {
@@ -15,7 +15,7 @@ import {
 import { changeFields, entriesOf, overlay, type Comparison, type Write } from '@/components/dossier/overlay'
 import { regionFields } from '@/components/dossier/regionFields'
 import { useDraft } from '@/utils/useDraft'
-import { useForm, type Fields } from '@/components/form/useForm'
+import type { Fields } from '@/components/form/useForm'
 import { listOf } from '@/utils/listOf'
 import { regionLevels, withRegionCodes } from '@/utils/useRegionCascade'
 
@@ -101,14 +101,12 @@ export function useBase(profile: Profile) {
     text('updateTime', locked),
   ]
 
-  const values = computed(() => draft.value.after)
-  const form = useForm(values, () =>
+  return useComparison(profile, draft, compared =>
     isChange
-      ? changeFields(table, draft.value, {
+      ? changeFields(table, compared, {
           editable: mode === 'edit',
           always: name => baseProp.includes(name),
         })
-      : table(values.value, patch => Object.assign(values.value, patch)),
+      : table(compared.after, patch => Object.assign(compared.after, patch)),
   )
-  return { form, values }
 }

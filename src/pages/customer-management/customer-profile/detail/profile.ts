@@ -18,6 +18,7 @@ export interface Profile {
   /** The approval form of a change, and not the profile itself. */
   isChange: boolean
   mode: string
+  inApproval: boolean
   /** Nothing until the profile has loaded, and for a new customer. */
   loaded: () => Loaded | null | undefined
   dict: ReturnType<typeof useDict>

@@ -87,7 +87,7 @@ export function useProfile(props: BusinessFormProps, isChange: boolean) {
   if (!isNew) void record.load()
 
   const dict = useDict(dictionaries)
-  const profile: Profile = { isChange, mode, dict, loaded: () => record.data }
+  const profile: Profile = { isChange, mode, inApproval, dict, loaded: () => record.data }
   const stored = () => record.data?.record ?? {}
 
   const base = useBase(profile)
@@ -141,7 +141,11 @@ export function useProfile(props: BusinessFormProps, isChange: boolean) {
 
   async function payload() {
     await sections.loaded()
-    const singles = { agent: agent.edited(), channel: channel.edited(), service: service.edited() }
+    const singles = {
+      agent: await agent.edited(),
+      channel: await channel.edited(),
+      service: await service.edited(),
+    }
     return buildSubmitPayload(
       stored(),
       { base: base.values.value, ...singles, lists },
@@ -155,7 +159,10 @@ export function useProfile(props: BusinessFormProps, isChange: boolean) {
       taskId: String(query.taskId ?? ''),
       instanceId: String(query.instanceId ?? ''),
     }),
-    customValid: () => !!stored().merchantName || { valid: false, message: about('blank', 'merchantName') },
+    async asyncCustomValid() {
+      if (!stored().merchantName) return { valid: false, message: about('blank', 'merchantName') }
+      if (mode !== 'view') await sections.validate()
+    },
   }
 
   return { record: isNew ? undefined : record, sections, mode, payload, forApproval }

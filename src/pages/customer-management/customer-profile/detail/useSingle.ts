@@ -1,15 +1,17 @@
-import { computed, watch } from 'vue'
+import { watch } from 'vue'
 import type { freezing } from './freezing'
 import { idOf, type Loaded, type Profile } from './profile'
+import { useComparison } from './useComparison'
 import type { CustomerSingles } from '@/api/beforesaleCustomer'
 import { changeFields, entriesOf, overlay, type OverlayRule, type Write } from '@/components/dossier/overlay'
 import { useDraft } from '@/utils/useDraft'
-import { useForm, type Fields } from '@/components/form/useForm'
+import type { Fields } from '@/components/form/useForm'
 import { t } from '@/locale'
 import { failsWith, RequestError } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
 import type { ApiResult } from '@/signin/request'
-import { useLatest } from '@/utils/useLatest'
+import { readAgain } from '@/utils/sources'
+import { useLatest, type Latest } from '@/utils/useLatest'
 
 interface Single<Stored, T extends object> {
   name: keyof CustomerSingles
@@ -22,6 +24,11 @@ interface Single<Stored, T extends object> {
   freeze?: ReturnType<typeof freezing<T>>
   /** How a change marks it; without this it is edited there as in the profile. */
   change?: OverlayRule & { type: string; key?: (stored?: Stored) => unknown }
+}
+
+interface Found<Stored> {
+  stored?: Stored
+  changes?: Loaded['changes']
 }
 
 const unlessEmpty = <T>(record: T) => (record && Object.keys(record).length ? record : undefined)
@@ -45,17 +52,22 @@ export function useSingle<Stored extends object, T extends object>(
     }
   }
 
-  const source = useLatest(async ({ record, changes }: Loaded) => {
-    const own = unlessEmpty(record[single.name]) as Stored | undefined
-    const asks = idOf(profile) && (single.asks === 'always' || (single.asks === 'missing' && !own))
-    return { stored: (asks ? await ask() : undefined) ?? own, changes }
-  })
+  const source: Latest<Found<Stored>, [Loaded]> = useLatest(
+    async ({ record, changes }: Loaded): Promise<Found<Stored>> => {
+      const own = unlessEmpty(record[single.name]) as Stored | undefined
+      const asks = idOf(profile) && (single.asks === 'always' || (single.asks === 'missing' && !own))
+      return { stored: (asks ? await ask() : undefined) ?? own, changes }
+    },
+    undefined,
+    // when the profile is read again, the user's edits stay
+    () => source.data,
+  )
   watch(profile.loaded, loaded => loaded && source.load(loaded), { flush: 'sync' })
 
   const draft = useDraft(
     () => source.data,
     loaded => {
-      const { stored, changes } = (loaded ?? {}) as { stored?: Stored; changes?: Loaded['changes'] }
+      const { stored, changes }: Found<Stored> = loaded ?? {}
       const entries = change ? entriesOf(changes, change.type, change.key?.(stored) ?? idOf(profile)) : []
       const compared = overlay(single.read(stored), entries, change ?? { marks: 'named' })
       // a name that the record carries is that of the new value
@@ -65,15 +77,17 @@ export function useSingle<Stored extends object, T extends object>(
     },
   )
 
-  const values = computed(() => draft.value.after)
-  const always = (name: string) => freeze?.isShown(draft.value, name) ?? true
-  const form = useForm(values, () =>
-    change
-      ? changeFields(table, draft.value, { editable: profile.mode !== 'view', always })
-      : table(values.value, patch => Object.assign(values.value, patch)),
-  )
+  const { values, form } = useComparison(profile, draft, compared => {
+    const always = (name: string) => freeze?.isShown(compared, name) ?? true
+    return change
+      ? changeFields(table, compared, { editable: profile.mode !== 'view', always })
+      : table(compared.after, patch => Object.assign(compared.after, patch))
+  })
 
   /** Nothing of a record that could not be loaded: what is stored then stays as it is. */
-  const edited = () => (source.state === 'failed' ? undefined : values.value)
+  async function edited() {
+    if (source.error && draft.edited) await readAgain(source)
+    return source.error ? undefined : values.value
+  }
   return { section: { form, source }, values, edited }
 }

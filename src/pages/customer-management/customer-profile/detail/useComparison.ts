@@ -1,0 +1,17 @@
+import { computed } from 'vue'
+import type { Profile } from './profile'
+import type { Comparison } from '@/components/dossier/overlay'
+import { problemsOf, useForm, type Fields } from '@/components/form/useForm'
+import type { Draft } from '@/utils/useDraft'
+
+/** The form of a single record. An approver is held up by what they broke in it, not by what came that way. */
+export function useComparison<T extends object>(
+  { inApproval }: Profile,
+  draft: Draft<Comparison<T>>,
+  fields: (compared: Comparison<T>) => Fields<T>,
+) {
+  const values = computed(() => draft.value.after)
+  const came = () => problemsOf(fields(draft.given), draft.given.after)
+  const form = useForm(values, () => fields(draft.value), inApproval ? { came } : {})
+  return { values, form }
+}
