@@ -1,8 +1,8 @@
 import type { Page, Request } from 'playwright-core'
 import { beforeAll, beforeEach, expect, test } from 'vitest'
-import { holdCall, loseAnswer } from './network'
+import { holdCall, loseAnswer, loseCall } from './network'
 import { signIn, top } from './phone'
-import { openTask } from './tasks'
+import { agree, openTask } from './tasks'
 
 const actionPath = /do(ActionV2|CarbonCopyAction)/
 let phone: Page
@@ -18,6 +18,7 @@ beforeAll(async () => {
 beforeEach(async () => {
   sent = []
   await phone.unrouteAll()
+  await phone.context().setExtraHTTPHeaders({})
 })
 
 const button = (name: string) => top(phone).getByRole('button', { name, exact: true }).last()
@@ -87,14 +88,15 @@ test('a task is handed over; a look at the form in between costs nothing', async
   expect(nodeUsers).toEqual({ [nodeId as string]: [{ id: '102', name: '陈志强', type: 'user' }] })
 })
 
-test('copies go to several people at once', async () => {
+test('copies go to several people at once, and the task waits on', async () => {
   await openTask(phone, 'JG2025800104')
   await button('更多').click()
   await answer('抄送')
   await chooseUsers('林嘉怡', '王海涛')
   await write('请知悉')
   await answer('确定')
-  await phone.getByText('任务处理成功').waitFor()
+  await phone.getByText('操作成功').waitFor()
+  expect(await button('同意').isVisible()).toBe(true)
   expect(sent).toMatchObject([{ extendConf: { users: [{ name: '林嘉怡' }, { name: '王海涛' }] } }])
 })
 
@@ -116,16 +118,52 @@ test('what the service refuses can be read, and the task stays open', async () =
   expect(await button('同意').isVisible()).toBe(true)
 })
 
-test('when the connection is lost, the user looks before acting again', async () => {
+test('a task whose answer is lost is looked for, and handled once', async () => {
   await openTask(phone, 'ZD2025800101')
   await loseAnswer(phone, actionPath)
   await button('同意').click()
-  await top(phone).getByText('网络中断，不确定操作是否成功').waitFor()
-  expect(await button('同意').count()).toBe(0)
-  await button('查看结果').click()
-  await phone.getByText('该任务已不在您的待办中').waitFor()
+  await phone.getByText('任务处理成功').waitFor()
   await answer('确定')
   await expect.poll(shownPage).toBe('/pages/todo/index')
+  expect(sent).toHaveLength(1)
+})
+
+test('a task that was handled elsewhere meanwhile is not handled again', async () => {
+  await openTask(phone, 'HD2025800101')
+  const other = await phone.context().newPage()
+  await other.goto(phone.url())
+  await agree(other)
+  await phone.context().setExtraHTTPHeaders({ 'x-sample': 'again' })
+  await button('同意').click()
+  await phone.getByText('这条记录已有新的进展').waitFor()
+  await answer('确定')
+  await expect.poll(shownPage).toBe('/pages/todo/index')
+  expect(sent).toEqual([])
+  await other.close()
+})
+
+test('what an approver corrects stays, beside what a colleague has changed meanwhile', async () => {
+  await openTask(phone, 'KHNT0101800105')
+  const [name, address] = ['客户组名称', '详细地址'].map(label => top(phone).getByLabel(label))
+  await address!.fill('望江西路 99 号')
+  await name!.fill('')
+  await button('同意').click()
+  await phone.getByText('客户组名称不能为空').first().waitFor()
+  await name!.fill('合肥绿驰')
+
+  await phone.route('**/customerbasicinfo/detail*', async route => {
+    const reply = await (await route.fetch()).json()
+    await route.fulfill({ json: { ...reply, data: { ...reply.data, deposit: 50000 } } })
+  })
+  await loseCall(phone, actionPath)
+  await button('同意').click()
+  await answer('同意')
+  await answer('确定')
+  await phone.getByText('没有收到回复').waitFor()
+  await answer('确定')
+  await agree(phone)
+  const corrected = { merchantName: '合肥绿驰', detailedAddress: '望江西路 99 号', deposit: 50000 }
+  expect(sent.map(({ data }) => data)).toMatchObject([corrected, corrected])
 })
 
 test('the actions wait for a record that is slow to come', async () => {
@@ -141,9 +179,10 @@ test('nobody decides about what could not be shown', async () => {
   await openTask(phone, 'ZD2025800102')
   await top(phone).getByText('加载失败').waitFor()
   await button('同意').click()
-  await phone.getByText('单据内容未能加载').waitFor()
+  await phone.getByText('所需的数据没有加载成功').waitFor()
   await phone.unrouteAll()
-  await answer('重试')
+  await button('同意').click()
+  await phone.getByText('请查看后再处理').waitFor()
   await top(phone).getByText('申请人').waitFor()
   expect(sent).toEqual([])
 })

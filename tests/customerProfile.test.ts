@@ -253,7 +253,7 @@ test('a change whose entries did not come cannot be agreed to', async () => {
   await openTask(maker, 'KBNT0102800103')
   await top(maker).getByText('加载失败').waitFor()
   await press(top(maker), '同意')
-  await maker.getByText('单据内容未能加载，暂时无法处理').waitFor()
+  await maker.getByText('所需的数据没有加载成功').waitFor()
 })
 
 test('the list finds customers by name and by filter', async () => {

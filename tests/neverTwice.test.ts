@@ -147,7 +147,7 @@ test('a record that is refused within a reply of code 200 cannot be approved', a
   await openTask(phone, 'ZD2025800102')
   await top(phone).getByText('无权查看').waitFor()
   await tap(phone, '同意')
-  await phone.getByText('单据内容未能加载').waitFor()
+  await phone.getByText('所需的数据没有加载成功').waitFor()
   expect(sent).toEqual([])
 })
 

@@ -1,6 +1,7 @@
 import type { BpmOpinionRecord, FlowParam } from '@/api/workflow'
 import { fail } from '../kit/calls'
 import { Collection } from '../kit/collection'
+import { failAsRepeat } from '../kit/repeats'
 import { people, type Person } from './people'
 import { now } from '../kit/sample'
 
@@ -193,7 +194,7 @@ const chosenIn = ({ nodeUsers }: FlowParam) => Object.values(nodeUsers ?? {}).fl
 /** What an action would decide. It is refused here if it cannot be taken; nothing changes yet. */
 export function checkAction(task: Task, action: FlowParam, by: Someone, time = now()): Decision {
   const { instance, step } = task
-  if (task.approveStatus) fail(500, '任务已处理，请勿重复操作')
+  if (task.approveStatus) failAsRepeat(500, '任务已处理，请勿重复操作')
   if (instance.refusal?.action) fail(500, instance.refusal.action)
   const result = results[action.action] ?? 'agree'
   if (result === 'turn' && !chosenIn(action)) fail(500, '请选择人员')

@@ -23,7 +23,7 @@ export function useLatest<Args extends unknown[], Reply>(
   known?: (...args: Args) => DataOf<Reply> | undefined,
 ) {
   let latest = 0
-  let lastArgs: Args
+  let lastArgs = [] as unknown[] as Args
 
   const self = reactive({
     data: undefined,

@@ -326,7 +326,7 @@ function choices({ action }: FlowParam, { instance }: Task): NodeFreeSelectResul
 
 const actions = [
   call<typeof doTaskAction>('/bpm/task/doActionV2')(({ user, body }) => {
-    handle(taskOf(user, body.taskId), body, user)
+    handle(tasks.where(({ person }) => person === user.id).get(body.taskId), body, user)
     return {}
   }),
   call<typeof doInstanceAction>('/bpm/instance/doActionV2')(({ user, body }) => {

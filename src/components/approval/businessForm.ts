@@ -36,7 +36,7 @@ export type BusinessForm = {
 export interface FormContext {
   /** Hides the actions while a popup of the form is open. */
   popupVisible: boolean
-  /** The approval's actions are refused while one of these records could not be loaded. */
+  /** Read again before an action takes the form's data along. While one of them cannot be read, nothing is sent. */
   needed: NeededRecord[]
 }
 export type NeededRecord = Pick<Latest<unknown>, 'data' | 'state' | 'retry'>
@@ -65,18 +65,18 @@ export function useBusinessForm(
   { number, editFlags = [], needed = [] }: FormRules,
 ) {
   const context = inject(formContext, undefined)
-  context?.needed.push(...needed)
-
   const query: FormQuery = (context ? urlQuery : usePage()?.query) ?? {}
   const isSet = (flag: string) => ['1', 'true'].includes(String(query[flag]))
   const isEditStep = !!context && (Array.isArray(editFlags) ? editFlags.some(isSet) : editFlags(query))
+  const bizId = context && String(number.map(key => query[key]).find(Boolean) ?? '')
+  if (bizId) context?.needed.push(...needed)
   return {
     inApproval: !!context,
     /** The query of the process, or of the page. */
     query,
     isSet,
     /** In an approval: the number of the order, the application or the flow; empty where the process has none. */
-    bizId: context && String(number.map(key => query[key]).find(Boolean) ?? ''),
+    bizId,
     /** In an approval, at a step that may change the record. */
     isEditStep,
     /** An approval goes by its flags, a page by the `mode` of its address; else "view". */

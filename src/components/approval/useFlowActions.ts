@@ -1,15 +1,17 @@
-import { computed, ref, type Ref } from 'vue'
+import { computed, type Ref } from 'vue'
 import { useActionDialogs } from './actionDialogs'
 import type { ComeFrom, NeededRecord } from './businessForm'
-import { BpmRefusal, fetchBpmTaskData, type FlowButton, type FlowParam } from '@/api/workflow'
+import type { FlowButton, FlowParam } from '@/api/workflow'
 import { t } from '@/locale'
-import { alert, Cancelled, confirm, toast, toastSuccess } from '@/shell/message'
+import { alert, Cancelled, toast, toastSuccess } from '@/shell/message'
 import { usePage } from '@/shell/page'
-import { goBack, switchTab, topPage } from '@/shell/pages'
+import { goBack, topPage } from '@/shell/pages'
 import { bpmFormHelper, type BpmBusinessForm, type LoadedFlow } from './bpm'
-import { tellTaskHandled } from './taskEvents'
+import { isWaiting, tellTaskHandled } from './taskEvents'
+import { needLoaded } from '@/utils/sources'
+import { useLatest } from '@/utils/useLatest'
 import { useSubmit } from '@/utils/useSubmit'
-import { gotNoAnswer, useWrite } from '@/utils/useWrite'
+import { useWrite } from '@/utils/useWrite'
 
 const successTexts: Record<ComeFrom, string> = {
   start: 'bpm.startSuccess',
@@ -24,21 +26,19 @@ interface Approval {
   form: Readonly<Ref<BpmBusinessForm | null>>
   /** What the form shows. */
   records: () => NeededRecord[]
-  reload: () => Promise<void>
 }
 
 /** What happens from the tap on a button to the way back. */
-export function useFlowActions({ comeFrom, flow, form, records, reload }: Approval) {
+export function useFlowActions({ comeFrom, flow, form, records }: Approval) {
   const page = usePage()
   const isHere = () => topPage.value === page
   const write = useWrite()
   const actionDialogByAlias = useActionDialogs()
-  /** An action was sent and no answer came. It may have gone through: look before acting again. */
-  const unsure = ref(false)
   /** A record that the form needs is still on its way. */
   const waiting = computed(() =>
     records().some(({ state, data }) => state === 'loading' && data === undefined),
   )
+  const task = useLatest(() => isWaiting(flow().flowRequestParam.taskId!))
 
   const press = useSubmit(async (button: FlowButton) => {
     const { alias, configPage } = button
@@ -57,55 +57,54 @@ export function useFlowActions({ comeFrom, flow, form, records, reload }: Approv
       actionDialogByAlias[alias] ??
       (configSpecified?.requiredOpinion !== false && actionDialogByAlias.opinion)
     const complete = configPage && ask ? await ask(flowParam, button) : flowParam
-    await send(complete)
-    await leave()
-  })
-
-  async function send(flowParam: FlowParam) {
-    const wording = { unanswered: t('approval.unsure'), inline: true }
-    // a task is handled only once, and opening it reads it anew; a process can be started any number of times
-    const how = comeFrom === 'start' ? { key: `start ${flowParam.defId}` } : { repeatable: true as const }
-    try {
-      await write((action: FlowParam) => bpmFormHelper.submit(action), flowParam, { ...how, ...wording })
-    } catch (error) {
-      unsure.value = gotNoAnswer(error)
-      throw error
-    }
-  }
-
-  async function leave() {
+    if (alias === 'carbonCopy') return copy(complete)
+    await (flowRequestParam.taskId ? handleTask(complete, button) : act(complete))
     const text = t(successTexts[comeFrom])
     if (!isHere()) return toastSuccess(text)
     await alert(text, t('bpm.tip'))
     await goBack()
-  }
-
-  const look = useSubmit(async () => {
-    // after starting a process, go to the task lists: this page would only start it again
-    if (comeFrom === 'start') return void switchTab('/pages/todo/index')
-    const { taskId } = flow().flowRequestParam
-    try {
-      if (taskId) await fetchBpmTaskData(taskId)
-    } catch (error) {
-      if (!(error instanceof BpmRefusal)) throw error
-      error.claim()
-      tellTaskHandled(taskId!)
-      await alert(t('approval.gone'), t('bpm.tip'))
-      return void goBack()
-    }
-    unsure.value = false
-    if (taskId) toast(t('approval.still'))
-    await reload()
   })
 
-  return { press, waiting, unsure, look }
+  /** The task still waits for a decision, and the form for whoever was correcting it. */
+  async function copy(flowParam: FlowParam) {
+    await write(bpmFormHelper.submit, flowParam, { key: `copy ${flowParam.instanceId}` })
+    toastSuccess(t('bpm.instanceSuccess'))
+  }
+
+  /** Starts a process, or does something with a running one: nothing tells whether a lost one arrived. */
+  const act = (flowParam: FlowParam) =>
+    write(bpmFormHelper.submit, flowParam, {
+      key: comeFrom === 'start' ? `start ${flowParam.defId}` : `process ${flowParam.instanceId}`,
+    })
+
+  /** The form hands over its data once more: by then it lies over what others have done to the record. */
+  async function handleTask(flowParam: FlowParam, button: FlowButton) {
+    const submit = async (action: FlowParam) =>
+      bpmFormHelper.submit({ ...action, data: await bpmFormHelper.getFormData(form.value!, button) })
+    try {
+      await write(submit, flowParam, {
+        key: `task ${flowParam.taskId}`,
+        over: [task, ...records()],
+        open: () => task.data,
+        step: 'handle',
+        looksAtOnce: true,
+      })
+    } catch (error) {
+      if (task.data === false && isHere()) void goBack()
+      throw error
+    } finally {
+      if (task.data === false) tellTaskHandled(flowParam.taskId!)
+    }
+  }
+
+  return { press, waiting }
 }
 
-/** Refuses the action when a record that the form needs could not be loaded, and offers to try again. */
+/** Nobody decides about what they have not seen: what comes only now has to be looked at first. */
 async function checkShown(records: NeededRecord[]) {
-  const failed = records.filter(({ state }) => state === 'failed')
-  if (!failed.length) return
-  await confirm(t('approval.notShown'), { title: t('app.loadFailed'), confirmText: t('app.retry') })
-  await Promise.all(failed.map(record => record.retry()))
+  const isShown = records.every(({ state, data }) => state !== 'failed' && data !== null)
+  await needLoaded(...records)
+  if (isShown) return
+  toast(t('approval.lookFirst'))
   throw new Cancelled()
 }

@@ -36,7 +36,7 @@ export function useRecordForm<Data extends object>(
 ) {
   const record = useLatest(
     async (number: string) => (number ? fetch(number) : null),
-    data => void (data && tables.load(data)),
+    data => void (data && !tables.data && tables.load(data)),
   )
   const tables = useLatest((data: Data) => Promise.all(fetchTables(data)))
 

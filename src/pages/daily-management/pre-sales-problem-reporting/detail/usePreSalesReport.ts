@@ -1,4 +1,4 @@
-import { computed, ref } from 'vue'
+import { computed } from 'vue'
 import { payloadOf, text, type PreSalesDraft } from './rules'
 import { findReports, formatDate, useCategories } from '../reports'
 import { fetchPreSalesProblemDetail, type PreSalesProblemReport } from '@/api/beforesaleProblem'
@@ -12,6 +12,7 @@ import { dataOf } from '@/signin/reply'
 import { RequestError } from '@/signin/request'
 import { useUserStore } from '@/signin/user'
 import { oneOf } from '@/utils/query'
+import { useDraft } from '@/utils/useDraft'
 import { useLatest } from '@/utils/useLatest'
 
 /** The detail fails for a number that has several records. The list has them all, the newest first. */
@@ -33,24 +34,13 @@ async function readReport(reportNo: string): Promise<PreSalesProblemReport> {
 export function usePreSalesReport(props: BusinessFormProps) {
   const { user_name: userName, realName } = useUserStore().userInfo
   const categories = useCategories()
-  const report = ref<PreSalesDraft>({ attachments: [] })
 
-  const stored = useLatest(
-    async (): Promise<PreSalesProblemReport> => {
-      if (isNew) return {}
-      const failure = t(text(inApproval ? 'toast.getApprovalFail' : 'toast.getDetailFail'))
-      const found = await readReport(number).catch(failsWith(failure))
-      return { ...found, reportNo: found.reportNo || number }
-    },
-    loaded => {
-      report.value = {
-        ...loaded,
-        reportDate: formatDate(loaded.reportDate, loaded.createTime),
-        attachments: attachmentsOf(loaded.attachList),
-      }
-      if (canEdit.value && !inApproval) report.value.reporterName ||= userName || realName
-    },
-  )
+  const stored = useLatest(async (): Promise<PreSalesProblemReport> => {
+    if (isNew) return {}
+    const failure = t(text(inApproval ? 'toast.getApprovalFail' : 'toast.getDetailFail'))
+    const found = await readReport(number).catch(failsWith(failure))
+    return { ...found, reportNo: found.reportNo || number }
+  })
   const { inApproval, query, bizId } = useBusinessForm(props, {
     number: ['taskId', 'bizKey'],
     needed: [stored],
@@ -58,9 +48,21 @@ export function usePreSalesReport(props: BusinessFormProps) {
   const number = bizId ?? String(query.reportNo || query.code || query.taskId || query.bizKey || '')
   const isNew = !inApproval && !number && (query.status ?? 'created') === 'created'
 
-  const status = computed(() => Number(report.value.approvalStatus))
+  const status = computed(() => Number(stored.data?.approvalStatus))
   const canEdit = computed(() => isNew || status.value === 1)
   const canEditProcessFields = computed(() => inApproval && [2, 3].includes(status.value))
+  const report = useDraft(
+    () => stored.data,
+    (loaded): PreSalesDraft =>
+      loaded
+        ? {
+            ...loaded,
+            reportDate: formatDate(loaded.reportDate, loaded.createTime),
+            attachments: attachmentsOf(loaded.attachList),
+            reporterName: loaded.reporterName || (canEdit.value && !inApproval ? userName || realName : ''),
+          }
+        : { attachments: [] },
+  )
   void stored.load()
 
   function payload() {
