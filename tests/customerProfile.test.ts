@@ -179,6 +179,29 @@ test('a new customer is submitted only once its warning is confirmed', async () 
   expect(sent[0]).not.toHaveProperty('agentBasicInfo')
 })
 
+test('a check that ends after its user has left asks nothing', async () => {
+  const maker = await signIn('maker')
+  await maker.route('**/checkVerification', route =>
+    route.fulfill({ json: { code: 200, success: true, data: '已有同名客户' } }),
+  )
+  const question = maker.getByText('已有同名客户')
+  await open(maker, '52101', 'edit')
+  await submit(maker)
+  await question.waitFor()
+  await maker.getByRole('button', { name: '去修改' }).click()
+
+  const release = await holdCall(maker, 'checkVerification')
+  const answered = maker.waitForResponse(/checkVerification/)
+  await press(top(maker), '提交')
+  await maker.goBack()
+  await maker.waitForURL('**/pages/index')
+  release()
+  await answered
+  await top(maker).getByText('客户档案').first().click()
+  await maker.waitForURL('**/customer-profile/list/index')
+  expect(await question.isVisible()).toBe(false)
+})
+
 test('nothing is lost or overwritten when the network goes', async () => {
   const maker = await signIn('maker')
   const sent = sentTo<CustomerFlow>(maker, submission)

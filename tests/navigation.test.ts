@@ -61,6 +61,26 @@ test('two quick taps open one page', async () => {
   await expect.poll(() => shown(phone)).toBe('/pages/index')
 })
 
+test('while a page is on its way, the next wish of the user takes its place', async () => {
+  const phone = await signIn('provider')
+  const tile = top(phone).getByText('备件下单').first()
+  await tile.waitFor()
+  await phone.waitForLoadState('networkidle')
+  let arrive!: () => void
+  const held = new Promise<void>(resolve => (arrive = resolve))
+  await phone.route('**/assets/*.js', route => held.then(() => route.continue()))
+  const asked = phone.waitForRequest('**/assets/*.js')
+  await tile.tap()
+  await asked
+  await top(phone).getByRole('button', { name: '我的' }).tap()
+  await expect.poll(() => shown(phone)).toBe('/pages/mine/index')
+  const come = phone.waitForResponse('**/assets/*.js')
+  arrive()
+  await come
+  await phone.waitForLoadState('networkidle')
+  expect(await shown(phone)).toBe('/pages/mine/index')
+})
+
 test('an app that was replaced on the server offers to load the new one', async () => {
   const phone = await signIn('provider')
   const tile = top(phone).getByText('备件下单').first()

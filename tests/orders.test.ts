@@ -104,7 +104,7 @@ test('several orders are signed for at once', async () => {
   for (const number of numbers) await top(phone).getByRole('checkbox', { name: number }).click()
 
   const signed = sentTo(phone, '/order/batchSign')
-  await top(phone).getByRole('button', { name: '一键签收' }).dblclick()
+  await top(phone).getByRole('button', { name: '一键签收' }).click()
   const sheet = phone.getByRole('dialog', { name: '一键签收' })
   await sheet.getByText('2 单').waitFor()
   await sheet.getByRole('button', { name: '确定签收' }).dblclick()

@@ -38,11 +38,15 @@ interface PhoneOptions extends BrowserContextOptions {
   heedsSecondTaps?: boolean
 }
 
-/** Runs in the page, before the app does: only the rule for second taps listens to clicks on the window itself. */
+/** Runs in the page, before the app does: only the rule for second taps catches clicks at the window. */
 function ignoreSecondTaps() {
   const listen = window.addEventListener.bind(window)
-  window.addEventListener = (type: string, ...how: [EventListenerOrEventListenerObject]) => {
-    if (type !== 'click' && type !== 'mousedown') listen(type, ...how)
+  window.addEventListener = (
+    type: string,
+    run: EventListenerOrEventListenerObject,
+    how?: AddEventListenerOptions | boolean,
+  ) => {
+    if ((type !== 'click' && type !== 'mousedown') || how !== true) listen(type, run, how)
   }
 }
 

@@ -1,5 +1,6 @@
 /** Toasts, the loading indicator and dialogs: one of each at a time, drawn by MessageHost. */
 import { ref, shallowRef } from 'vue'
+import { goingOn, hasLeft } from './acting'
 import { openLayer, topPage } from './pages'
 
 /** The user cancelled. Ends an action quietly, wherever it is thrown. */
@@ -58,7 +59,7 @@ export const declined = -2
 /** Always settles: with `declined`, or with -1 when the phone's back or another question has dismissed it. */
 function ask(asked: Question): Promise<number> {
   question.value?.answer(-1)
-  return new Promise(resolve => {
+  const answered = new Promise<number>(resolve => {
     const closeLayer = openLayer(topPage.value, () => answer(-1))
     const answer = (index: number) => {
       if (question.value?.answer !== answer) return
@@ -68,16 +69,23 @@ function ask(asked: Question): Promise<number> {
     }
     question.value = { ...asked, id: ++lastId, answer }
   })
+  return goingOn(answered)
+}
+
+/** Whoever has left the page that asks does not hear of it, and the action ends there. */
+async function askHere(asked: Question): Promise<number> {
+  if (hasLeft()) throw new Cancelled()
+  return ask(asked)
 }
 
 /** Goes on when the user agrees; else it ends the action by throwing `Cancelled`. */
 export async function confirm(text: string, wording: Omit<Question, 'text' | 'options'> = {}) {
-  if ((await ask({ cancelText: '', ...wording, text })) < 0) throw new Cancelled()
+  if ((await askHere({ cancelText: '', ...wording, text })) < 0) throw new Cancelled()
 }
 
 /** A question whose two buttons both do something: true for the right one. The phone's back throws `Cancelled`. */
 export async function decide(text: string, wording: Omit<Question, 'text' | 'options'>): Promise<boolean> {
-  const answer = await ask({ cancelText: '', ...wording, text })
+  const answer = await askHere({ cancelText: '', ...wording, text })
   if (answer === -1) throw new Cancelled()
   return answer !== declined
 }
@@ -92,7 +100,7 @@ export async function alert(
 
 /** One of a few ways to go on; dismissing them throws `Cancelled`. */
 export async function chooseOption(options: string[], title?: string): Promise<number> {
-  const index = await ask({ options, title })
+  const index = await askHere({ options, title })
   if (index < 0) throw new Cancelled()
   return index
 }

@@ -39,6 +39,7 @@ export interface PageHost {
   failed(error: unknown): void
 }
 
+type Target = ReturnType<typeof parseAddress>
 type Move = 'open' | 'replace' | 'relaunch' | 'tab'
 
 let host: PageHost
@@ -82,6 +83,7 @@ let underWay: Promise<unknown> | undefined
 
 /** Closes every page and opens this one. It is never dropped: it waits for the navigation under way. */
 export async function relaunch(address: string, query?: QueryInput): Promise<boolean> {
+  coming?.giveUp()
   while (navigating.value) await underWay
   return navigate('relaunch', buildAddress(address, query))
 }
@@ -123,6 +125,8 @@ function catchUp() {
 watch(topPage, catchUp)
 
 async function navigate(move: Move, address: string, also?: Page): Promise<boolean> {
+  // a second tap
+  if (coming?.address === address) return false
   return locked(async () => {
     let target = parseAddress(address)
     const instead = host.guard(target.path)
@@ -131,8 +135,11 @@ async function navigate(move: Move, address: string, also?: Page): Promise<boole
       if (move !== 'relaunch') move = 'open'
     }
     const isTab = host.tabs.includes(target.path)
-    const page = (isTab && move !== 'relaunch' && tabs.get(target.path)) || (await create(target))
-    if (!page || (givenUp && move === 'open')) return false
+    const givesWay = move === 'open' || move === 'tab'
+    const page =
+      (isTab && move !== 'relaunch' && tabs.get(target.path)) ||
+      (await (givesWay ? createWhileWanted(target, address) : create(target)))
+    if (!page) return false
     const before = depth()
     if (move === 'relaunch') tabs.clear()
     if (isTab) {
@@ -155,24 +162,35 @@ async function navigate(move: Move, address: string, also?: Page): Promise<boole
   })
 }
 
-/** The user went back before the next page was there. */
-let givenUp = false
+/** The page that is still on its way, and gives way to the user's next wish. */
+let coming: { address: string; giveUp(): void } | undefined
 
-/** One navigation at a time: a second tap opens nothing twice. */
-function locked(run: () => Promise<boolean>): Promise<boolean> {
-  if (navigating.value) return Promise.resolve(false)
-  navigating.value = true
-  givenUp = false
-  const done = run().finally(async () => {
-    await mirror()
-    navigating.value = false
+function createWhileWanted(target: Target, address: string): Promise<Page | undefined> {
+  let wanted = true
+  const givenUp = new Promise<undefined>(resolve => {
+    coming = { address, giveUp: () => resolve(void (wanted = false)) }
   })
-  underWay = done.catch(() => undefined)
+  const page = create(target, () => wanted)
+  return Promise.race([page, givenUp]).finally(() => (coming = undefined))
+}
+
+/** One navigation at a time. It stays the same one when another page is wished for before the first is there. */
+function locked(run: () => Promise<boolean>): Promise<boolean> {
+  if (navigating.value && !coming) return Promise.resolve(false)
+  const before = coming && underWay
+  coming?.giveUp()
+  navigating.value = true
+  const done = (before ? before.then(run) : run()).finally(async () => {
+    await mirror()
+    if (underWay === ended) navigating.value = false
+  })
+  const ended = done.catch(() => undefined)
+  underWay = ended
   return done
 }
 
 /** The page's code comes first, so that no blank page slides in. */
-async function create({ path, query }: { path: string; query: Query }): Promise<Page | undefined> {
+async function create({ path, query }: Target, wanted = () => true): Promise<Page | undefined> {
   try {
     const { component, title } = await host.load(path)
     return {
@@ -188,7 +206,7 @@ async function create({ path, query }: { path: string; query: Query }): Promise<
       reloads: new Set(),
     }
   } catch (error) {
-    host.failed(error)
+    if (wanted()) host.failed(error)
     return undefined
   }
 }
@@ -290,7 +308,7 @@ function onHistoryMove({ state }: PopStateEvent) {
   if (arrived) return arrived()
   const target = entry?.depth ?? 0
   const popup = topPage.value?.layers.at(-1)
-  if (navigating.value) givenUp = true
+  if (navigating.value) coming?.giveUp()
   else if (popup && target <= depth()) {
     popup()
     void mirror()

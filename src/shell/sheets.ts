@@ -1,5 +1,6 @@
 /** Sheets opened from a script: each lies on the page that was on top, and answers as a promise. */
 import { markRaw, shallowReactive, type Component } from 'vue'
+import { goingOn, hasLeft } from './acting'
 import { Cancelled } from './message'
 import { topPage, type Page } from './pages'
 
@@ -31,7 +32,8 @@ export function openSheet<C>(
   component: C,
   props: Omit<PropsOf<C>, 'show' | 'onConfirm' | 'onUpdate:show'>,
 ): Promise<AnswerOf<PropsOf<C>>> {
-  return new Promise((resolve, reject) => {
+  if (hasLeft()) return Promise.reject(new Cancelled())
+  const answered = new Promise<AnswerOf<PropsOf<C>>>((resolve, reject) => {
     const sheet: OpenSheet = shallowReactive({
       id: ++lastId,
       page: topPage.value,
@@ -49,4 +51,5 @@ export function openSheet<C>(
     })
     openSheets.push(sheet)
   })
+  return goingOn(answered)
 }

@@ -1,5 +1,6 @@
 import { config } from '@/app/config'
 import { t } from '@/locale'
+import { goingOn } from '@/shell/acting'
 import { buildAddress, type QueryInput } from '@/shell/address'
 import { abnormal, errorCodeMessages, RequestError, tell, UnreadableReply } from './failure'
 import { asEnvelope } from './reply'
@@ -102,12 +103,13 @@ interface Answer {
   body: string | ArrayBuffer
 }
 
+type Send = (address: string, headers: Record<string, string>) => Promise<Answer>
+
 /** What requests and uploads have in common. Sending rejects only with a `RequestError`. */
-export async function call<Reply>(
-  options: CallOptions,
-  send: (address: string, headers: Record<string, string>) => Promise<Answer>,
-  errorPage = true,
-): Promise<Reply> {
+export const call = <Reply>(options: CallOptions, send: Send, errorPage = true) =>
+  goingOn(answerTo<Reply>(options, send, errorPage))
+
+async function answerTo<Reply>(options: CallOptions, send: Send, errorPage: boolean): Promise<Reply> {
   const { url, params, headers = {}, isToken = true, background } = options
   try {
     return await inSession(async token => {

@@ -1,19 +1,22 @@
 import { ref, toValue, watch, type MaybeRefOrGetter } from 'vue'
+import { actFor } from '@/shell/acting'
 import { Cancelled, hideLoading, notice, question, showLoading } from '@/shell/message'
+import { usePage } from '@/shell/page'
 import { openSheets } from '@/shell/sheets'
 import { RequestError } from '@/signin/request'
 import { flushPending, ownFields, useFieldOwner } from './usePending'
 
 /**
  * An action that writes: one at a time, and not before the page's fields have reported. What it asks the user may be
- * cancelled, which ends it quietly; a failure goes through. `sheet`: it answers a sheet, and waits only for the fields in that, not
- * for an upload of the page below.
+ * cancelled, which ends it quietly, as does having left the page before it asks; a failure goes through. `sheet`: it
+ * answers a sheet, and waits only for the fields in that, not for an upload of the page below.
  */
 export function useSubmit<Args extends unknown[], Result>(
   action: (...args: Args) => Promise<Result>,
   { loading = '' as MaybeRefOrGetter<string>, sheet = false } = {},
 ) {
   const owner = sheet ? ownFields() : useFieldOwner()
+  const page = usePage()
   const busy = ref(false)
   const sheets = () => openSheets.filter(({ show }) => show).length
   let sheetsBefore = 0
@@ -42,6 +45,7 @@ export function useSubmit<Args extends unknown[], Result>(
     busy.value = true
     try {
       await flushPending(owner)
+      actFor(page)
       return await action(...args)
     } catch (error) {
       if (error instanceof Cancelled) return undefined
