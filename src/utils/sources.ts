@@ -30,16 +30,17 @@ export async function needLoaded(...sources: Source[]) {
   refuse(sources.find(lacks), t('app.write.notLoaded'))
 }
 
-/** Reads all of it again, for an action that must not go over what has happened to it since. */
-export async function readAgain(...sources: Source[]) {
+/** Reads all of it again, and gives what could not be read. */
+export async function renew(...sources: Source[]) {
   await Promise.all(sources.map(settled))
   await Promise.all(sources.map(source => source.retry?.()))
   await Promise.all(sources.map(settled))
-  refuse(
-    sources.find(source => lacks(source) || source.error),
-    t('app.write.notRenewed'),
-  )
+  return sources.find(source => lacks(source) || source.error)
 }
+
+/** For an action that must not go over what has happened since: it ends where that cannot be read. */
+export const readAgain = async (...sources: Source[]) =>
+  refuse(await renew(...sources), t('app.write.notRenewed'))
 
 function refuse(source: Source | undefined, failure: string) {
   if (!source) return

@@ -13,7 +13,7 @@ import { renewPages, topPage } from '@/shell/pages'
 import { readStorage, removeStorage, writeStorage } from '@/shell/storage'
 import { dataOf, type DataOf } from '@/signin/reply'
 import { REQUEST_TIMEOUT, RequestError } from '@/signin/request'
-import { readAgain, type Source } from './sources'
+import { readAgain, renew, type Source } from './sources'
 
 interface Wording {
   /** What the user reads when no answer comes, where there is more to say than that it may have arrived. */
@@ -179,13 +179,22 @@ export function useWrite() {
     { over, open = () => true, step, ...how }: Over,
   ) {
     const sources = [over].flat()
-    const isClosed = () => readAgain(...sources).then(() => !open())
+    let isSent = false
+    async function isClosed() {
+      // the user is told that no answer came; to say that nothing was sent would be wrong
+      if (isSent) return !(await renew(...sources)) && !open()
+      await readAgain(...sources)
+      return !open()
+    }
     const mark = readMark(how.key)
     if (!mark || mark.state === 'done') {
       storeMark(how.key)
       if (await isClosed()) return holdBack(how.key, 'app.write.movedOn')
     }
-    const send = ({ sent }: { sent: Body }) => call(sent)
+    function send({ sent }: { sent: Body }) {
+      isSent = true
+      return call(sent)
+    }
     return sendOnce(send, () => ({ step, sent: body() }), {
       ...how,
       // after a save the record is still open: if it is not, something else was done to it
