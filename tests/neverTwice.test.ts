@@ -1,7 +1,8 @@
 // A lost or slow answer, and then a second step: going back, reloading, choosing anew.
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { holdCall, loseAnswer, sentTo } from './network'
+import { openNode, openTaskList } from './closing'
+import { holdCall, loseAnswer, loseCall, sentTo } from './network'
 import { signIn, top } from './phone'
 import { openTask } from './tasks'
 
@@ -165,4 +166,23 @@ test('a link with a code asks before it replaces the user, and takes what the ta
   await reads(phone, '改用此链接的账号')
   await phone.waitForURL('**/pages/index')
   expect(await phone.evaluate(() => sessionStorage.length)).toBe(0)
+})
+
+test('a deposit that was taken is not taken again for another amount', async () => {
+  const phone = await signIn('agent')
+  const submission = 'tasklistinstance/submit'
+  const sent = sentTo(phone, submission)
+  await openTaskList(phone, 'shop-setup-task', '新程工业园区店')
+  await openNode(phone, '装修押金缴纳')
+  const amount = top(phone).getByLabel('扣款金额')
+  await amount.fill('8000')
+  await loseAnswer(phone, submission)
+  phone.once('requestfailed', () => void loseCall(phone, 'query-node-detail'))
+  await tap(phone, '提交')
+  await reads(phone, '没有收到回复')
+  await amount.fill('800')
+  await tap(phone, '提交')
+  await reads(phone, '上一次提交已经成功')
+  await top(phone).getByText('任务详情').waitFor()
+  expect(sent).toHaveLength(1)
 })
