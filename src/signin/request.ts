@@ -106,35 +106,38 @@ interface Answer {
 type Send = (address: string, headers: Record<string, string>) => Promise<Answer>
 
 /** What requests and uploads have in common. Sending rejects only with a `RequestError`. */
-export const call = <Reply>(options: CallOptions, send: Send, errorPage = true) =>
-  goingOn(answerTo<Reply>(options, send, errorPage))
+export const call = <Reply>(options: CallOptions, send: Send, isUpload = false) =>
+  goingOn(answerTo<Reply>(options, send, isUpload))
 
-async function answerTo<Reply>(options: CallOptions, send: Send, errorPage: boolean): Promise<Reply> {
+async function answerTo<Reply>(options: CallOptions, send: Send, isUpload: boolean): Promise<Reply> {
   const { url, params, headers = {}, isToken = true, background } = options
   try {
-    return await inSession(async token => {
+    const attempt = async (token: string) => {
       const answer = await send(config.baseUrl + buildAddress(url, params), {
         Authorization: `Basic ${btoa(`${config.appInfo.clientId}:${config.appInfo.clientSecret}`)}`,
         'Accept-Language': storage.get<string>(storageKeys.language) || 'zh-CN',
         ...headers,
         ...(token && { 'Vexor-Auth': `bearer ${token}` }),
       })
-      return read<Reply>(answer)
-    }, isToken)
+      return read<Reply>(answer, isUpload)
+    }
+    return await inSession(attempt, { isToken, background, isUpload })
   } catch (error) {
     if (!(error instanceof RequestError) || error.claimed) throw error
     const resolves = !!headers['X-Resolve-Error']
-    if (!background) tell(error, { noToast: !!headers['X-No-Toast'], errorPage: errorPage && !resolves })
+    if (!background) tell(error, { noToast: !!headers['X-No-Toast'], errorPage: !isUpload && !resolves })
     if (!resolves) throw error
     return (error.reply ?? { code: 0, success: false, msg: error.message, data: null }) as Reply
   }
 }
 
 /** The reply's own code decides, whatever the HTTP status; only a reply without one is judged by the status. */
-function read<Reply>({ status, body }: Answer): Reply {
+function read<Reply>({ status, body }: Answer, isUpload: boolean): Reply {
   const reply = typeof body === 'string' ? parse(body) : body
-  const { code, isOk, msg } = (reply ?? {}) as { code?: number | string; isOk?: unknown; msg?: string }
-  const hasCode = code !== undefined && code !== null && code !== ''
+  const { code, success, isOk, msg } = (reply ?? {}) as Partial<ApiResult> & { isOk?: unknown }
+  // the file storage has a 0 where others have no code
+  const isBlank = isUpload && Number(code) === 0 && success !== false
+  const hasCode = !isBlank && code !== undefined && code !== null && String(code) !== ''
   if (!hasCode) {
     if (isOk === undefined && (status < 200 || status > 299))
       throw new RequestError(status, msg || abnormal(status))

@@ -49,7 +49,7 @@ export function upload<T = unknown>({
         exchange.send(form)
         wait()
       }),
-    false,
+    true,
   ).catch((error: unknown) => {
     // other calls say nothing of a busy server, but here the user is waiting for a file
     if (error instanceof RequestError && error.code === 429 && error.claimed)

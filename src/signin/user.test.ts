@@ -7,11 +7,16 @@ import { can, hasMenu, mayOpen } from './rights'
 import { getAccessToken, storage, storageKeys, tokenStorageKey } from './storage'
 import { upload } from './upload'
 import { useUserStore } from './user'
-import { notice } from '@/shell/message'
+import { declined, notice, question } from '@/shell/message'
 import { openPage, relaunch } from '@/shell/pages'
 import { readStorage, writeStorage } from '@/shell/storage'
 
-vi.mock('@/shell/pages', () => ({ openPage: vi.fn(), relaunch: vi.fn(), topPage: { value: undefined } }))
+vi.mock('@/shell/pages', () => ({
+  openPage: vi.fn(),
+  relaunch: vi.fn(),
+  topPage: { value: undefined },
+  openLayer: () => () => {},
+}))
 
 const menus = [
   {
@@ -151,6 +156,18 @@ test('a refused renewal ends the session once, with one message', async () => {
   expect(getAccessToken()).toBe('')
 })
 
+test('nobody waits for a renewal in good time', async () => {
+  let answer = () => {}
+  answers['/vexor-auth/oauth/token'] = () => new Promise(resolve => (answer = () => resolve({})))
+  const renewal = user()
+    .RefreshToken()
+    .catch(() => undefined)
+  await vi.waitUntil(renewals)
+  expect((await get('/a')).data).toBe('/a')
+  answer()
+  await renewal
+})
+
 test('a token refused again right after its renewal ends the session', async () => {
   answers['/a'] = refuse
   await expect(get('/a')).rejects.toMatchObject({ code: 401 })
@@ -271,6 +288,41 @@ test('an upload renews an expired token too', async () => {
   expect(await upload({ url: '/put-file', file: new Blob(['x']), onProgress })).toMatchObject({ code: 200 })
   expect(onProgress).toHaveBeenCalledWith(25)
   expect(renewals()).toBe(1)
+})
+
+test('an upload leaves it to the user when to sign in again', async () => {
+  vi.stubGlobal('XMLHttpRequest', FakeUpload)
+  const send = () => upload({ url: '/put-file', file: new Blob(['x']) })
+  const staysWhen = async (...calls: Promise<unknown>[]) => {
+    const sent = Promise.allSettled(calls)
+    await vi.waitUntil(() => question.value)
+    expect(question.value!.text).toBe('登录状态已过期，您可以继续留在该页面，或者重新登录?')
+    question.value!.answer(declined)
+    await sent
+    await settled()
+    expect(question.value).toBeUndefined()
+    expect(relaunch).not.toHaveBeenCalled()
+  }
+  valid = ''
+  answers['/vexor-auth/oauth/token'] = refuse
+  await staysWhen(send(), send(), get('/notices', {}, { background: true }))
+  // what the user does next is refused with the same question, and what they typed stays
+  await staysWhen(post('/save'))
+
+  await expect(send()).rejects.toMatchObject({ code: 401, claimed: true })
+  question.value!.answer(0)
+  await settled()
+  expect(relaunch).toHaveBeenCalledWith('/pages/login/index')
+  expect(getAccessToken()).toBe('')
+})
+
+test.each([
+  [{ code: 0, data: 1 }, 'resolves'],
+  [{ code: 0, success: false, msg: '文件过大' }, 'rejects'],
+] as const)('an upload answered with %j %s', async (reply, outcome) => {
+  vi.stubGlobal('XMLHttpRequest', FakeUpload)
+  answers['/put-file'] = () => reply
+  await expect(upload({ url: '/put-file', file: new Blob(['x']) }))[outcome].toBeDefined()
 })
 
 test('an upload that a busy server turns away says so', async () => {

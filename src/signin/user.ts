@@ -12,7 +12,7 @@ import {
   type PermissionMap,
 } from './menus'
 import { get, RequestError } from './request'
-import { keepSession, renewSession, startSession } from './session'
+import { keepSession, renewInTime, SessionOver, startSession } from './session'
 import {
   getAccessToken,
   refreshTokenStorageKey,
@@ -34,7 +34,7 @@ import {
   type UserInfo,
 } from './tokens'
 import { locale, t, type Locale } from '@/locale'
-import { toast } from '@/shell/message'
+import { confirm, toast } from '@/shell/message'
 import { relaunch } from '@/shell/pages'
 import { clearStorage, clearTabStorage, readStorage, writeStorage } from '@/shell/storage'
 
@@ -182,7 +182,7 @@ export const useUserStore = defineStore('user', {
 
     /** New tokens before the old ones end. Resolves at once when another renewal has just brought them. */
     RefreshToken(): Promise<void> {
-      return renewSession(this.token)
+      return renewInTime(this.token)
     },
     async renewTokens(refusedToken: string) {
       const stored = getAccessToken()
@@ -195,10 +195,9 @@ export const useUserStore = defineStore('user', {
         this.SET_REFRESH_TOKEN(reply.refresh_token || refreshToken)
         this.SET_USER_INFO({ ...this.userInfo, ...reply })
       } catch (error) {
-        // a lost network or a server error is no reason to sign the user out
+        // a lost network or a server error does not end the session
         const { claimed, code, message } = error as RequestError
-        if (!claimed && [400, 401, 403].includes(code)) this.LogOut_401(message)
-        throw error
+        throw !claimed && [400, 401, 403].includes(code) ? new SessionOver(code, message) : error
       }
       void this.GetMenuAndButtons({ background: true }).catch(() => undefined)
       void this.FetchSystemUserInfo()
@@ -284,6 +283,10 @@ export const useUserStore = defineStore('user', {
 keepSession({
   renew: refusedToken => useUserStore().renewTokens(refusedToken),
   end: message => useUserStore().LogOut_401(message),
+  async offerSignIn() {
+    const leaves = confirm(t('common.sessionExpired')).then(() => true)
+    if (await leaves.catch(() => false)) useUserStore().LogOut_401('')
+  },
 })
 
 // What another browser tab stores arrives piece by piece.
