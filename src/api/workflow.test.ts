@@ -31,6 +31,14 @@ test.each([
   expect(notice.value?.text).toBe('任务已处理')
 })
 
+test.each([[{ total: 1, rows: [{ id: '7' }] }], [{ total: 0, rows: null }]])(
+  'a list may come as %j',
+  async reply => {
+    answer(reply)
+    expect(await fetchMyTodoTasks({ offset: 0, limit: 20 })).toEqual(reply)
+  },
+)
+
 test('nobody is told of a refusal that nobody asked for', async () => {
   answer({ isOk: false, msg: '繁忙' })
   await expect(fetchMyTodoTasks({ offset: 0, limit: 1 }, { background: true })).rejects.toThrow('繁忙')

@@ -36,7 +36,8 @@ async function ask<Reply>(
   const url = `/vexor-vexorbpm${path}`
   const reply = await exchange<Reply>({ url, method: 'POST', params, data: body, ...options })
   const { isOk, code, msg } = reply as { isOk?: boolean; code?: number; msg?: string }
-  if (isOk ?? code === 200) return reply
+  // a list may come with nothing but its rows
+  if (isOk ?? (code === 200 || 'rows' in (reply as object))) return reply
   const error = new BpmRefusal(500, msg || abnormal(500), reply)
   if (!options.background) tell(error)
   throw error
