@@ -1,5 +1,5 @@
 import { beforeAll, expect, it } from 'vitest'
-import { asStoreOrder, validateSnItems } from './delivery'
+import { storeOrders, validateSnItems } from './delivery'
 import type { PendingShipLine } from '@/api/aftersaleShipment'
 import { loadTexts } from '@/locale'
 
@@ -15,7 +15,7 @@ const line = (more: Partial<PendingShipLine>): PendingShipLine => ({
 })
 
 it('takes an order that comes without lines', () =>
-  expect(asStoreOrder({ orderNo: 'SO1', orgName: '文三路店', orderItemVOS: null }).orderItemVOS).toEqual([]))
+  expect(storeOrders()({ orderNo: 'SO1', orgName: '文三路店', orderItemVOS: null }).orderItemVOS).toEqual([]))
 
 const controlled = (snInfoList?: string[], snControl: string | number = '1') =>
   line({ productDto: { snControl }, snInfoList })
@@ -32,7 +32,7 @@ it.each([
 })
 
 it('ships no more of a line than is still due', () => {
-  const { orderItemVOS } = asStoreOrder({
+  const { orderItemVOS } = storeOrders()({
     orderNo: 'SO1',
     orgName: '',
     orderItemVOS: [line({}), line({ pendShipQty: undefined })],
@@ -40,5 +40,20 @@ it('ships no more of a line than is still due', () => {
   expect(orderItemVOS).toMatchObject([
     { most: 3, pendShipQty: 3, selected: false },
     { most: 5, pendShipQty: 0 },
+  ])
+})
+
+it('keeps what was chosen when the orders are loaded again, but not of a line that was shipped', () => {
+  const asStoreOrder = storeOrders()
+  const load = (...due: number[]) =>
+    asStoreOrder({
+      orderNo: 'SO1',
+      orgName: '',
+      orderItemVOS: due.map((pendShipQty, itemNo) => line({ itemNo: `${itemNo}`, pendShipQty })),
+    }).orderItemVOS
+  for (const one of load(3, 5)) Object.assign(one, { pendShipQty: 1, selected: true })
+  expect(load(3, 4)).toMatchObject([
+    { most: 3, pendShipQty: 1, selected: true },
+    { most: 4, pendShipQty: 4, selected: false },
   ])
 })

@@ -15,15 +15,27 @@ export interface StoreOrder extends PendingShipStoreOrder {
   orderItemVOS: DeliveryLine[]
 }
 
-export const asStoreOrder = (order: PendingShipStoreOrder): StoreOrder => ({
-  ...order,
-  orderItemVOS: (order.orderItemVOS ?? []).map(line => ({
-    ...line,
-    most: Number(line.pendShipQty ?? line.orderQty),
-    pendShipQty: Number(line.pendShipQty ?? 0),
-    selected: !!line.selected,
-  })),
-})
+/**
+ * Makes the orders of one page. A line that is loaded again stays as the user left it, unless some of it has been shipped
+ * since.
+ */
+export function storeOrders() {
+  const lines = new Map<string, DeliveryLine>()
+
+  function asLine(orderNo: string | undefined, line: PendingShipLine): DeliveryLine {
+    const most = Number(line.pendShipQty ?? line.orderQty)
+    const key = `${orderNo} ${line.itemNo}`
+    const before = lines.get(key)
+    const { pendShipQty, selected } = before?.most === most ? before : line
+    const made = { ...line, most, pendShipQty: Number(pendShipQty ?? 0), selected: !!selected }
+    lines.set(key, made)
+    return made
+  }
+  return (order: PendingShipStoreOrder): StoreOrder => ({
+    ...order,
+    orderItemVOS: (order.orderItemVOS ?? []).map(line => asLine(order.orderNo, line)),
+  })
+}
 
 /** The lines that were chosen of an order, on their way to the page that ships them. */
 export const deliveryData = handover<Omit<StoreOrder, 'orderItemVOS'> & { selectedItems: DeliveryLine[] }>(
