@@ -1,8 +1,10 @@
 import { expect, it, vi } from 'vitest'
-import { createApp } from 'vue'
+import { createApp, h } from 'vue'
 import { flushPending } from './usePending'
 import { useUpload, type StoredFile } from './useUpload'
 import { Cancelled } from '@/shell/message'
+import { RequestError } from '@/signin/failure'
+import { SessionOver } from '@/signin/session'
 
 const uploadToOss = vi.hoisted(() => vi.fn())
 vi.mock('@/api/resource', () => ({ uploadToOss }))
@@ -11,23 +13,39 @@ const files = ['a.png', 'b.png', 'c.png'].map(name => new File(['x'], name, { ty
 
 it('keeps a file that could not be sent until it is, and sends the others', async () => {
   uploadToOss.mockImplementation(async ({ file }: { file: File }) => {
-    if (file.name === 'b.png') throw new Error('offline')
+    if (file.name === 'b.png') throw new RequestError(0, 'offline')
     return { data: { link: `/oss/${file.name}`, originalName: file.name } }
   })
   const stored: StoredFile[] = []
   let upload!: ReturnType<typeof useUpload>
-  createApp({ setup: () => ((upload = useUpload(file => stored.push(file))), () => '') }).mount(
-    document.createElement('div'),
-  )
+  const root = document.createElement('div')
+  const revealed = vi.fn()
+  root.addEventListener('reveal', revealed)
+  createApp({ setup: () => ((upload = useUpload(file => stored.push(file))), () => h('i')) }).mount(root)
 
   upload.add(files)
   // whoever submits the form meanwhile waits, and then learns that something is missing
   await expect(flushPending(undefined)).rejects.toBeInstanceOf(Cancelled)
+  expect(revealed).toHaveBeenCalledOnce()
   expect(stored.map(({ url }) => url)).toEqual(['/oss/a.png', '/oss/c.png'])
-  expect(upload.pending.value).toMatchObject([{ file: { name: 'b.png' }, failed: true }])
+  expect(upload.pending.value).toMatchObject([
+    { file: { name: 'b.png' }, failed: true, fault: expect.stringMatching('offline') },
+  ])
 
   uploadToOss.mockResolvedValue({ data: { url: '/oss/b.png' } })
   upload.retry(upload.pending.value[0]!)
   await flushPending(undefined)
   expect(stored.at(-1)).toMatchObject({ url: '/oss/b.png', name: 'b.png' })
+})
+
+it('sends none of the further files after the end of the session', async () => {
+  uploadToOss.mockReset().mockRejectedValue(new SessionOver(401, '').claim())
+  let upload!: ReturnType<typeof useUpload>
+  createApp({ setup: () => ((upload = useUpload(() => {})), () => h('i')) }).mount(
+    document.createElement('div'),
+  )
+  upload.add(files)
+  await expect(flushPending(undefined)).rejects.toBeInstanceOf(Cancelled)
+  expect(uploadToOss).toHaveBeenCalledOnce()
+  expect(upload.pending.value.map(({ failed }) => failed)).toEqual([true, true, true])
 })

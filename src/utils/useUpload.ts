@@ -1,11 +1,12 @@
-import { onBeforeUnmount, ref } from 'vue'
+import { getCurrentInstance, nextTick, onBeforeUnmount, ref } from 'vue'
 import { usePending } from './usePending'
 import { uploadToOss } from '@/api/resource'
 import { t } from '@/locale'
 import { fileKind } from '@/shell/files'
 import { compressImage } from '@/shell/media'
-import { Cancelled, toast, toastError } from '@/shell/message'
-import { RequestError } from '@/signin/failure'
+import { Cancelled, toast } from '@/shell/message'
+import { failsWith, RequestError, tell } from '@/signin/failure'
+import { SessionOver } from '@/signin/session'
 
 export interface StoredFile {
   url: string
@@ -19,19 +20,25 @@ interface SendOptions {
   /** Pictures only: a smaller copy is enough. */
   compress?: boolean
   onProgress?: (percent: number) => void
+  /** What to say when it fails, as a text's key. */
+  failedText?: string
 }
 
-/** Sends one file to the file storage. Every failure has been told to the user when it rejects. */
-export async function storeFile(file: File, { compress, onProgress }: SendOptions = {}): Promise<StoredFile> {
+/** Sends one file to the file storage. The user is told of every failure. */
+export async function storeFile(
+  file: File,
+  { compress, onProgress, failedText = 'storeApplication.upload.uploadFailed' }: SendOptions = {},
+): Promise<StoredFile> {
   const { data } = await uploadToOss({
     file: compress ? await compressImage(file) : file,
     timeout: isVideo(file) ? 120_000 : undefined,
     onProgress,
-  })
+  }).catch(failsWith(t(failedText)))
   const url = data?.link || data?.url || data?.fileUrl
   if (!url) {
-    toastError(t('storeApplication.upload.uploadFailed'))
-    throw new Cancelled()
+    const error = new RequestError(500, t(failedText))
+    tell(error)
+    throw error
   }
   const name = data.originalName || file.name
   return {
@@ -44,6 +51,21 @@ export async function storeFile(file: File, { compress, onProgress }: SendOption
 
 const isVideo = ({ type, name }: File) => type.startsWith('video/') || fileKind(name) === 'video'
 
+/** For a field of files: nothing is sent from its page or sheet without those that the user has chosen. */
+export function useUnsent(isUnsent: () => Promise<boolean>) {
+  const field = getCurrentInstance()?.proxy
+  usePending(async () => {
+    if (!(await isUnsent())) return
+    toast(t('app.filesUnsent'))
+    const element = field?.$el as HTMLElement
+    // for a tab that is not in front
+    element.dispatchEvent(new Event('reveal', { bubbles: true }))
+    await nextTick()
+    element.scrollIntoView({ block: 'center', behavior: 'smooth' })
+    throw new Cancelled()
+  })
+}
+
 /** A file on its way: it stays until it is stored, or until the user gives it up. */
 interface PendingFile {
   id: number
@@ -52,6 +74,8 @@ interface PendingFile {
   address: string
   progress: number
   failed: boolean
+  /** Why it failed, in words. */
+  fault: string
   /** The file is in the file storage already, so another try need not send it again. */
   sent?: StoredFile
 }
@@ -76,16 +100,17 @@ export function useUpload(
   function add(files: File[]) {
     for (const file of files) {
       const address = URL.createObjectURL(file)
-      pending.value.push({ id: ++lastId, file, address, progress: 0, failed: false })
+      pending.value.push({ id: ++lastId, file, address, progress: 0, failed: false, fault: '' })
       send(pending.value.at(-1)!)
     }
   }
 
   function send(item: PendingFile) {
     item.failed = false
+    item.fault = ''
     item.progress = 0
     queue = queue.then(async () => {
-      if (!pending.value.includes(item)) return
+      if (!pending.value.includes(item) || item.failed) return
       try {
         const { compress, save } = options()
         item.sent ??= await storeFile(item.file, {
@@ -99,6 +124,9 @@ export function useUpload(
         stored(item.sent, item.file)
       } catch (error) {
         item.failed = true
+        item.fault = error instanceof RequestError ? error.message : ''
+        // after the end of the session none of the others could be stored either
+        if (error instanceof SessionOver) pending.value.forEach(other => (other.failed = true))
         if (!item.sent) return
         // without a network the user stays with the file, to try again
         if (error instanceof RequestError && !error.code) error.tellHere()
@@ -113,13 +141,11 @@ export function useUpload(
     URL.revokeObjectURL(item.address)
   }
   onBeforeUnmount(() => pending.value.forEach(drop))
-  usePending(async () => {
+  useUnsent(async () => {
     // These files are no part of what the page sends, and a `save` that starts a submit would wait for itself.
-    if (options().save) return
+    if (options().save) return false
     await queue
-    if (!pending.value.length) return
-    toast(t('app.filesUnsent'))
-    throw new Cancelled()
+    return pending.value.length > 0
   })
 
   return { pending, add, retry: send, drop }

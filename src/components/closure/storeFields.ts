@@ -4,7 +4,6 @@ import type { Fields } from '@/components/form/useForm'
 import { pickStore } from '@/components/store/pickStore'
 import type { Choices } from '@/components/store/useChoices'
 import { t } from '@/locale'
-import { toastSuccess } from '@/shell/message'
 import { fileExtension } from '@/utils/fileEntry'
 import { sameCode } from '@/utils/sameCode'
 import type { StoredFile } from '@/utils/useUpload'
@@ -149,6 +148,6 @@ export const storeClosureFields = (draft: ClosureDraft, pickers: Pickers): Field
     askToRemove: true,
     askToDownload: true,
     entry: attachment,
-    onStored: () => toastSuccess(t(text('uploadSuccess'))),
+    storedText: text('uploadSuccess'),
   },
 ]

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { createApp, h, reactive, ref } from 'vue'
+import { createApp, h, reactive, ref, type Ref } from 'vue'
 import { photoField } from './photoField'
 import { useChildList } from './useChildList'
 import { useDraft } from '@/utils/useDraft'
@@ -10,23 +10,32 @@ import type { FormQuestion } from '@/components/form/fillIn'
 import FormRows from '@/components/form/FormRows.vue'
 import { useForm } from '@/components/form/useForm'
 import { i18n } from '@/locale'
-import { notice } from '@/shell/message'
+import { Cancelled, hideMessage, notice } from '@/shell/message'
 import { RequestError } from '@/signin/request'
 import { useLatest } from '@/utils/useLatest'
 import { flushPending } from '@/utils/usePending'
 
 type Row = { id?: string; name?: string; isDefault?: boolean }
 
-const user = vi.hoisted(() => ({ enters: {} as object, photos: [] as string[] }))
+const user = vi.hoisted(() => ({ enters: {} as object, photos: [] as string[], loses: [] as string[] }))
 vi.mock('@/components/form/fillIn', () => ({
   fillIn: ({ record, save }: FormQuestion<Row>) => save!({ ...record, ...user.enters }),
 }))
-vi.mock('@/shell/media', () => ({ chooseImages: async () => user.photos.map(name => new File([''], name)) }))
-vi.mock('@/utils/useUpload', () => ({ storeFile: async ({ name }: File) => ({ url: name, name }) }))
+vi.mock('@/shell/media', () => ({
+  chooseImages: async () => user.photos.map(name => new File([''], name)),
+  compressImage: async (file: File) => file,
+}))
+vi.mock('@/api/resource', () => ({
+  async uploadToOss({ file: { name } }: { file: File }) {
+    if (user.loses.includes(name)) throw new RequestError(0, 'lost')
+    return { data: { url: name } }
+  },
+}))
 vi.mock('@/api/external', () => ({
   async requestOcr({ taskItem: [task] }: { taskItem: { url: string }[] }) {
     if (task!.url === 'blur') throw new RequestError(0, 'lost')
-    return [{ type: task!.url.replace(/\d/, ''), name: task!.url === 'front' ? '王海涛' : '' }]
+    const card = { type: task!.url.replace(/\d/, ''), name: task!.url === 'front' ? '王海涛' : '' }
+    return [card, { type: 'front', name: 'of another card' }]
   },
 }))
 
@@ -88,6 +97,24 @@ it('waits for a section that loads by itself, and shows the first that fails', a
   expect(result.sections.active).toBe('first')
 })
 
+function drawCard(record: Ref<Record<string, string>>) {
+  const slots = (['front', 'back'] as const).map(name => ({ name, cardType: `id-card-${name}` as const }))
+  const root = document.createElement('div')
+  function setup() {
+    const form = useForm(record, () => [
+      photoField(
+        record.value,
+        { label: '' },
+        { slots, together: true, findsSide: true, read: ({ name }) => ({ name }), texts: { filled: 'read' } },
+      ),
+    ])
+    return () => h(FormRows, { form })
+  }
+  createApp({ setup }).use(i18n).mount(root)
+  return root
+}
+const settled = () => new Promise(resolve => setTimeout(resolve, 5))
+
 it.each([
   [['back', 'front'], { front: 'front', back: 'back', name: '王海涛' }],
   [['blur', 'front'], { front: 'front', back: 'blur', name: '王海涛' }],
@@ -96,23 +123,32 @@ it.each([
 ])('puts the photos %j on their sides and loses none', async (photos, expected) => {
   user.photos = photos
   const record = ref<Record<string, string>>({ name: 'typed' })
-  const slots = (['front', 'back'] as const).map(name => ({ name, cardType: `id-card-${name}` as const }))
-  const root = document.createElement('div')
-  function setup() {
-    const form = useForm(record, () => [
-      photoField(
-        record.value,
-        { label: '' },
-        { slots, together: true, findsSide: true, read: ({ name }) => ({ name }) },
-      ),
-    ])
-    return () => h(FormRows, { form })
-  }
-  createApp({ setup }).use(i18n).mount(root)
-  root.querySelector('button')!.click()
-  await new Promise(resolve => setTimeout(resolve))
+  drawCard(record).querySelector('button')!.click()
+  await settled()
   await flushPending(undefined)
   expect(record.value).toEqual(expected)
+})
+
+it('keeps a photo that could not be stored, beside the other, and says no success until it is', async () => {
+  user.photos = ['back', 'front']
+  user.loses = ['front']
+  hideMessage()
+  const record = ref<Record<string, string>>({})
+  const root = drawCard(record)
+  root.querySelector('button')!.click()
+  await settled()
+  await expect(flushPending(undefined)).rejects.toBeInstanceOf(Cancelled)
+  // the back was sent in the place of the front, and the photo that failed takes that over
+  expect(record.value).toEqual({ back: 'back' })
+  expect(root.querySelector('.fault')!.textContent).toContain('lost')
+  expect(notice.value?.kind).not.toBe('success')
+
+  user.loses = []
+  root.querySelector<HTMLElement>('.file-tile:has(.failed) .tile')!.click()
+  await settled()
+  await flushPending(undefined)
+  expect(record.value).toEqual({ front: 'front', back: 'back', name: '王海涛' })
+  expect(notice.value?.kind).toBe('success')
 })
 
 it('sets the long-term day, and clears no other', () => {

@@ -23,12 +23,12 @@ export interface Photos<T> {
   together?: boolean
   /** A picture goes to the side of the card that was recognised. */
   findsSide?: boolean
-  /** A picture that could not be stored waits for another try, and nothing is sent without it. */
-  keepsFailed?: boolean
   /** What recognition is to call each picture; the stored file's id, if not said. */
   dataId?: string
   /** The record's fields for what was read from the picture of that slot. Undefined ones are left alone. */
   read?: (document: Recognised, slot: number) => Partial<T>
+  /** Reads every document that was found in the picture, and not only the first. */
+  readsAll?: boolean
   /** Fills only fields that the record has, and never replaces a value with an empty one. */
   onlyKnown?: boolean
   /** After a slot got a picture or lost it, for attachment lists to follow. */
@@ -39,8 +39,8 @@ export interface Photos<T> {
     unread?: string
     stored?: string
     failed?: string
-    /** In place of `unread` when the recognition itself failed. */
-    readFailed?: string
+    /** In place of `unread` when the recognition itself failed; the backend may have given a reason. */
+    readFailed?: string | ((reason: string) => string)
     /** Stands in the slot while its picture is read. */
     reading?: string
     full?: string
@@ -80,17 +80,22 @@ export function photoField<T extends object>(record: T, row: Row<T>, photos: Pho
     photos.placed?.(slot, file, before)
   }
 
-  function take(pictures: Taken[]) {
+  function take(pictures: Taken[], isWhole: boolean) {
     const patch = {}
     for (const { slot, file, documents = [] } of pictures) {
       place(slot, file)
-      for (const document of documents)
+      for (const document of photos.readsAll ? documents : documents.slice(0, 1))
         Object.assign(patch, worthWriting(photos.read?.(document, slot) ?? {}, record, photos.onlyKnown))
     }
     Object.assign(record, patch)
-    const filled = typeof texts.filled === 'function' ? texts.filled(patch) : texts.filled
-    if (filled && Object.keys(patch).length) toastSuccess(t(filled))
-    else if (texts.readFailed && pictures.some(({ readFailed }) => readFailed)) toast(t(texts.readFailed))
+    // a success would take the place of the message that a picture is missing
+    if (!isWhole) return
+    const { filled, readFailed } = texts
+    const reason = pictures.map(picture => picture.readFailed).find(said => said !== undefined)
+    if (filled && Object.keys(patch).length)
+      toastSuccess(t(typeof filled === 'function' ? filled(patch) : filled))
+    else if (readFailed && reason !== undefined)
+      toast(t(typeof readFailed === 'function' ? readFailed(reason) : readFailed))
     else if (texts.unread && pictures.some(({ documents }) => documents?.length === 0)) toast(t(texts.unread))
     else if (texts.stored) toastSuccess(t(texts.stored))
   }
@@ -105,7 +110,6 @@ export function photoField<T extends object>(record: T, row: Row<T>, photos: Pho
         slots: slots.map(({ caption, cardType }, at) => ({ caption, cardType, address: addressOf(at) })),
         together: photos.together,
         findsSide: photos.findsSide,
-        keepsFailed: photos.keepsFailed,
         dataId: photos.dataId,
         addText: texts.add,
         fullText: texts.full,

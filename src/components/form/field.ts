@@ -13,7 +13,6 @@ import { t } from '@/locale'
 import type { FileEntry } from '@/utils/fileEntry'
 import { listOf } from '@/utils/listOf'
 import { regionLevels, type Region, type RegionLevel } from '@/utils/useRegionCascade'
-import type { StoredFile } from '@/utils/useUpload'
 
 interface Joined {
   /**
@@ -46,7 +45,6 @@ type Control =
       kind: 'files'
       /** The record keeps one file, not a list. */
       single?: boolean
-      onStored?: (file: StoredFile) => void
       onRemove?: (file: FileEntry) => void
       /** With `upload` false: what the user chose. */
       onChosen?: (files: File[]) => void

@@ -22,7 +22,7 @@ function take(outcome: Partial<Taken>) {
     },
   )
   if (field.kind === 'custom')
-    field.draw({ view: false }).props!.onTaken([{ slot: 0, file: { url: '/front.png' }, ...outcome }])
+    field.draw({ view: false }).props!.onTaken([{ slot: 0, file: { url: '/front.png' }, ...outcome }], true)
   return record
 }
 
@@ -36,9 +36,10 @@ it('keeps the picture and takes over what was read, but never emptiness or a fie
 })
 
 it.each([
-  [false, changePhotos.texts.unread],
-  [true, changePhotos.texts.readFailed],
-])('keeps the picture of a document that cannot be read (call failed: %s)', (readFailed, said) => {
+  [undefined, changePhotos.texts.unread],
+  ['', changePhotos.texts.readFailed('')],
+  ['证件已过期', '证件已过期'],
+])('keeps the picture of a document that cannot be read (refused: %s)', (readFailed, said) => {
   expect(take({ documents: [], readFailed })).toEqual({ ...before, idCardFrontUrl: '/front.png' })
   expect(toast).toHaveBeenLastCalledWith(t(said))
 })

@@ -9,10 +9,11 @@ export const changeFormOptions: FormOptions = { viewPlaceholders: true, maxlengt
 /** For a `photoField`: a document fills only the fields that its record has, and empties none. */
 export const changePhotos = {
   onlyKnown: true,
+  readsAll: true,
   texts: {
     filled: say('recognitionSuccess'),
     unread: say('noValidInfoRecognized'),
-    readFailed: say('recognitionFailedRetry'),
+    readFailed: (reason: string) => reason || say('recognitionFailedRetry'),
     reading: say('recognizing'),
     stored: say('uploadSuccess'),
     failed: say('uploadFailedRetry'),

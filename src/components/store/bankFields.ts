@@ -26,7 +26,7 @@ export function bankFields<T extends object>(record: T, family: BankFamily) {
 
   return arrange<T, Key>(
     {
-      photos: photoField(account, { label: '' }, { read: bankRead, ...family.photos }),
+      photos: photoField(account, { label: '' }, { read: bankRead, readsAll: true, ...family.photos }),
       bankType: family.choices('store_bank_card_type'),
       bankName: bankField(
         account,

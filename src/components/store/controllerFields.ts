@@ -24,7 +24,7 @@ export function controllerFields<T extends object>(controller: T, family: Contro
       actualControllerIdCardImageUrls: photoField(
         controller as Values,
         { label: '' },
-        { slots: cardSlots, list, read: controllerRead, ...photos },
+        { slots: cardSlots, list, read: controllerRead, readsAll: true, ...photos },
       ),
       actualControllerName: { maxlength: 50 },
       actualControllerIdcard: { type: 'idcard', maxlength: 18 },

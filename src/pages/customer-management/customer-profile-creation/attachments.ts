@@ -4,7 +4,7 @@ import { key } from './rows'
 import type { Step } from '@/components/dossier/useWizard'
 import { useForm, type Field } from '@/components/form/useForm'
 import { t } from '@/locale'
-import { toast, toastSuccess } from '@/shell/message'
+import { toast } from '@/shell/message'
 import type { StoredFile } from '@/utils/useUpload'
 
 const taxNote: Field = {
@@ -38,7 +38,7 @@ export function useAttachments(records: Records): Step {
       max,
       placeholder: key('step6.uploadText'),
       entry: ({ url }: StoredFile) => url,
-      onStored: () => toastSuccess(t(key('common.uploadSuccess'))),
+      storedText: key('common.uploadSuccess'),
     }
   }
 

@@ -3,8 +3,6 @@ import { fileGroups } from '../records/relocation'
 import { autoFilled, searchHint, wording, type Scene } from './rows'
 import type { Fields } from '@/components/form/useForm'
 import type { Values } from '@/components/store/section'
-import { t } from '@/locale'
-import { toastSuccess } from '@/shell/message'
 import { sameCode } from '@/utils/sameCode'
 
 export function storeFields({ kind, choices, pickStore }: Scene): Fields<Values> {
@@ -40,7 +38,7 @@ const anyFiles = (view: boolean) => ({
   askToRemove: true,
   askToDownload: true,
   placeholder: say(view ? 'noAttachment' : 'clickUpload'),
-  onStored: () => toastSuccess(t(say('uploadSuccess'))),
+  storedText: say('uploadSuccess'),
 })
 
 export const fileFields = ({ view }: Scene): Fields<Values> => [

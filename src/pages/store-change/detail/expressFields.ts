@@ -9,7 +9,6 @@ import { changePhotos } from '@/components/form/useStoreChangeForm'
 import { storeChangeOcrResultMapper } from '@/components/store/recognised'
 import { yesOrNo, type Values } from '@/components/store/section'
 import { t } from '@/locale'
-import { toastSuccess } from '@/shell/message'
 import { listOf } from '@/utils/listOf'
 import { sameCode } from '@/utils/sameCode'
 
@@ -65,7 +64,7 @@ function pictureFields(head: Values, view: boolean): Fields<Values> {
     kind: 'files',
     max,
     placeholder: view ? 'storeChange.common.noFiles' : text('attachmentForm.clickUpload'),
-    onStored: () => toastSuccess(t(changePhotos.texts.stored)),
+    storedText: changePhotos.texts.stored,
   })
 
   return [

@@ -152,9 +152,10 @@ export const licenceTab = (choices: Choices, geocoding: Geocoding, view: boolean
       read: mapOcrResult,
       licencePhoto: {
         slots: [{ caption: text('tab.business'), cardType: 'business-license' }],
+        readsAll: true,
         texts: readingTexts,
       },
-      cardPhotos: { texts: readingTexts },
+      cardPhotos: { readsAll: true, texts: readingTexts },
       rows: rows(),
     }),
   beforeSave: geocoding.settled,

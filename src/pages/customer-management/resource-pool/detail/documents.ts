@@ -49,7 +49,6 @@ export function documentFields(form: ProspectForm) {
   const row = (type: string, words: { label: string; tip?: string }, photos: Photos<ProspectForm>) =>
     photoField(form, words, {
       ...photos,
-      keepsFailed: true,
       dataId: '1',
       placed: (_slot, file, before) => placeDocument(form, type, file, before),
       texts: { add: say('upload'), stored: say('uploaded'), failed: say('uploadFailed'), ...photos.texts },

@@ -7,7 +7,6 @@ import { choiceOf, type Dict } from '@/components/form/choiceOf'
 import type { Fields } from '@/components/form/useForm'
 import { attendeesField } from '@/components/prospect/attendeesField'
 import { t } from '@/locale'
-import { toastSuccess } from '@/shell/message'
 
 const look = { table: true, tight: true, append: true, tapEdits: true }
 const texts = {
@@ -114,7 +113,7 @@ function feedbackFields(draft: StoredFeedback, dict: Dict): Fields<StoredFeedbac
       compress: true,
       placeholder: feedbackKey('takePhoto'),
       entry: file => attachmentOf('4', file),
-      onStored: () => toastSuccess(t(feedbackKey('imageAddSuccess'))),
+      storedText: feedbackKey('imageAddSuccess'),
     },
   ]
 }
