@@ -183,7 +183,8 @@ test('a choice whose dictionary failed is tried again, a failed upload holds up 
   await controller.getByText('上传中...').waitFor()
   await press(controller, '新增')
   release()
-  await said(maker, '图片上传失败')
+  await controller.getByText('图片上传失败').waitFor()
+  await press(controller, '重试')
   await save(controller, '新增')
   await top(maker).getByText('配偶').waitFor()
 
