@@ -11,17 +11,22 @@ vi.mock('@/api/resource', () => ({ uploadToOss }))
 
 const files = ['a.png', 'b.png', 'c.png'].map(name => new File(['x'], name, { type: 'image/png' }))
 
+function drawField(stored: StoredFile[] = []) {
+  let upload!: ReturnType<typeof useUpload>
+  const root = document.createElement('div')
+  createApp({ setup: () => ((upload = useUpload(file => stored.push(file))), () => h('i')) }).mount(root)
+  return { upload, root }
+}
+
 it('keeps a file that could not be sent until it is, and sends the others', async () => {
   uploadToOss.mockImplementation(async ({ file }: { file: File }) => {
     if (file.name === 'b.png') throw new RequestError(0, 'offline')
     return { data: { link: `/oss/${file.name}`, originalName: file.name } }
   })
   const stored: StoredFile[] = []
-  let upload!: ReturnType<typeof useUpload>
-  const root = document.createElement('div')
+  const { upload, root } = drawField(stored)
   const revealed = vi.fn()
   root.addEventListener('reveal', revealed)
-  createApp({ setup: () => ((upload = useUpload(file => stored.push(file))), () => h('i')) }).mount(root)
 
   upload.add(files)
   // whoever submits the form meanwhile waits, and then learns that something is missing
@@ -40,10 +45,7 @@ it('keeps a file that could not be sent until it is, and sends the others', asyn
 
 it('sends none of the further files after the end of the session', async () => {
   uploadToOss.mockReset().mockRejectedValue(new SessionOver(401, '').claim())
-  let upload!: ReturnType<typeof useUpload>
-  createApp({ setup: () => ((upload = useUpload(() => {})), () => h('i')) }).mount(
-    document.createElement('div'),
-  )
+  const { upload } = drawField()
   upload.add(files)
   await expect(flushPending(undefined)).rejects.toBeInstanceOf(Cancelled)
   expect(uploadToOss).toHaveBeenCalledOnce()
