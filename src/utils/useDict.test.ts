@@ -59,6 +59,14 @@ it.each([
   expect(dict.label(code, 1)).toBe(label)
 })
 
+it('shows no bare code while the labels are on their way, only where there is none', async () => {
+  fetchBizDictionaries.mockResolvedValue({ data: { late: status } })
+  const { result: dict } = inComponent(() => useDict(['late']), {})
+  expect(dict.label('late', 1)).toBe('')
+  await dict.load()
+  expect(dict.label('late', '1,9')).toBe('待审核、9')
+})
+
 it('names every value in the current language, else as the dictionary itself does', () => {
   expect(localizeDictionary(status)).toEqual({ 1: '待审核', 2: '通过', 3: '已驳回' })
   locale.value = 'en-US'

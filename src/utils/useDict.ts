@@ -96,8 +96,12 @@ export function useDict(codes: MaybeRefOrGetter<string[]>) {
       return (locale.value === 'en-US' && labels.value[code]?.[String(key)]) || (sent ?? '')
     },
 
-    /** Several values, as a list or joined by commas, give several labels; a value without one shows itself. */
+    /**
+     * Several values, as a list or joined by commas, give several labels. A value without one shows itself, but not while
+     * the dictionary is still on its way.
+     */
     label(code: string, value: unknown, separator = t('app.listComma')) {
+      if (!dictionaries.value[code]) return ''
       return String(value ?? '')
         .split(',')
         .map(one => labels.value[code]?.[one.trim()] ?? one)

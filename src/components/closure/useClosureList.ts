@@ -4,7 +4,7 @@ import { useListPage } from '@/components/list/useListPage'
 import { t } from '@/locale'
 import { failsWith } from '@/signin/failure'
 import type { ApiResult, PageResult } from '@/signin/request'
-import { contains, dateRange, oneOf, queryItems, type Period } from '@/utils/query'
+import { contains, oneOf, periodItem, queryItems, type Period } from '@/utils/query'
 import type { StatusTone } from '@/utils/statusTones'
 import { useDict } from '@/utils/useDict'
 
@@ -39,14 +39,19 @@ export function useClosureList<Row extends Application>({ search, fetch, ...card
         title: t('storeClose.filter.approvalStatus'),
         options: dict.options(statuses),
       },
-      { key: 'createTime', title: t('storeClose.filter.createTime'), type: 'period', months: [] },
+      {
+        key: 'createTime',
+        title: t('storeClose.filter.createTime'),
+        type: 'period',
+        months: [],
+        oneDay: 'dropped',
+      },
     ],
     end: 'short',
     load(page, { words, filter }) {
-      const { from, to } = filter.createTime ?? {}
       const items = queryItems([
         oneOf('approvalStatus', filter.approvalStatus),
-        from && to ? dateRange('createTime', from, to) : undefined,
+        periodItem('createTime', filter.createTime),
         contains(search[0], words.name),
       ])
       return fetch({ ...page, ...(items.length > 0 && { items }) }).catch(failsWith(t('common.loadFailed')))

@@ -53,8 +53,8 @@ export interface PeriodSection<Values = never> {
   max?: string
   /** Asks for the time of day as well. */
   time?: boolean
-  /** Refuses a span with an open side. */
-  complete?: boolean
+  /** One day alone is no answer: the user is told to choose the other, or it is dropped. */
+  oneDay?: 'refused' | 'dropped'
   /** Cleared, beside `excludes`, when the last day is given. */
   endExcludes?: (keyof Values & string)[]
 }

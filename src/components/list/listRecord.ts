@@ -80,6 +80,8 @@ export interface ListRecord<
   counts?(reply: Reply, tab: Tab): Record<Tab, number | null | undefined>
   /** Loads the rows anew whenever the page is shown again; the user keeps their place. */
   renew?: boolean
+  /** Pulling the page down loads nothing. */
+  noPull?: boolean
   emptyText?: string
 
   /** Tells the rows apart; their `id`, else their `number`, if not said. */
@@ -102,8 +104,10 @@ export interface ListRecord<
   /** The tabs that show cards although there are `columns`. What a search mode finds stays a table. */
   cardsOn?(tab?: Tab): boolean
 
-  /** Heads a card, and can be copied. */
+  /** Heads a card. */
   number?(row: Row): Text
+  /** An icon beside the number copies it. */
+  copies?: boolean
   /** Heads a card that has no `number`. */
   name?(row: Row): Text
   status?(row: Row): Status | Status[]

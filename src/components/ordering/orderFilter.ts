@@ -1,7 +1,7 @@
 import type { Option } from '@/components/form/options'
 import type { FilterSection } from '@/components/list/filter'
 import { t } from '@/locale'
-import { oneOf, periodItem, type Period } from '@/utils/query'
+import { oneOf, type Period } from '@/utils/query'
 
 /** What most lists of orders are narrowed by. */
 export interface OrderFilter {
@@ -30,8 +30,8 @@ export function orderFilterSections(
   ]
 }
 
-export const orderFilterItems = ({ orderStatus, orderType, orderTime }: OrderFilter) => [
+/** All but the time, which the lists ask for in their own ways. */
+export const orderFilterItems = ({ orderStatus, orderType }: OrderFilter) => [
   oneOf('orderStatus', orderStatus),
   oneOf('orderType', orderType),
-  periodItem('submitTime', orderTime),
 ]

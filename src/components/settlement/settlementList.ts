@@ -6,7 +6,13 @@ import { t } from '@/locale'
 import { usePage } from '@/shell/page'
 
 /** What the `ListRecord`s of the three settlement lists have in common. */
-export const settlementList = { size: 20, end: 'total', dashZero: true, canChoose: () => true } as const
+export const settlementList = {
+  size: 20,
+  end: 'total',
+  dashZero: true,
+  noPull: true,
+  canChoose: () => true,
+} as const
 
 /**
  * The tabs of a list, by the word with which an overview page opens each in the query's `field`. A tab's value is the
@@ -26,6 +32,7 @@ export const filterSections = (statuses: Option[]): FilterSection<SettlementFilt
       { value: 1, label: t('afterSales.settlementList.timeRange1Month') },
       { value: 3, label: t('afterSales.settlementList.timeRange3Month') },
     ],
+    oneDay: 'dropped',
   },
   { key: 'expenseType', title: t('afterSales.settlementList.expenseType'), options: expenseTypes },
 ]

@@ -24,7 +24,7 @@ export const chips = (
   multiple: true,
 })
 
-export const periodSection = (title: string): FilterSection<TableFilter> => ({
+export const periodSection = (title: string, oneDay?: 'dropped'): FilterSection<TableFilter> => ({
   key: 'period',
   title: t(title),
   type: 'period',
@@ -33,6 +33,7 @@ export const periodSection = (title: string): FilterSection<TableFilter> => ({
     { value: 3, label: t('agentProviderOrder.recentThreeMonths') },
     { value: 6, label: t('agentProviderOrder.recentSixMonths') },
   ],
+  oneDay,
 })
 
 /** A keyword's condition, which is sent even when the keyword is empty. */
@@ -40,10 +41,6 @@ export const keywordItem = (field: string, keyword: string) => queryItem(field, 
 
 export const daysItem = (field: string, { period = {} }: TableFilter) =>
   periodItem(field, period, { monthEnd: 'clamp', latest: '2999-01-01' })
-
-/** For the lists that take no open side: one day alone makes no condition. */
-export const closedDaysItem = (field: string, { period = {} }: TableFilter) =>
-  period.months || (period.from && period.to) ? periodItem(field, period) : undefined
 
 /** The conditions of a list of orders or distributions. */
 export const orderItems = (filter: TableFilter) => [

@@ -7,8 +7,8 @@ export const facts: { title: string; rows: InfoRow<NonNullable<VehicleArchive['i
   {
     title: 'spareParts.chanPinXinXi',
     rows: [
-      { label: 'createTicket.vin', field: 'vin', as: 'copy' },
-      { label: 'spareParts.cheLiangSnHao', field: 'vehicleSn', as: 'copy' },
+      { label: 'createTicket.vin', field: 'vin', as: 'code' },
+      { label: 'spareParts.cheLiangSnHao', field: 'vehicleSn', as: 'code' },
       { label: 'orderDetail.table.productName', field: 'partName' },
       { label: 'spareParts.cheLiangJiHuoRiQi', field: 'activateTime', as: 'code' },
     ],
@@ -25,9 +25,9 @@ export const facts: { title: string; rows: InfoRow<NonNullable<VehicleArchive['i
     title: 'ticketDetail.criticalComponent',
     rows: [
       { label: 'ticketDetail.batteryType', field: 'batteryModel' },
-      { label: 'ticketDetail.batterySn', field: 'batterySn', as: 'copy' },
-      { label: 'ticketDetail.motorSn', field: 'motorSn', as: 'copy' },
-      { label: 'ticketDetail.controllerSn', field: 'controlSn', as: 'copy' },
+      { label: 'ticketDetail.batterySn', field: 'batterySn', as: 'code' },
+      { label: 'ticketDetail.motorSn', field: 'motorSn', as: 'code' },
+      { label: 'ticketDetail.controllerSn', field: 'controlSn', as: 'code' },
     ],
   },
   {

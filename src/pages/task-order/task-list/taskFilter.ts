@@ -53,6 +53,7 @@ export const filterSections = (
     title: t('reviews.task.created'),
     type: 'period',
     months: [],
+    oneDay: 'dropped',
     excludes: ['taskType'],
     endExcludes: ['quickFilter'],
   },

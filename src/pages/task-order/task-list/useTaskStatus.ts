@@ -1,6 +1,6 @@
 import { shallowRef } from 'vue'
 import { queryTaskWorkStatus, type TaskStatusQuery, type TaskWorkStatus } from '@/api/aftersaleTaskOrder'
-import { onPullDownRefresh, onReload, onShow } from '@/shell/page'
+import { onReload, onShow } from '@/shell/page'
 import { dataOf } from '@/signin/reply'
 
 /**
@@ -26,7 +26,6 @@ export function useTaskStatus() {
   const outdate = () => void (isOutdated = true)
   onShow(() => void (status.value && outdate()))
   onReload(outdate)
-  onPullDownRefresh(outdate)
 
   return { status, statusFor, outdate }
 }

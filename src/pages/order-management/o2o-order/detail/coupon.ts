@@ -44,7 +44,7 @@ export const orderFacts = (tabFrom?: string): InfoRow<O2oOrderDetail>[] => [
       { value: '否', label: t('app.no') },
     ],
   })),
-  { label: label('platformOrderId'), field: 'outOrderNo', as: 'copy' },
+  { label: label('platformOrderId'), field: 'outOrderNo', as: 'code' },
   { label: label('orderAmount'), value: order => moneyText(totalsOf(order, tabFrom).amount), fallback: '¥0' },
   { label: label('payTime'), field: 'payTime' },
   { label: label('actualVerifyTime'), field: 'verifyTime' },

@@ -60,7 +60,7 @@ export function useCouponList() {
         type: 'period',
         min: '2025-01-01',
         max: dayjs().format('YYYY-MM-DD'),
-        complete: true,
+        oneDay: 'refused',
       },
     ],
     resetTo: usualFilter(),
