@@ -12,10 +12,12 @@ export interface ListOf<Row> {
   error?: RequestError
   /** The next rows, or the failed ones once more. */
   more?(): Promise<void>
+  /** Says that there are no more rows even where one sees that there are only a few. */
+  saysEnd?: boolean
 }
 
-export interface PagedList<Row> extends Required<Omit<ListOf<Row>, 'error'>> {
-  error?: RequestError
+export interface PagedList<Row> extends ListOf<Row> {
+  more(): Promise<void>
   /** As told by the backend, where it tells. */
   total?: number
   /** What came with the first rows, as it came. */
@@ -37,7 +39,7 @@ interface Page<Row> {
 /** Bare rows, a page of them, or either in the backend's envelope. */
 export type PageReply<Row> = Row[] | Page<Row> | { data: Row[] | Page<Row> | null } | null | undefined
 
-export interface Paging<Row> {
+export interface Paging<Row> extends Pick<ListOf<Row>, 'saysEnd'> {
   size?: number
   /** What tells the last page: fewer rows than asked for, the total, or whichever comes first. */
   end?: 'short' | 'total' | 'both'
@@ -70,7 +72,7 @@ export function usePagedList<Row>(
 /** Like `usePagedList`, but not tied to a page, so it can be made at any time. The caller has to renew it. */
 export function pagedList<Row>(
   load: (page: { current: number; size: number }) => Promise<PageReply<Row>>,
-  { size = 10, end = 'both', where, offset }: Paging<Row> & { offset?: boolean } = {},
+  { size = 10, end = 'both', where, offset, saysEnd }: Paging<Row> & { offset?: boolean } = {},
 ): PagedList<Row> {
   let pages = 0
   let received = 0
@@ -81,6 +83,7 @@ export function pagedList<Row>(
     total: undefined,
     state: 'ready',
     error: undefined,
+    saysEnd,
     async more() {
       if (list.state === 'ready' || list.state === 'failed') await ask(pages + 1, size)
     },

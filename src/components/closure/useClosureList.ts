@@ -20,6 +20,7 @@ interface ClosureList<Row> {
   open(row: Row): unknown
   name(row: Row): string | undefined
   facts: Fact<Row>[]
+  saysEnd?: boolean
 }
 
 const statuses = 'zentrik_approval_status'

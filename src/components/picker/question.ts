@@ -25,6 +25,8 @@ export interface Question<Row> {
   ) => Promise<PageReply<Row>>
   /** Rows in a page; 10 if not said. */
   size?: number
+  /** `false`: a list of a few rows ends without a word. */
+  saysEnd?: boolean
   /** `load` answers with all rows at once, and is asked for no second page. */
   unpaged?: boolean
   /** The field that tells rows apart, or the fields that do so together. */

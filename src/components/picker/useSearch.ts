@@ -24,7 +24,7 @@ export function useSearch<Row>(ask: Question<Row>) {
         ask.unpaged && page.current > 1
           ? []
           : ask.load!(page, keyword.value, { words: words.value, on: on.value }),
-      { size: ask.size },
+      { size: ask.size, saysEnd: ask.saysEnd ?? true },
     )
 
   function type(box: Box, text: string) {
