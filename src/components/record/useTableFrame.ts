@@ -1,11 +1,12 @@
 import { ref, watchPostEffect, type Ref } from 'vue'
 
-/** Under much other content a table keeps this share of the page's height, and the page scrolls. */
-const leastShare = 0.6
 /** What a page leaves free under its content, in pixels. */
 const pageEnd = 16
 
-/** Watches the size of the box in which a table scrolls. `fills`: the box ends where the page does. */
+/**
+ * Watches the size of the box in which a table scrolls. `fills`: the table is the last thing on its page, and as high as
+ * the page. The first swipe then brings it to the top, and the next ones move its rows.
+ */
 export function useTableFrame(frame: Readonly<Ref<HTMLElement | null>>, fills: () => boolean) {
   const scrolls = ref(false)
   const maxHeight = ref<string>()
@@ -19,28 +20,28 @@ export function useTableFrame(frame: Readonly<Ref<HTMLElement | null>>, fills: (
       if (!box.clientWidth) return // folded away, or behind another tab
       const isWide = box.scrollWidth > box.clientWidth
       scrolls.value = isWide || box.scrollHeight > box.clientHeight
-      maxHeight.value = page ? `${roomIn(page, box)}px` : undefined
+      maxHeight.value = page ? `${page.clientHeight - pageEnd}px` : undefined
       if (isWide) keepWidths(box.querySelector('tr')!)
+      markPlace()
     }
     const sizes = new ResizeObserver(() => requestAnimationFrame(() => measure(box)))
     for (const one of [box, box.firstElementChild, page, page?.firstElementChild]) if (one) sizes.observe(one)
     const markShift = () => box.toggleAttribute('data-shifted', box.scrollLeft > 0)
+    function markPlace() {
+      if (!page) return
+      const left = page.scrollHeight - page.clientHeight - page.scrollTop
+      box!.toggleAttribute('data-below', left > 1 && !box!.scrollTop)
+    }
     box.addEventListener('scroll', markShift, { passive: true })
+    page?.addEventListener('scroll', markPlace, { passive: true })
     onCleanup(() => {
       sizes.disconnect()
       box.removeEventListener('scroll', markShift)
+      page?.removeEventListener('scroll', markPlace)
     })
   })
 
   return { scrolls, maxHeight }
-}
-
-function roomIn(page: Element, box: HTMLElement) {
-  // not by the place on the screen, which moves while the page is pulled down
-  const topOf = (element: HTMLElement | null): number =>
-    element ? element.offsetTop + topOf(element.offsetParent as HTMLElement | null) : 0
-  const above = topOf(box) - topOf(page as HTMLElement)
-  return Math.floor(Math.max(page.clientHeight - above - pageEnd, page.clientHeight * leastShare))
 }
 
 /** Fixes the columns' widths. They follow the drawn rows, so they would jump whenever their longest value scrolls away. */
