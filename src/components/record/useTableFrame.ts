@@ -1,11 +1,14 @@
 import { ref, watchPostEffect, type Ref } from 'vue'
 
+/** A table that has this share of its page's height fits below what stands above it, and the page need not scroll. */
+const ample = 0.75
 /** What a page leaves free under its content, in pixels. */
 const pageEnd = 16
 
 /**
- * Watches the size of the box in which a table scrolls. `fills`: the table is the last thing on its page, and as high as
- * the page. The first swipe then brings it to the top, and the next ones move its rows.
+ * Watches the size of the box in which a table scrolls. `fills`: the table is the last thing on its page, and takes
+ * the height that is left. Under much other content it is as high as the page: the first swipe brings it to the top, and
+ * the next ones move its rows.
  */
 export function useTableFrame(frame: Readonly<Ref<HTMLElement | null>>, fills: () => boolean) {
   const scrolls = ref(false)
@@ -20,7 +23,7 @@ export function useTableFrame(frame: Readonly<Ref<HTMLElement | null>>, fills: (
       if (!box.clientWidth) return // folded away, or behind another tab
       const isWide = box.scrollWidth > box.clientWidth
       scrolls.value = isWide || box.scrollHeight > box.clientHeight
-      maxHeight.value = page ? `${page.clientHeight - pageEnd}px` : undefined
+      maxHeight.value = page ? `${heightIn(page, box)}px` : undefined
       if (isWide) keepWidths(box.querySelector('tr')!)
       markPlace()
     }
@@ -42,6 +45,15 @@ export function useTableFrame(frame: Readonly<Ref<HTMLElement | null>>, fills: (
   })
 
   return { scrolls, maxHeight }
+}
+
+function heightIn(page: Element, box: HTMLElement) {
+  // not by the place on the screen, which moves while the page is pulled down
+  const topOf = (element: HTMLElement | null): number =>
+    element ? element.offsetTop + topOf(element.offsetParent as HTMLElement | null) : 0
+  const whole = page.clientHeight - pageEnd
+  const left = Math.floor(whole - topOf(box) + topOf(page as HTMLElement))
+  return left < page.clientHeight * ample ? whole : left
 }
 
 /** Fixes the columns' widths. They follow the drawn rows, so they would jump whenever their longest value scrolls away. */
