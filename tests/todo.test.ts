@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import { loseAnswer } from './network'
+import { loseAnswer, sentTo } from './network'
 import { signIn, top } from './phone'
 
-test('several tasks are approved at once, and stand among the handled ones', async () => {
+test('several tasks are approved at once and only once, and stand among the handled ones', async () => {
   const phone = await signIn('maker')
   await top(phone).getByRole('button', { name: '待办', exact: true }).click()
   const tasks = top(phone).getByRole('article')
@@ -17,12 +17,15 @@ test('several tasks are approved at once, and stand among the handled ones', asy
   const waiting = () => top(phone).getByRole('tab', { name: '事项办理' }).getByRole('strong').innerText()
   const before = Number(await waiting())
 
+  const sent = sentTo(phone, 'doBatchAction')
+  await loseAnswer(phone, 'doBatchAction')
   for (const name of names) await top(phone).getByRole('checkbox', { name }).click()
   await top(phone).getByRole('button', { name: '批量同意' }).click()
   await phone.getByText('确定要同意选中的 2 项吗？').waitFor()
   await phone.getByRole('button', { name: '确定' }).click()
 
   await phone.getByText('操作成功').waitFor()
+  expect(sent).toHaveLength(1)
   await expect.poll(waiting).toBe(String(before - 2))
   expect(await top(phone).getByText(names[0]!).count()).toBe(0)
   await top(phone).getByRole('tab', { name: '我的已办' }).click()

@@ -2,6 +2,7 @@ import { watch } from 'vue'
 import { t } from '@/locale'
 import { Cancelled, toast } from '@/shell/message'
 import type { RequestError } from '@/signin/request'
+import type { PagedList } from './usePagedList'
 
 /** A record of `useLatest`, a list of `usePagedList`, or several of them under one state. */
 export interface Source {
@@ -10,6 +11,28 @@ export interface Source {
   error?: RequestError
   retry?(): Promise<unknown>
   more?(): Promise<unknown>
+}
+
+/** A list as one of the records that an action is built from. */
+export function ofList(list: () => PagedList<unknown>) {
+  let isOld = false
+  return {
+    get data() {
+      return list().reply
+    },
+    get state() {
+      const { state } = list()
+      return isOld ? 'failed' : state === 'end' ? 'ready' : state
+    },
+    get error() {
+      return list().error
+    },
+    async retry() {
+      const before = list().reply
+      await (list().state === 'failed' ? list().more() : list().refresh())
+      isOld = !!before && list().reply === before
+    },
+  }
 }
 
 async function settled(source: Source) {

@@ -2,16 +2,13 @@ import { computed } from 'vue'
 import { useInvoices } from './useInvoices'
 import { getAfterSaleExpense, type AfterSaleExpense } from '@/api/financeExpense'
 import { fetchProviderSettlements, type ProviderSettlement } from '@/api/financeSettlement'
-import {
-  useBusinessForm,
-  type BusinessFormProps,
-  type NeededRecord,
-} from '@/components/approval/businessForm'
+import { useBusinessForm, type BusinessFormProps } from '@/components/approval/businessForm'
 import { isEditable, numberItems, recordIn } from '@/components/settlement/rules'
 import { t } from '@/locale'
 import { failsWith } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
 import { allRows } from '@/utils/allRows'
+import { ofList } from '@/utils/sources'
 import { useDraft } from '@/utils/useDraft'
 import { useLatest } from '@/utils/useLatest'
 import type { ListOf } from '@/utils/usePagedList'
@@ -32,18 +29,9 @@ export function useExpense(props: BusinessFormProps) {
   )
   const covered = useLatest(fetchSettlements)
 
-  const invoicesSeen: NeededRecord = {
-    get data() {
-      return invoices.reply
-    },
-    get state() {
-      return invoices.state === 'end' ? 'ready' : invoices.state
-    },
-    retry: () => invoices.more(),
-  }
   const { inApproval, query, bizId } = useBusinessForm(props, {
     number: ['bizKey'],
-    needed: [record, covered, invoicesSeen],
+    needed: [record, covered, ofList(() => invoices)],
   })
   const { invoices, openInvoicePage } = useInvoices(
     () => record.data?.expenseNumber,

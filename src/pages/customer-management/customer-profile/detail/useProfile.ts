@@ -22,6 +22,7 @@ import {
   useBusinessForm,
   type BusinessForm,
   type BusinessFormProps,
+  type FormRules,
 } from '@/components/approval/businessForm'
 import { channelStaffLook } from '@/components/customer/channelStaff'
 import { contractLook, contractStatusLabels } from '@/components/customer/contracts'
@@ -32,6 +33,7 @@ import { useSections } from '@/components/dossier/useSections'
 import { t } from '@/locale'
 import { toast } from '@/shell/message'
 import { dataOf } from '@/signin/reply'
+import { ofList } from '@/utils/sources'
 import { useDict } from '@/utils/useDict'
 import { useLatest } from '@/utils/useLatest'
 
@@ -76,7 +78,8 @@ export function useProfile(props: BusinessFormProps, isChange: boolean) {
     toast(t('customerProfile.noId'))
     return null
   })
-  const place = useBusinessForm(props, { number: ['bizKey', 'taskId'], needed: [record] })
+  const number: FormRules['number'] = ['bizKey', 'taskId']
+  const place = useBusinessForm(props, { number, needed: [record] })
   const inApproval: boolean = place.inApproval
   const bizId: string | undefined = place.bizId
   const query: Record<string, unknown> = place.query
@@ -113,6 +116,10 @@ export function useProfile(props: BusinessFormProps, isChange: boolean) {
     ),
     platformAccountsList: usePlatforms(profile),
   }
+  // an approver's form sends the rows as they were listed
+  const listed = Object.values(lists).flatMap(({ pages }) => (pages ? ofList(() => pages) : []))
+  useBusinessForm(props, { number, needed: mode === 'view' ? [] : listed })
+
   const fetch = (page: PageQuery) => fetchContractPage({ ...page, sortField: '', sortOrder: 'asc' })
   const contracts = useCustomerList(
     profile,

@@ -1,0 +1,19 @@
+import { expect, it, vi } from 'vitest'
+import { needLoaded, ofList, readAgain } from './sources'
+import { pagedList } from './usePagedList'
+import { Cancelled } from '@/shell/message'
+import { RequestError } from '@/signin/failure'
+
+it('lets nothing be sent with rows that could not be read again, until they are', async () => {
+  const load = vi.fn(async () => ({ records: [{ id: '1' }], total: 1 }))
+  const list = pagedList(load)
+  const source = ofList(() => list)
+  await readAgain(source)
+  expect(load).not.toHaveBeenCalled()
+
+  await list.more()
+  load.mockRejectedValueOnce(new RequestError(0, 'lost'))
+  await expect(readAgain(source)).rejects.toBeInstanceOf(Cancelled)
+  await needLoaded(source)
+  expect([source.state, load.mock.calls.length]).toEqual(['ready', 3])
+})
