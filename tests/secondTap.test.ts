@@ -1,6 +1,7 @@
 // A thumb taps twice when nothing seems to happen. What came under it meanwhile must not be decided by that.
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { holdCall, sentTo } from './network'
 import { signIn, takePhone, top } from './phone'
 import { agentPages, enterCode, inSheet, ordering, storePages } from './trade'
 
@@ -93,4 +94,31 @@ test.each(Object.entries(cases))('%s', async (_, { user, page, find, then, call,
   expect(sent).toHaveLength(once ? 1 : 0)
   expect(await then(phone).isVisible()).toBe(true)
   await phone.context().close()
+})
+
+/** Runs in the browser. */
+async function tapWhenChanged([clientX, clientY]: readonly [number, number]) {
+  const hit = () => document.elementFromPoint(clientX, clientY)!
+  const nextFrame = () => new Promise(requestAnimationFrame)
+  const before = hit()
+  while (hit() === before) await nextFrame()
+  // until the change is on the screen
+  for (let i = 0; i < 3; i++) await nextFrame()
+  hit().dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 1, clientX, clientY }))
+}
+
+test('a tap where a late reply has just moved the orders pays for none of them', async () => {
+  const phone = await signIn('agent', await takePhone({ heedsSecondTaps: true }))
+  const release = await holdCall(phone, /orderPageDetail/)
+  await phone.goto(`${agentPages}/my-order/index`)
+  const pay = button(top(phone), '支付')
+  await pay.waitFor()
+  const { x, y } = (await pay.boundingBox())!
+  const sent = sentTo(phone, /\/pay/i)
+  release()
+  // the tap comes right after the change: no machine is too slow for it
+  await phone.evaluate(tapWhenChanged, [x + 10, y + 10] as const)
+  await phone.waitForLoadState('networkidle')
+  expect(sent).toEqual([])
+  expect(await phone.getByRole('dialog').count()).toBe(0)
 })

@@ -3,6 +3,8 @@
  * does not count if what it hits came under the place of the last one less than half a second ago, whatever brought it
  * there: a page, a sheet, a late reply, the next row. Keys and screen readers click without a place, and always count.
  */
+import { hasJustMoved, watchMoves } from './justMoved'
+
 const pause = 500
 /** A second tap lands within this many pixels of the first. */
 const reach = 30
@@ -49,7 +51,7 @@ function isSecond({ clientX, clientY }: MouseEvent, control: Element | null) {
 function judge(event: MouseEvent) {
   if (!event.detail) return
   const control = controlOf(event.target as Element)
-  if (isSecond(event, control)) {
+  if (isSecond(event, control) || (control !== last?.control && hasJustMoved(event))) {
     // also keeps a field that has just come from taking the focus
     event.preventDefault()
     event.stopImmediatePropagation()
@@ -66,4 +68,5 @@ export function heedSecondTaps() {
   for (const type of ['mousedown', 'click'] as const) window.addEventListener(type, judge, true)
   // the user moves the things under the finger themselves
   window.addEventListener('touchmove', forget, { capture: true, passive: true })
+  watchMoves()
 }
