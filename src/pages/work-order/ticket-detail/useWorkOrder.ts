@@ -165,9 +165,9 @@ export function useWorkOrder(keys: WorkOrderKeys) {
   }
 
   /** A save that follows another write. That one stands whatever becomes of the save, whose failure is only told. */
-  const saveAside = (done: string) =>
+  const saveAside = (done = '') =>
     save().then(
-      () => toastSuccess(t(done)),
+      () => toastSuccess(done && t(done)),
       (error: unknown) => {
         if (!(error instanceof Cancelled || error instanceof RequestError)) throw error
       },
