@@ -1,0 +1,14 @@
+import { onBeforeUnmount, useTemplateRef } from 'vue'
+
+/**
+ * For a component whose template has a wheel with `ref="wheel"`. A wheel hands over its value only once it has run
+ * out: a tap beside it, on the sheet's button or a tab, stops it first.
+ */
+export function useWheel() {
+  const wheel = useTemplateRef<{ $el: Element; confirm: () => void }>('wheel')
+  function stop(event: Event) {
+    if (!wheel.value?.$el.contains(event.target as Node)) wheel.value?.confirm()
+  }
+  addEventListener('pointerdown', stop, true)
+  onBeforeUnmount(() => removeEventListener('pointerdown', stop, true))
+}
