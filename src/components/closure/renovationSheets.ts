@@ -10,12 +10,7 @@ const typed = <Name extends string>(name: Name) => ({
   placeholder: text('inputPlaceholder'),
 })
 const needed = <Name extends string>(name: Name) => ({ ...typed(name), required: text(`${name}Required`) })
-/** The field alone would let "2500..5" through, which the sums read as 0. */
-const figureInput = {
-  type: 'digit',
-  check: (figure: string) =>
-    !Number.isFinite(Number(figure)) && 'returnOrders.returnExchangeDetail.invalidNumber',
-} as const
+const figureInput = { type: 'digit' } as const
 const wording = { toast: true, maxlength: 140 }
 
 export async function editCostRow(record: RenovationCostRow) {

@@ -28,6 +28,15 @@ it.each<[TextProps['type'], string, string, string]>([
   ['amount', '099999999999999999', '099999999999999999', '99999999999999999.00'],
   ['amount', '', '', ''],
   ['number', '12a', '12', '12'],
+  ['digit', '12..5', '12.5', '12.5'],
+  ['digit', '-1-2.255', '-12.255', '-12.255'],
+  ['digit', '１２．５', '12.5', '12.5'],
+  ['tel', '138 0000 0004', '13800000004', '13800000004'],
+  ['tel', '\u202d+86 138-0571-0001\u202c', '13805710001', '13805710001'],
+  ['tel', '8613805710001', '13805710001', '13805710001'],
+  ['tel', '０５７１－8888 6666', '057188886666', '057188886666'],
+  ['tel', '+852 2345 6789', '+85223456789', '+85223456789'],
+  ['idcard', '330106 19900307 551x', '33010619900307551x', '33010619900307551x'],
   ['text', '第一行\n第二行', '第一行 第二行', '第一行 第二行'],
 ])('%s: typing "%s" gives "%s", and "%s" once it counts', async (type, typed, shown, kept) => {
   const field = draw({ type })
@@ -47,13 +56,32 @@ it('leaves what is stored alone until the user changes it', async () => {
 })
 
 it.each([
-  [undefined, -1],
-  ['', -1],
-  ['abc', -1],
-  [-5, -1],
+  [undefined, 30],
+  ['', 30],
+  ['abc', 30],
+  [-5, 30],
   ['20', 20],
-])('takes %s for a limit of %i characters', (maxlength, limit) => {
-  expect(draw({ maxlength }).input.maxLength).toBe(limit)
+])('with a limit of %s, keeps %i of 30 characters', (maxlength, kept) => {
+  const field = draw({ maxlength })
+  field.type('字'.repeat(30))
+  expect(field.value.value).toHaveLength(kept)
+})
+
+it('applies the limit to a pasted number without its blanks, and says when it still cuts', () => {
+  const field = draw({ type: 'tel', maxlength: 11 })
+  const before = notice.value
+  field.type('+86 138-0571-0001')
+  expect([field.value.value, notice.value]).toEqual(['13805710001', before])
+  field.type('138057100019')
+  expect([field.value.value, notice.value?.text]).toEqual(['13805710001', '最多11个字符'])
+})
+
+it('leaves the end alone when a full field gets one character more in the middle', () => {
+  const field = draw({ maxlength: 5 }, '12345')
+  field.input.value = '12x345'
+  field.input.setSelectionRange(3, 3)
+  field.input.dispatchEvent(new Event('input'))
+  expect([field.value.value, field.input.selectionStart]).toEqual(['12345', 2])
 })
 
 it('takes digits only for a whole number, and holds a number once it counts', async () => {

@@ -69,7 +69,7 @@ export function licenceFields<T extends object>(record: T, family: LicenceFamily
       businessLicenseName: { maxlength: 200 },
       registeredAddress: address,
       ...validity('businessLicenseValidityType', 'businessLicenseValidFrom', 'businessLicenseValidTo'),
-      registeredCapital: { type: 'number' },
+      registeredCapital: { type: 'digit' },
       legalPersonIdCardImageUrls: photos('legalPersonIdCardImageUrls', cardSlots, family.cardPhotos),
       legalPersonName: { maxlength: 50 },
       legalPersonPhone: { type: 'tel', maxlength: 11 },

@@ -23,7 +23,7 @@ export interface PremisesFamily extends Family<Key> {
 
 export function premisesFields<T extends StorePremises>(premises: T, family: PremisesFamily) {
   const { choices, unit, twoDecimals } = family
-  const type = twoDecimals ? 'amount' : 'number'
+  const type = twoDecimals ? 'amount' : 'digit'
   const figures = Object.fromEntries([
     ...amounts.map(name => [name, { type, unit }]),
     ...areas.map(name => [name, { type, unit: 'm²' }]),

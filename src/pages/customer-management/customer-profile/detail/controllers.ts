@@ -46,6 +46,7 @@ export function useControllers(profile: Profile) {
       text('actualController', { required: true, maxlength: isChange ? 50 : 20 }),
       text('actualControllerIdcard', {
         required: true,
+        type: 'idcard',
         maxlength: 18,
         check: number => !idCardPattern.test(number) && 'customerProfile.wrong.idCard',
       }),
