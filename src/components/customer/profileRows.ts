@@ -33,7 +33,7 @@ export const select = <Name extends string>(name: Name, options: Option[], more:
   row(name, 'choose', { kind: 'select', options, ...more })
 
 export const country = (more: More<'select'> = {}) =>
-  select('country', [{ value: 'CN', label: t('customerProfile.china') }], { clearable: false, ...more })
+  select('country', [{ value: 'CN', label: t('customerProfile.china') }], more)
 
 /** One row where a place is edited, and one for each level where it is read. */
 export function placeRows<T extends Region>(

@@ -156,12 +156,13 @@ it('sets the long-term day, and clears no other', () => {
   const row = <Name>(name: Name) => ({ name, label: '', options: [] })
   const choose = (type: string) => {
     record.type = type
-    validityFields(record, {
+    const [typeRow] = validityFields(record, {
       type: row('type' as const),
       first: row('first' as const),
       last: row('last' as const),
       longTerm: '1',
-    })[0]!.changed!('')
+    })
+    ;(typeRow as object as { onChosen: () => void }).onChosen()
     return record.last
   }
   expect(['3', '1', '2'].map(choose)).toEqual(['2030-01-01', '9999-12-31', ''])

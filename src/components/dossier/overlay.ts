@@ -115,7 +115,6 @@ export function changeFields<T extends object>(
       ...(oldRows.find(row => row.name === name) ?? field),
       ...unchecked,
       name: `${name}-before`,
-      star: field.star ?? !!field.required,
       placeholder: undefined,
       view: true,
     }

@@ -27,7 +27,7 @@ export function regionFields<T extends object>(
       kind: 'select',
       options: placesIn(parent),
       joined: level.multiple || undefined,
-      disabled: !parent,
+      waitsFor: !parent && levels[at - 1]!.label,
       // what could not be loaded is asked for again
       onOpen: () => placesIn(parent),
       changed: () => write(Object.fromEntries(below) as Partial<T>),

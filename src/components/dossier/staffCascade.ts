@@ -64,29 +64,32 @@ export function staffCascade<T extends object>({ category, organisation, leaf, s
     const leaves = () => organisations()?.find(({ orgId }) => sameCode(orgId, parent))?.leafOrgList
     const below = [leaf, ...Object.values(staff)]
 
-    const select = ({ name, label }: Row<T>, options: () => Option[]) => ({
-      name,
-      label,
-      kind: 'select' as const,
-      options: options(),
-      placeholder: t('common.pleaseSelect') + t(label),
-      text:
-        !values[name] || options().some(({ value }) => sameCode(value, values[name]))
-          ? ''
-          : values[`${name}Name`],
-      // what could not be loaded is asked for again
-      onOpen: options,
-    })
+    function select({ name, label }: Row<T>, options: () => Option[]) {
+      const isOffered = options().some(({ value }) => sameCode(value, values[name]))
+      const keptName = values[name] && !isOffered ? values[`${name}Name`] : ''
+      return {
+        name,
+        label,
+        kind: 'select' as const,
+        options: options(),
+        placeholder: t('common.pleaseSelect') + t(label),
+        text: keptName,
+        // the code of somebody without a name says nothing
+        value: isOffered || keptName ? values[name] : '',
+        // what could not be loaded is asked for again
+        onOpen: options,
+      }
+    }
 
     return [
       {
         ...select(organisation, () => orgOptions(organisations())),
         changed: () => write(Object.fromEntries(below.map(({ name }) => [name, ''])) as Partial<T>),
       },
-      { ...select(leaf, () => orgOptions(leaves())), disabled: !parent },
+      { ...select(leaf, () => orgOptions(leaves())), waitsFor: !parent && organisation.label },
       ...Object.entries(staff).map(([position, row]) => ({
         ...select(row, () => staffOptions(parent, child, position)),
-        disabled: !parent || !child,
+        waitsFor: (!parent && organisation.label) || (!child && leaf.label),
         onChosen: (chosen: Option | Option[]) => (values[`${row.name}Name`] = (chosen as Option).label),
       })),
     ] satisfies Field<keyof T & string>[]

@@ -36,7 +36,7 @@ export function validityFields<T extends object>(
   }
 
   return [
-    { ...type, kind: 'select', changed: followType },
+    { ...type, kind: 'select', onChosen: followType },
     { ...first, kind: 'date', changed: () => validity.firstClearsLast && setLast('') },
     { ...last, kind: 'date', disabled: validity.locksLast && isLongTerm() },
   ]

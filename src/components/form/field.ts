@@ -51,7 +51,7 @@ type Control =
     } & FilesProps &
       Joined)
   /** Chosen in a sheet of the screen's own: `onOpen` asks, and writes the record. Shows `text`, else the value. */
-  | { kind: 'tap'; onOpen: () => unknown; onClear?: () => void; text?: string | null; placeholder?: string }
+  | { kind: 'tap'; onOpen: () => unknown; text?: string | null; placeholder?: string }
   /** Any other control, for a table that is drawn where it cannot fill a slot. */
   | { kind: 'custom'; draw: (state: { view: boolean }) => VNode }
 
@@ -73,6 +73,8 @@ export type Field<Name extends string = string> = {
   /** Which card or tab has the row, in a form that is drawn in several. */
   part?: string
   disabled?: boolean
+  /** The label of the field that has to be filled in first: until then this one is closed, and says so. */
+  waitsFor?: string | false
   /** Plain text, also while the other rows are edited. */
   view?: boolean
   /** Stands out, as the new value of a change. */
@@ -138,11 +140,23 @@ function missingLevel(field: Field, record: Values) {
   return regionLevels.map(level => !region[level] && field.missing?.[level]).find(Boolean)
 }
 
+/** "-" and ".", which a field for a number has to let through while it is typed in, would be sent as 0. */
+const isNoNumber = ({ kind = 'text', view, disabled, ...field }: Field, value: unknown) =>
+  kind === 'text' &&
+  !view &&
+  !disabled &&
+  ['number', 'integer', 'digit', 'amount'].includes(('type' in field && field.type) || 'text') &&
+  !Number.isFinite(Number(value))
+
 function valueProblem(field: Field, record: Values) {
   const { label, kind = 'text', required, check } = field
   const value = kind === 'region' ? record[field.name] : readField(field, record)
   // a text of only blanks does not fill a required field
-  if (!isEmpty(required && typeof value === 'string' ? value.trim() : value)) return check?.(String(value))
+  if (!isEmpty(required && typeof value === 'string' ? value.trim() : value))
+    return (
+      check?.(String(value)) ||
+      (isNoNumber(field, value) && 'returnOrders.returnExchangeDetail.invalidNumber')
+    )
   if (required !== true) return required
   const isTyped = ['text', 'password', 'lookup'].includes(kind)
   return t(isTyped ? 'common.pleaseInput' : 'common.pleaseSelect') + t(label)

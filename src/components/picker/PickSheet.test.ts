@@ -28,7 +28,8 @@ it('shows options that come after it was opened, and then calls the stored value
   const options = ref<Option[]>([])
   const { root, rows, close } = draw(() => h(SelectControl, { options: options.value, modelValue: '2' }))
   root.querySelector('button')!.click()
-  await vi.waitFor(() => expect(rows()).toEqual(['2']))
+  await vi.waitFor(() => expect(root.textContent).toContain('暂无数据'))
+  expect(rows()).toEqual([])
 
   options.value = ['直营店', '加盟店'].map((label, i) => ({ value: i + 1, label }))
   await vi.waitFor(() => expect(rows()).toEqual(['直营店', '加盟店']))

@@ -14,7 +14,7 @@ export function useChoice<Row extends object>(
   /** Chosen by their codes: the rows follow once they are offered. */
   const bare = new Set<string>()
   for (const one of ask.chosen ?? []) {
-    if (one === null || one === undefined) continue
+    if (one === null || one === undefined || one === '') continue
     const isRow = typeof one === 'object'
     const row = (isRow ? one : { [fields[0]!]: one }) as Row
     chosen.set(codeOf(row), row)
@@ -26,8 +26,11 @@ export function useChoice<Row extends object>(
     { immediate: true },
   )
 
-  /** Chosen before and not offered any more: still shown, so that it can be taken out. */
-  const before = [...chosen.values()]
+  /**
+   * Chosen before and not offered any more: still shown, so that it can be taken out. One alone is replaced by the next
+   * choice, and stands here only if it has a name.
+   */
+  const before = [...chosen].filter(([code]) => multiple || !bare.has(code)).map(([, row]) => row)
   const gone = () => {
     const codes = new Set(ask.rows?.map(codeOf))
     return ask.rows ? before.filter(row => !codes.has(codeOf(row))) : []

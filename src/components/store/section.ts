@@ -29,7 +29,6 @@ export const isYes = (flag: unknown) => ['true', '1'].includes(String(flag))
 
 export const yesOrNo = () => ({
   kind: 'select' as const,
-  clearable: false,
   options: [
     { value: true, label: t('storeApplication.common.yes') },
     { value: false, label: t('storeApplication.common.no') },

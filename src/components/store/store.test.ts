@@ -100,7 +100,7 @@ it('edits a licence of the archive under its own names, in the family’s order'
     { name: 'businessLicenseEndDate', label: '至', min: '2020-01-01', disabled: true },
     { name: 'businessLicenseType' },
   ])
-  rows[1]!.changed!('2')
+  ;(rows[1] as object as { onChosen: () => void }).onChosen()
   expect(licence.businessLicenseEndDate).toBe('9999-12-31')
 })
 

@@ -40,7 +40,7 @@ export function useAddressInfo(
         { ...row('detailedAddress'), placeholder: key('step5.placeholders.defaultDetailedAddress') },
         { ...row('contactPerson'), placeholder: key('step5.placeholders.defaultContact') },
         { ...row('contactPhone'), type: 'tel', placeholder: key('step5.placeholders.defaultPhone') },
-        { ...row('isDefaultDeliveryAddress'), ...one('is_true'), required: false, clearable: false },
+        { ...row('isDefaultDeliveryAddress'), ...one('is_true'), required: false },
       ],
       { toast: true },
     ),

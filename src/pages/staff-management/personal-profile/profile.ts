@@ -66,7 +66,6 @@ const select = <Name extends string>(name: Name, values: (string | number)[]) =>
   kind: 'select' as const,
   options: values.map((value, place) => ({ value, label: t(key(`options.${name}.${place}`)) })),
   placeholder: hint(name),
-  clearable: false,
 })
 
 const several = <Name extends string>(name: Name) => ({
@@ -94,7 +93,7 @@ export const personFields = (): Fields<ReturnType<typeof newPerson>> => [
   { ...row('personCode'), heading: key('basics'), placeholder: hint('fromIdCard') },
   pictures('fileLists'),
   { ...row('personName'), placeholder: hint('fromIdCard') },
-  { ...row('idNumber'), placeholder: hint('fromIdCard') },
+  { ...row('idNumber'), type: 'idcard', placeholder: hint('fromIdCard') },
   select('personType', three),
   { ...row('phoneNumber'), type: 'tel' },
   { ...row('email'), type: 'email' },

@@ -41,7 +41,6 @@ export const wording = (group: string) => ({
 /** A question that is answered with "0" or "1". */
 export const noOrYes = () => ({
   kind: 'select' as const,
-  clearable: false,
   options: ['no', 'yes'].map((word, at) => ({ value: String(at), label: t(text(`depositForm.${word}`)) })),
 })
 

@@ -49,7 +49,6 @@ export function useSideForms(
       options: [...(isGone ? [{ value: code, label: name }] : []), ...control.options],
       text: code && !isGone ? undefined : name,
       star: true,
-      clearable: false,
       rule: () => !record[stem + asks] && required,
       changed: () => (record[`${stem}Name`] = entryOf(dictionary, record[`${stem}Code`])?.dictValue ?? name),
     } satisfies Field

@@ -136,7 +136,7 @@ export function useTicketForm() {
       {
         ...chosen('service', 'serviceMode', 'createTicket.serviceWay'),
         kind: 'select',
-        disabled: !ticket.value.serviceType,
+        waitsFor: !ticket.value.serviceType && 'createTicket.serviceType',
         options: modes.data?.map(mode => ({
           value: mode.serviceModeCode,
           label: dict.translate('service_mode', mode.serviceModeName),

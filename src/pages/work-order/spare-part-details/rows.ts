@@ -32,7 +32,7 @@ export function fieldsOf(
       onOpen: () => choose.part(side),
     },
   ]
-  const filled = { view: true, star: false, placeholder: key('systemAutoFill') }
+  const filled = { view: true, placeholder: key('systemAutoFill') }
   return [
     ...sideRows('new'),
     ...sideRows('old'),

@@ -73,7 +73,6 @@ export function useAddresses(profile: Profile) {
       text('contactPhone', { type: 'tel', maxlength: 20 }),
       select('isDefaultDeliveryAddress', dict.options('is_true'), {
         placeholder: 'common.pleaseSelect',
-        clearable: false,
       }),
     ],
   })

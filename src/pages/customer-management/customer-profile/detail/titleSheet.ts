@@ -84,7 +84,7 @@ function basic({ isChange, dict }: Profile): Fields<Title> {
       multiple: true,
       ...(isChange && { placeholder: said('enterScope') }),
     }),
-    select('isDefaultHeader', dict.options('is_true'), { ...chosen, clearable: false }),
+    select('isDefaultHeader', dict.options('is_true'), chosen),
     !isChange && select('saleDeposit', dict.options('sales_deposit'), chosen),
     !isChange && select('afterSalesDeposit', dict.options('after_sales_deposit'), chosen),
   ]
@@ -131,7 +131,11 @@ const business = ({ isChange }: Profile, title: Title): Fields<Title> => [
   text('legalPerson', { star: true, maxlength: isChange ? 50 : 20 }),
   text('legalPersonPhone', { type: 'tel', maxlength: 11 }),
   !isChange && idCard(title),
-  text('legalPersonIdcard', { maxlength: 18, ...(!isChange && { placeholder: said('enterOrIdCard') }) }),
+  text('legalPersonIdcard', {
+    type: 'idcard',
+    maxlength: 18,
+    ...(!isChange && { placeholder: said('enterOrIdCard') }),
+  }),
   text('taxpayerIdentificationNumber', { star: true, maxlength: isChange ? 50 : 20 }),
   !isChange && licence(title),
   text('businessLicenseName', { maxlength: 200, ...(!isChange && { placeholder: said('enterOrLicence') }) }),
@@ -152,7 +156,7 @@ const invoice = ({ dict }: Profile): Fields<Title> => [
 const signature = (): Fields<Title> => [
   text('electronicSignatureContact', { maxlength: 50 }),
   text('electronicSignaturePhone', { type: 'tel', maxlength: 11 }),
-  text('electronicSignatureIdcard', { maxlength: 18 }),
+  text('electronicSignatureIdcard', { type: 'idcard', maxlength: 18 }),
   text('electronicSignatureEmail', { type: 'email', maxlength: 100 }),
 ]
 

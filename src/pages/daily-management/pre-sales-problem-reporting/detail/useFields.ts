@@ -97,7 +97,7 @@ export function useFields({
       own('partName', 'sparePartName', hasProduct ? 'select' : 'productFirst', {
         kind: 'tap',
         onOpen: choosePart,
-        disabled: !hasProduct,
+        waitsFor: !hasProduct && text('labels.vin'),
       }),
       own('partCode', 'sparePartCode', 'auto', { view: true }),
       isRead && row('partOneTypeName', 'partOneTypeName', false),

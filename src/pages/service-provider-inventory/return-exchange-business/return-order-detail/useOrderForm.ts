@@ -74,7 +74,6 @@ export function useOrderForm(order: ReturnOrderState) {
         kind: 'select',
         options: optionsOf('return_way'),
         placeholder: 'returnOrders.baseInfo.selectReturnWay',
-        clearable: false,
         changed: wayChanged,
       },
       {
