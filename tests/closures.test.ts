@@ -62,7 +62,7 @@ test('a provider closes a store, the maker approves, and the other scope goes wi
   const costs = section(phone, '装修清算')
   await press(costs, '编辑')
   // read as 0, this would leave the whole cost to the maker
-  await fill(sheet(phone, '编辑概览'), '门店承担特批金额', '2500..5')
+  await fill(sheet(phone, '编辑概览'), '门店承担特批金额', '-')
   await press(sheet(phone, '编辑概览'), '确定')
   await said(phone, '请输入有效数字')
   await fill(sheet(phone, '编辑概览'), '门店承担特批金额', '2500')

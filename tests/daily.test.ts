@@ -195,9 +195,9 @@ test('an abnormal report is saved twice, submitted, approved and voided, and the
   for (const label of ['歇业开始时间', '歇业结束时间']) {
     await choose(form, label)
     // the day's wheels, then those of the time
-    for (const value of [/^20\d\d$/, /^59$/]) {
-      const wheels = sheet(phone, label).filter({ has: phone.getByText(value) })
-      await press(wheels, '确定')
+    for (const button of ['下一步', '确定']) {
+      const wheels = sheet(phone, label).filter({ has: phone.getByText(button, { exact: true }) })
+      await press(wheels, button)
       await wheels.waitFor({ state: 'hidden' })
     }
     // without its time, an end at midnight would read as the whole of that day
