@@ -108,6 +108,23 @@ test('a form that refuses says so, and nothing is sent', async () => {
   expect(sent).toEqual([])
 })
 
+test('a process whose start got no answer is not started again without a question', async () => {
+  await phone.goto('/pages/bpm/start?defKey=MTP2')
+  const start = async () => {
+    await button('提交').click()
+    await write('请审批')
+    await answer('确定')
+  }
+  await loseAnswer(phone, actionPath)
+  await start()
+  await phone.getByText('没有收到回复，这次操作可能已经成功').waitFor()
+  await answer('确定')
+  await start()
+  await phone.getByText('请先到列表中查看').waitFor()
+  await answer('取消')
+  expect(sent).toHaveLength(1)
+})
+
 test('what the service refuses can be read, and the task stays open', async () => {
   await openTask(phone, 'FL2025', '已挂起')
   await button('同意').click()
