@@ -164,3 +164,26 @@ it('holds against whoever edits a record only what was not wrong before', () => 
   Object.assign(account.value, { phone: '138', banks: [] })
   expect(form.problems().map(({ name }) => name)).toEqual(['phone', 'banks'])
 })
+
+it('refuses what is no number, unless the user could not correct it', async () => {
+  const account = ref<Account>({ holder: '-', phone: '12.5', province: '未知' })
+  const { form, complaints } = draw(account, () => [
+    { name: 'holder', label: '租金', type: 'digit' },
+    { name: 'phone', label: '面积', type: 'digit' },
+    { name: 'province', label: '评分', type: 'number', view: true },
+  ])
+  await form.validate().catch(() => undefined)
+  expect(complaints()).toEqual(['请输入有效数字'])
+})
+
+it('names the field that another waits for, and marks no row that cannot be filled in', () => {
+  const { root } = draw(ref<Account>({ holder: '林嘉怡' }), () => [
+    { name: 'holder', label: '户名', required: true, view: true },
+    { name: 'phone', label: '电话', required: true, disabled: true },
+    { name: 'province', label: '支行', kind: 'select', required: true, waitsFor: '银行' },
+  ])
+  const rows = [...root.querySelectorAll('.form-row')]
+  expect(rows.map(row => row.textContent!.includes('*'))).toEqual([false, false, true])
+  expect(rows[2]!.textContent).toContain('请先填写“银行”')
+  expect(rows[2]!.querySelector('button')!.disabled).toBe(true)
+})
