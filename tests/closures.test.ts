@@ -45,7 +45,7 @@ test('a provider closes a store, the maker approves, and the other scope goes wi
 
   await choose(phone, '门店名称', '远途西湖文三路店', { search: '文三路' })
   await choose(phone, '关闭经营范围', '服务门店', { several: true })
-  await expect.poll(fact(phone, '需要补扣金额')).toBe('7600.00')
+  await expect.poll(fact(phone, '需要补扣金额')).toBe('7,600.00')
   expect(await fact(phone, '补扣款业务承担方')()).toBe('授权服务中心')
 
   await loseCall(phone, 'store/asset/apply/page')
@@ -67,7 +67,7 @@ test('a provider closes a store, the maker approves, and the other scope goes wi
   await said(phone, '请输入有效数字')
   await fill(sheet(phone, '编辑概览'), '门店承担特批金额', '2500')
   await save(sheet(phone, '编辑概览'), '确定')
-  await expect.poll(fact(phone, '可退装修押金')).toBe('7500.00')
+  await expect.poll(fact(phone, '可退装修押金')).toBe('7,500.00')
   await costs.getByRole('tab', { name: '明细查询' }).click()
   await press(costs, '新增明细')
   for (const label of ['物料名称', '物料编码', '数量']) await fill(sheet(phone, '新增明细'), label, '3')
@@ -257,7 +257,7 @@ test('merchant and store take an opening task from the deposit to the trial vehi
   await select(store, '装修押金缴纳')
   await press(top(store), '林嘉怡')
   await openNode(store, '装修押金缴纳', '查看')
-  await shows(top(store), '12000.5')
+  await shows(top(store), '12,000.5')
   await expect.poll(fact(store, '转款编号')).toMatch(/^ZK/)
   await store.goBack()
   await select(store, '门店建档')

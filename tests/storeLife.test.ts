@@ -131,7 +131,7 @@ describe('one store, each step starting from the one before', { timeout: 180_000
       await top(approver).getByText('变更分类').waitFor()
       await agree(approver)
     }
-    await profileShows({ 基本信息: { 代理商申报面积: '32.5', 装修保证金: '3600' } })
+    await profileShows({ 基本信息: { 代理商申报面积: '32.5', 装修保证金: '3,600' } })
   })
 
   test('it is closed with the deposit that the change left', async () => {
@@ -144,7 +144,7 @@ describe('one store, each step starting from the one before', { timeout: 180_000
     await choose(agent, '是否不可抗力', '否')
     await choose(agent, '设备处理方案', '返还厂家')
     await type(top(agent), '闭店原因', '房东收回门面')
-    await expect.poll(fact(agent, '门店剩余装修押金')).toBe('3600')
+    await expect.poll(fact(agent, '门店剩余装修押金')).toBe('3,600')
     await submit(agent, '确定要提交闭店申请吗？')
     await agent.waitForURL(url => !url.pathname.includes('store-close/detail'))
 

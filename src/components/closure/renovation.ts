@@ -1,6 +1,7 @@
 /** What a closing store owes for its renovation and equipment, against what is left of its deposit. */
 import type { BelongInfo, RenovationCostRow, RenovationOverview } from '@/api/beforesaleStoreClosure'
 import { t } from '@/locale'
+import { sumBy } from '@/utils/decimal'
 
 type Figure = RenovationCostRow['totalInvestmentAmount']
 
@@ -90,7 +91,7 @@ export const mainCostRows = (rows: RenovationCostRow[]) =>
   [costTypes.renovation, costTypes.equipment].flatMap(type => rows.find(row => row.costType === type) ?? [])
 
 export function withTotalRow(rows: RenovationCostRow[]): RenovationCostRow[] {
-  const total = mainCostRows(rows).reduce((all, row) => all + numberOf(row.totalInvestmentAmount), 0)
+  const total = sumBy(mainCostRows(rows), 'totalInvestmentAmount')
   return rows.length ? [...rows, { costType: costTypes.total, totalInvestmentAmount: toAmount(total) }] : []
 }
 
@@ -98,7 +99,7 @@ export function recalculateSummary(
   summary: RenovationOverview,
   rows: RenovationCostRow[],
 ): RenovationOverview {
-  const deduction = rows.reduce((all, row) => all + storeBears(row), 0)
+  const deduction = sumBy(rows, storeBears)
   const deposit = numberOf(summary.remainingDepositAmount)
   const [company, header] = [summary.belongSalesCompanyName ?? '', summary.belongHeaderName ?? '']
   return {

@@ -38,7 +38,7 @@ export function premisesFields<T extends StorePremises>(premises: T, family: Pre
       storeDecorationLevel: choices('store_decoration_level'),
       decorationVersion: choices('store_decoration_version'),
       decorationMode: choices('store_decoration_mode'),
-      decorationDeposit: { view: true },
+      decorationDeposit: { view: true, type: 'digit' },
     },
     family,
   )

@@ -3,6 +3,7 @@ import type { AllocateHead, AllocateOrderLine as Line, AllocateParams } from '@/
 import type { ProductLine } from '@/api/aftersaleLine'
 import type { OrderRecord, ShippedLine } from '@/api/aftersaleOrder'
 import { enteredIn, hasSerials } from '@/components/stock/serials'
+import { roundToCents, sumBy, times } from '@/utils/decimal'
 import { sameCode } from '@/utils/sameCode'
 
 /** A merchant or a store. What is not known is empty. */
@@ -83,11 +84,9 @@ export function isSameParty(named: Party, own: Party) {
 
 // ---- lines
 
-const cents = (line: Line) =>
-  Math.round((Number(line.originalPrice) || 0) * (Number(line.orderQty) || 0) * 100)
+const feeOf = ({ originalPrice, orderQty }: Line) => roundToCents(times(originalPrice, orderQty))
 
-export const amountOf = (lines: Line[]) =>
-  (lines.reduce((sum, line) => sum + cents(line), 0) / 100).toFixed(2)
+export const amountOf = (lines: Line[]) => sumBy(lines, feeOf).toFixed(2)
 
 /** One line for each part: one that is picked again adds to its quantity. */
 export function mergeItemsByPctCode(lines: Line[], picked: Line[]): Line[] {
@@ -95,7 +94,7 @@ export function mergeItemsByPctCode(lines: Line[], picked: Line[]): Line[] {
   for (const part of picked) {
     const line = merged.get(part.pctCode)
     const orderQty = Number(line?.orderQty ?? 0) + Number(part.orderQty)
-    merged.set(part.pctCode, { ...(line ?? part), orderQty, originalFee: cents({ ...part, orderQty }) / 100 })
+    merged.set(part.pctCode, { ...(line ?? part), orderQty, originalFee: feeOf({ ...part, orderQty }) })
   }
   return [...merged.values()]
 }

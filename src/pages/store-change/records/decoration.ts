@@ -1,13 +1,13 @@
 import { decorationFacts, depositFeatures, depositOf } from './deposit'
 import { attachmentFeature, attachmentsOf, filled, only, texts, type Mapping } from './draft'
 import type { Values } from '@/components/store/section'
+import { sumBy } from '@/utils/decimal'
 
 export type Area = 'proposedExpansionArea' | 'renovationArea'
 
 export const looks = ['storeDecorationLevel', 'decorationVersion', 'decorationMode']
 const figure = (value: unknown) => parseFloat(String(value)) || 0
-const sum = (...values: unknown[]) =>
-  Number(values.reduce<number>((all, one) => all + figure(one), 0).toFixed(6))
+const sum = (...values: unknown[]) => sumBy(values, figure)
 
 /** The area after an expansion and the one that is declared, from those that are typed. */
 export const workedOutAreas = (areas: Area[], change: Values, { acreage }: Values): Values => ({

@@ -3,6 +3,7 @@ import type { FilterSection } from '@/components/list/filter'
 import type { ListTab, Tab } from '@/components/list/listRecord'
 import { t } from '@/locale'
 import { contains, equals, oneOf, queryItem, queryItems, type Period } from '@/utils/query'
+import { sumBy } from '@/utils/decimal'
 import { sameCode } from '@/utils/sameCode'
 import type { useDict } from '@/utils/useDict'
 
@@ -70,7 +71,7 @@ export function tabsOf(status?: TaskWorkStatus): ListTab[] {
     {
       value: 'all',
       label: 'taskOrder.all',
-      count: status && counted.reduce((sum, tab) => sum + tab.count, 0),
+      count: status && sumBy(counted, 'count'),
     },
     ...counted.filter(({ value }) => !sameCode(value, 1)),
   ]

@@ -94,7 +94,7 @@ export function useBase(profile: Profile) {
     }),
     freeze.statusRow(profile, base, write, 'customerStatus'),
     (isChange || freeze.isFrozen(base)) && freeze.reasonsRow(profile, base, about('blank', 'freezeReason')),
-    text('deposit', locked),
+    text('deposit', { ...locked, type: 'digit' }),
     select('approvalStatus', dict.options('zentrik_approval_status'), locked),
     text('approvalTime', locked),
     text('createTime', locked),

@@ -30,7 +30,7 @@ export const totalsOf = (order: O2oOrderDetail, tabFrom?: string) =>
     ? { amount: order.pageActualTotalAmount, quantity: order.pageTotalQuantity ?? 0 }
     : { amount: order.payAmount, quantity: order.totalQuantity ?? 0 }
 
-const moneyText = (amount?: number) => (Number(amount) ? `¥${Number(amount).toLocaleString('en-US')}` : '')
+const moneyText = (amount?: number) => (Number(amount) ? `¥${amount}` : '')
 const label = (name: string) => `orderDetail.labels.${name}`
 
 export const orderFacts = (tabFrom?: string): InfoRow<O2oOrderDetail>[] => [
@@ -45,7 +45,12 @@ export const orderFacts = (tabFrom?: string): InfoRow<O2oOrderDetail>[] => [
     ],
   })),
   { label: label('platformOrderId'), field: 'outOrderNo', as: 'code' },
-  { label: label('orderAmount'), value: order => moneyText(totalsOf(order, tabFrom).amount), fallback: '¥0' },
+  {
+    label: label('orderAmount'),
+    value: order => moneyText(totalsOf(order, tabFrom).amount),
+    as: 'figure',
+    fallback: '¥0',
+  },
   { label: label('payTime'), field: 'payTime' },
   { label: label('actualVerifyTime'), field: 'verifyTime' },
   { label: label('orderPhone'), value: order => order.receiverPhone || order.customerId },
@@ -63,8 +68,8 @@ export const itemFacts = (order: O2oOrderDetail): InfoRow<O2oOrderItem>[] => [
   { label: label('platformProductName'), field: 'thirdProductName' },
   { label: label('systemProductName'), field: 'productName' },
   { label: label('color'), field: 'color' },
-  { label: 'orderDetail.table.unitPrice', value: item => moneyText(item.payAmount) },
-  { label: label('areaPrice'), field: 'areaPrice' },
+  { label: 'orderDetail.table.unitPrice', value: item => moneyText(item.payAmount), as: 'figure' },
+  { label: label('areaPrice'), field: 'areaPrice', as: 'figure' },
   { label: 'orderDetail.table.quantity', field: 'quantity', fallback: '0' },
   { label: 'VIN/SN', field: 'vehicleSn', as: 'code', when: () => isVerified(order) },
   { label: label('couponCode'), field: 'couponCode', as: 'code', when: item => !!item.couponCode },

@@ -3,7 +3,7 @@ import type { ReturnableItem, ReturnableOrderLine, ReturnOrderLine } from '@/api
 import type { BillingHeader } from '@/api/beforesaleHeader'
 import { t } from '@/locale'
 import type { Notice } from '@/shell/message'
-import { formatAmount } from '@/utils/money'
+import { roundToCents, times } from '@/utils/decimal'
 import { sameCode } from '@/utils/sameCode'
 
 /** With the quantity that the user gave it in the picker. */
@@ -27,8 +27,7 @@ const added = (count: number) => ({
 export const moreThanLeft = (left: number) => `${say('maxQuantity')} ${left}`
 
 /** A line's amount as a text, such as "37.50". */
-const amountOf = (quantity: number, price: unknown) =>
-  formatAmount((quantity * Number(price)).toFixed(6)).replaceAll(',', '')
+const amountOf = (quantity: number, price: unknown) => roundToCents(times(quantity, price)).toFixed(2)
 
 export const withQuantity = (line: ReturnOrderLine, sendQuantity: number, price: unknown) => ({
   ...line,
