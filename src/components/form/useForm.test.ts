@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { createApp, h, nextTick, ref, type Ref } from 'vue'
 import FormRows from './FormRows.vue'
 import { Incomplete, problemsOf, useForm, type Field, type FormOptions } from './useForm'
-import { i18n } from '@/locale'
+import { i18n, t } from '@/locale'
 import { notice } from '@/shell/message'
 
 interface Account {
@@ -173,7 +173,7 @@ it('refuses what is no number, unless the user could not correct it', async () =
     { name: 'province', label: '评分', type: 'number', view: true },
   ])
   await form.validate().catch(() => undefined)
-  expect(complaints()).toEqual(['请输入有效数字'])
+  expect(complaints()).toEqual([t('returnOrders.returnExchangeDetail.invalidNumber')])
 })
 
 it('names the field that another waits for, and marks no row that cannot be filled in', () => {
