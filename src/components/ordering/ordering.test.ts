@@ -74,7 +74,8 @@ it('tells the screen each quantity that the line gets, also a corrected one', ()
     input.value = typed
     input.dispatchEvent(new Event('input'))
   }
-  vi.advanceTimersByTime(600)
+  // a number that may still grow is not corrected at once
+  vi.advanceTimersByTime(2400)
   expect(line.pctQty).toBe(5)
   expect(onInputChange.mock.calls).toEqual([[line, 5, 8]])
 })
