@@ -97,7 +97,7 @@ it('waits for a section that loads by itself, and shows the first that fails', a
   expect(result.sections.active).toBe('first')
 })
 
-function drawCard(record: Ref<Record<string, string>>) {
+async function drawCard(record: Ref<Record<string, string>>) {
   const slots = (['front', 'back'] as const).map(name => ({ name, cardType: `id-card-${name}` as const }))
   const root = document.createElement('div')
   function setup() {
@@ -111,6 +111,8 @@ function drawCard(record: Ref<Record<string, string>>) {
     return () => h(FormRows, { form })
   }
   createApp({ setup }).use(i18n).mount(root)
+  // Vue ignores a click in the very millisecond in which its listener was added
+  await settled()
   return root
 }
 const settled = () => new Promise(resolve => setTimeout(resolve, 5))
@@ -123,7 +125,7 @@ it.each([
 ])('puts the photos %j on their sides and loses none', async (photos, expected) => {
   user.photos = photos
   const record = ref<Record<string, string>>({ name: 'typed' })
-  drawCard(record).querySelector('button')!.click()
+  ;(await drawCard(record)).querySelector('button')!.click()
   await settled()
   await flushPending(undefined)
   expect(record.value).toEqual(expected)
@@ -134,7 +136,7 @@ it('keeps a photo that could not be stored, beside the other, and says no succes
   user.loses = ['front']
   hideMessage()
   const record = ref<Record<string, string>>({})
-  const root = drawCard(record)
+  const root = await drawCard(record)
   root.querySelector('button')!.click()
   await settled()
   await expect(flushPending(undefined)).rejects.toBeInstanceOf(Cancelled)
