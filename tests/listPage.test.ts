@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { swipeLeft, takePhone, top } from './phone'
+import { signIn, swipeLeft, takePhone, top } from './phone'
 
 async function open(sample: string) {
   const phone = await takePhone()
@@ -89,4 +89,30 @@ it.each([
   await phone.goBack()
   await top(phone).getByRole('heading', { name: '我的工单' }).waitFor()
   await expect.poll(() => frame.evaluate(element => element.scrollTop)).toBe(300)
+})
+
+it('opens a card by a tap on its number, and copies the number by its icon', async () => {
+  const { phone, list, see } = await open('查询模式')
+  await list.getByRole('tab', { name: /有备注/ }).tap()
+  const number = list.getByRole('heading', { level: 3 }).first()
+  await number.getByRole('button', { name: /^复制/ }).tap()
+  await see('复制成功')
+  expect(await phone.locator('.page-host').count()).toBe(1)
+  await number.tap({ position: { x: 10, y: 10 } })
+  await expect.poll(() => phone.locator('.page-host').count()).toBe(2)
+})
+
+it('drops a day that stands alone, where a list takes only whole spans', async () => {
+  const phone = await signIn('maker')
+  await phone.goto('/pages/store-change/list/index')
+  const filter = top(phone).getByRole('button', { name: /^筛选/ })
+  const day = phone.getByRole('button', { name: '起始日期', exact: true })
+  await filter.tap()
+  await day.tap()
+  await phone.getByRole('button', { name: '确定' }).last().tap()
+  await day.waitFor({ state: 'hidden' })
+  await phone.getByRole('button', { name: '确定' }).last().tap()
+  await phone.getByRole('dialog').waitFor({ state: 'hidden' })
+  await filter.tap()
+  await day.waitFor()
 })

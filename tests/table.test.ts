@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { takePhone } from './phone'
+import { signIn, takePhone, top } from './phone'
 
 async function open() {
   const phone = await takePhone()
@@ -63,4 +63,20 @@ it('offers to delete the row that was swiped, and no other', async () => {
   await expect
     .poll(() => rows.locator('td:first-child').allInnerTexts())
     .toEqual(['SP2025100000', 'SP2025100002'])
+})
+
+it('comes to the top of its page at the first swipe, and moves its rows at the next', async () => {
+  const phone = await signIn('maker')
+  await phone.goto('/pages/customer-reconciliation-management/index')
+  const table = top(phone).locator('.data-table')
+  await table.locator('[data-index]').first().waitFor()
+  const place = () =>
+    table.evaluate(box => [box.closest('.scroller')!.scrollTop > 0, box.scrollTop > 0].map(Number).join(''))
+  const devtools = await phone.context().newCDPSession(phone)
+  const swipeUp = () =>
+    devtools.send('Input.synthesizeScrollGesture', { x: 200, y: 780, yDistance: -600, speed: 3000 })
+  await swipeUp()
+  await expect.poll(place).toBe('10')
+  await swipeUp()
+  await expect.poll(place).toBe('11')
 })
