@@ -119,6 +119,7 @@ it('adds nothing to a partly granted group, and drops the ticks of a picker that
   const stores = await choose(rights, '门店', '远途西湖文三路店')
   expect(await mark(phone, '中心仓').isDisabled()).toBe(true)
   await phone.goBack()
+  await phone.getByRole('button', { name: '放弃' }).click()
   await stores.waitFor({ state: 'hidden' })
   await choose(rights, '功能菜单权限')
   await confirmIn(phone, '功能菜单权限')

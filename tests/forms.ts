@@ -15,7 +15,8 @@ export const type = (within: Locator, label: string, text: string) =>
 
 export async function choose(within: Locator, label: string, ...options: string[]) {
   await row(within, label).getByRole('button').first().click()
-  const picker = within.page().getByRole('dialog', { name: label, exact: true })
+  // where the number of choices is limited, the title goes on with the count
+  const picker = within.page().getByRole('dialog', { name: new RegExp(`^${label}(（|$)`) })
   for (const option of options) await picker.getByText(option, { exact: true }).click()
   return picker
 }

@@ -166,6 +166,7 @@ it('keeps a form in its sheet until it is right, and what it edits as it was unt
   await press('确定')
   await sheet.getByRole('alert').waitFor()
   await phone.goBack()
+  await phone.getByRole('button', { name: '放弃' }).click()
   await sheet.waitFor({ state: 'detached' })
 
   await press('王海涛 13800000004')

@@ -13,10 +13,16 @@ const newest = (phone: Page) => top(phone).locator('[data-index="0"]')
 const shows = (phone: Page, label: string, text: string) => row(top(phone), label).getByText(text).waitFor()
 const one = async (within: Locator, label: string, ...options: string[]) =>
   (await choose(within, label, ...options)).waitFor({ state: 'hidden' })
-const several = async (within: Locator, label: string, ...options: string[]) => {
-  const picker = await choose(within, label, ...options)
+const confirmed = async (picker: Locator) => {
   await picker.getByRole('button', { name: /^确/ }).click()
   await picker.waitFor({ state: 'hidden' })
+}
+const several = async (within: Locator, label: string, ...options: string[]) =>
+  confirmed(await choose(within, label, ...options))
+const all = async (within: Locator, label: string) => {
+  const picker = await choose(within, label)
+  for (const option of await picker.getByRole('checkbox').all()) await option.click()
+  await confirmed(picker)
 }
 
 async function find(
@@ -157,7 +163,7 @@ test('an agent adds the service range, which is locked the next time, and may no
   await several(form, '经营范围', '服务门店')
   await find(agent, '服务商抬头', '抬头查询', '宁波', '宁波分公司')
   await several(form, '服务范围', '保内维修')
-  for (const label of ['电动车售后服务类型', '服务品牌']) await several(form, label, '全选')
+  for (const label of ['电动车售后服务类型', '服务品牌']) await all(form, label)
   await input(form, '变更原因').fill('增设维修工位')
   await submit(agent)
   await approve(await submitted(agent), 'maker')
@@ -201,7 +207,7 @@ test('an express-train application with a warning, first declined, then confirme
     售后保证金: '5000元',
   }))
     await one(form, label, option)
-  for (const label of ['服务功能', '服务品类', '服务网络', '授权类型']) await several(form, label, '全选')
+  for (const label of ['服务功能', '服务品类', '服务网络', '授权类型']) await all(form, label)
 
   const warning = provider.getByRole('dialog').filter({ hasText: '三要素校验未通过' })
   await submit(provider)

@@ -21,6 +21,8 @@ export interface Page {
   hasFrame?: boolean
   /** Closes the popup that lies open on the page; the last one goes first. */
   readonly layers: (() => void)[]
+  /** What the user entered on the page. While going back would lose it, the phone's back runs `leave` instead. */
+  entries?: { hasChanged(): boolean; forget(): void; leave(): void }
   readonly refreshers: Set<() => unknown>
   readonly bottoms: Set<() => void>
   readonly reloads: Set<() => void>
@@ -307,7 +309,8 @@ function onHistoryMove({ state }: PopStateEvent) {
   lastSpare = entry?.spare ?? 0
   if (arrived) return arrived()
   const target = entry?.depth ?? 0
-  const popup = topPage.value?.layers.at(-1)
+  const { layers, entries } = topPage.value ?? {}
+  const popup = layers?.at(-1) ?? (target < depth() && entries?.hasChanged() ? entries.leave : undefined)
   if (navigating.value) coming?.giveUp()
   else if (popup && target <= depth()) {
     popup()

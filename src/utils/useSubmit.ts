@@ -9,15 +9,16 @@ import { flushPending, ownFields, useFieldOwner } from './usePending'
 /**
  * An action that writes: one at a time, and not before the page's fields have reported. What it asks the user may be
  * cancelled, which ends it quietly, as does having left the page before it asks; a failure goes through. `sheet`: it
- * answers a sheet, and waits only for the fields in that, not for an upload of the page below.
+ * answers a sheet, which stays open meanwhile, and waits only for the fields in that, not for an upload of the page
+ * below.
  */
 export function useSubmit<Args extends unknown[], Result>(
   action: (...args: Args) => Promise<Result>,
   { loading = '' as MaybeRefOrGetter<string>, sheet = false } = {},
 ) {
-  const owner = sheet ? ownFields() : useFieldOwner()
   const page = usePage()
   const busy = ref(false)
+  const owner = sheet ? ownFields(busy) : useFieldOwner()
   const sheets = () => openSheets.filter(({ show }) => show).length
   let sheetsBefore = 0
 

@@ -6,6 +6,7 @@
  * - is held back where the user did not know what had happened meanwhile: they read it, look, and decide anew.
  */
 import { reactive, toValue } from 'vue'
+import { useSentEntries } from './useEntries'
 import { t } from '@/locale'
 import { alert, Cancelled, confirm } from '@/shell/message'
 import { usePage } from '@/shell/page'
@@ -104,6 +105,7 @@ export function useWrite() {
   const page = usePage()
   const openedAt = Date.now()
   const isHere = () => !page || page === topPage.value
+  const forgetEntries = useSentEntries()
 
   async function send<Reply>(call: () => Promise<Reply>, { unanswered, inline }: Wording, record?: Ending) {
     let state: Parameters<Ending>[0]
@@ -112,6 +114,7 @@ export function useWrite() {
     try {
       const data = dataOf(await call())
       if (!isHere()) state = 'done'
+      forgetEntries()
       return data
     } catch (error) {
       if (!couldArrive || !gotNoAnswer(error)) throw error

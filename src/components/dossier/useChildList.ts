@@ -114,7 +114,6 @@ export function useChildList<Row extends object>(source: Source<Row>, look: () =
       title: entry ? editTitle : addTitle,
       confirmText: entry ? said.save : saveNew,
       above: () => entry && look().above?.(entry),
-      firm: true,
       save: async row => (apply = await save(row, entry)),
     })
     apply()

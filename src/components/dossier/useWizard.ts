@@ -89,6 +89,7 @@ export function useWizard<Records extends Record<string, object>>(
     stored?.flush()
     await submit(progress.records)
   })
+  const keepsDraft = computed(() => !!draft && draft.allowed?.() !== false)
   const isLocked = computed(() => send.busy || isFinished.value)
 
   /** The main button. `settled` waits for what the fields of the step in front have not reported yet. */
@@ -135,7 +136,7 @@ export function useWizard<Records extends Record<string, object>>(
   }
 
   const { currentStep, maxReachedStep } = toRefs(progress)
-  const state = { currentStep, maxReachedStep, steps, step, jumps, isLast, isMoving, isLocked }
+  const state = { currentStep, maxReachedStep, steps, step, jumps, isLast, isMoving, isLocked, keepsDraft }
   return Object.assign(reactive({ ...state, next, goToStep, previous, finish }), {
     records: progress.records,
   })

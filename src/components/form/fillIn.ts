@@ -22,8 +22,6 @@ export interface FormQuestion<T extends object> extends FormOptions {
   above?: () => VNode | undefined
   /** Brings the whole record, of which `record` is only some. Nothing can be confirmed without it. */
   load?: () => Promise<T>
-  /** A tap beside the sheet does not close it. */
-  firm?: boolean
 }
 
 /** Lets the user fill in a few fields, and gives the record back once they are right. Closed before, it throws `Cancelled`. */

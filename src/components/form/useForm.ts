@@ -98,7 +98,7 @@ export function useForm<T extends object>(
   /** For a form that starts again with another record. */
   const forgetErrors = () => (failed.value = [])
 
-  return reactive({ id, options, rows, errors, valueOf, set, problems, validate, forgetErrors })
+  return reactive({ id, options, rows, errors, values, valueOf, set, problems, validate, forgetErrors })
 }
 
 export type Form = ReturnType<typeof useForm>

@@ -111,9 +111,10 @@ it('confirms only the chosen rows that a search found, and not before it has ans
   await vi.waitFor(() => expect(rows()).toHaveLength(3))
   await search('name', 'l')
   await nextTick()
-  expect(root.querySelector<HTMLButtonElement>('footer .van-button')!.disabled).toBe(true)
+  const confirm = root.querySelector<HTMLButtonElement>('footer .van-button')!
+  expect(confirm.disabled).toBe(true)
   arrive(parts.slice(1))
-  await vi.waitFor(() => expect(root.querySelector('.count')!.textContent).toContain('1'))
+  await vi.waitFor(() => expect(confirm.disabled).toBe(false))
   tap('footer .van-button')
   expect(await answer).toEqual([{ name: 'bell' }])
   close()

@@ -58,7 +58,7 @@ export const storeOwners: PartySource = async ({ current, size }, keyword) => {
 }
 
 // `onlyFound` lets the user single out one customer among 500 ticked ones, by searching for it
-const asParties = { code: 'value', label: 'label', onlyFound: true } as const
+const asParties = { code: 'value', label: 'label', selectAll: true, onlyFound: true } as const
 
 export const pickCustomers = (load: PartySource, chosen: Party[], required = false) =>
   pickMany<Party>({

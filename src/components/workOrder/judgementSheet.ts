@@ -146,7 +146,6 @@ const review = (title: string, ask: Pick<FormQuestion<ReviewForm>, 'fields' | 's
     record: emptyReview(),
     confirmText: t('common.submit'),
     toast: true,
-    firm: true,
     ...ask,
   })
 

@@ -16,7 +16,6 @@ type Draft = Meeting & Pick<Prospect, 'companyName' | 'phoneNumber'>
 export const meetingQuestion = (prospect: Prospect): FormQuestion<Draft> => ({
   title: t(key('title')),
   confirmText: t(key('confirm')),
-  firm: true,
   toast: true,
   order: ['startDate', 'startTime', 'interviewAttendeeList'],
   record: {
