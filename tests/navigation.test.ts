@@ -38,6 +38,26 @@ test('back, forward, reload and a link from outside behave as on a phone', async
   await expect.poll(() => shown(phone)).toBe('/pages/index')
 })
 
+test('a form asks before it drops what was entered', async () => {
+  const phone = await signIn('provider')
+  const form = '/pages/mine/info/edit'
+  await phone.goto(form)
+  const name = top(phone).locator('textarea').first()
+  const answer = (text: string) => phone.getByRole('dialog').getByRole('button', { name: text }).click()
+  const arrow = top(phone).getByRole('button', { name: '返回' }).first()
+  await name.fill('陈师傅')
+  await phone.goBack()
+  await answer('继续填写')
+  await arrow.click()
+  await answer('放弃')
+  await expect.poll(() => shown(phone)).toBe('/pages/index')
+
+  await phone.goto(form)
+  await name.click()
+  await arrow.click()
+  await expect.poll(() => shown(phone)).toBe('/pages/index')
+})
+
 test('a page that cannot be fetched is not opened, and opens once the network is back', async () => {
   const phone = await signIn('provider')
   const tile = top(phone).getByText('备件下单').first()

@@ -26,7 +26,15 @@ function draw() {
       return () => h(Screen)
     },
   }).mount(document.createElement('div'))
-  return { record, ofPart, hasChanged: () => page.entries!.hasChanged(), begin, beginPart, sendPage, sendPart }
+  return {
+    record,
+    ofPart,
+    hasChanged: () => page.entries!.hasChanged(),
+    begin,
+    beginPart,
+    sendPage,
+    sendPart,
+  }
 }
 
 it('tells what the user entered from what the form was filled with, and from what was taken back', () => {
