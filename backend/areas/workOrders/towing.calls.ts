@@ -49,7 +49,7 @@ const page = ({ orderCode, invoices: [invoice] }: WorkOrder) => `<!doctype html>
   ${invoice ? `<p>${invoice.invoiceNumber}</p><h1>¥${invoice.invoiceTotal}</h1>` : '<button name="send">上传发票</button>'}
   <button name="back">返回</button>
   <script>
-    addEventListener('click', async ({ target: { name } }) => {
+    document.addEventListener('click', async ({ target: { name } }) => {
       if (name === 'send') await fetch(location.href, { method: 'POST' })
       if (name) close(), history.back()
     })
