@@ -242,9 +242,11 @@ it('loses and doubles nothing when the network goes at the creation', async () =
   await loseAnswer(store, '/workOrder/create')
   await button(store, '提交工单').tap()
   await answer(store, '没有收到回复', '确定')
+  const created = sentTo(store, '/workOrder/create')
+  await top(store).getByPlaceholder('请输入需求描述').fill('充不进电，也启动不了')
   await button(store, '提交工单').tap()
-  await said(store, '该车已有未完成的同类工单 GD')
-  expect(await top(store).getByPlaceholder('请输入需求描述').inputValue()).toBe('充不进电')
+  await answer(store, '上一次提交已经成功', '确定')
+  expect(created).toEqual([])
 })
 
 it('announces an order that got its engineer at once three times, also after the page is left', async () => {
@@ -298,7 +300,7 @@ it('shows what a colleague has done meanwhile, and nothing of the order of anoth
   await button(colleague, '开始处理').tap()
   await statusIs(colleague, '处理中')
   await button(store, '开始处理').tap()
-  await said(store, '不能执行该操作')
+  await answer(store, '这条记录已有新的进展', '确定')
   await button(store, '服务完工').waitFor()
 
   const stranger = await signIn('newcomer')

@@ -40,13 +40,14 @@ interface Once<Before, Found> extends Wording {
   looksAtOnce?: boolean
   /** Gets what `arrived` found of this page's own write. True: the page now has its id, and can send an update. */
   adopt?: (found: Found) => boolean
+  over?: never
 }
 
 /**
  * A write onto a stored record, to which a colleague or an earlier tap may have done something since it was read. The
  * record is read again first. What the user edits stands in a `useDraft` of it, and so lies over what is new in it.
  */
-interface Over extends Wording {
+export interface Over extends Wording {
   /** The record, as `expense ${id}`: the same for whatever is done to it. */
   key: string
   /** What the page has read of it. */
@@ -228,7 +229,7 @@ export function useWrite() {
     const read = () => toValue(body) as Body
     if ('repeatable' in how) return send(() => call(read()), how)
     while (underWay.has(how.key)) await ended(how.key)
-    const sent = 'over' in how ? sendOver(call, read, how) : sendOnce(call, read, how)
+    const sent = how.over ? sendOver(call, read, how) : sendOnce(call, read, how)
     const sending = sent.finally(() => underWay.delete(how.key))
     underWay.set(how.key, sending)
     return sending

@@ -181,8 +181,9 @@ export function removePart(line: PartLine) {
 
 /** One order for all that is out of stock and not ordered yet. */
 export function orderParts(order: WorkOrder, user: User) {
-  const lacking = partsOf(order).filter(line => isLacking(line) && !partOrderOf(line))
-  if (!lacking.length) fail(500, '没有需要转订单的缺货备件')
+  const all = partsOf(order).filter(isLacking)
+  const isNew = (line: PartLine) => !partOrderOf(line)
+  const lacking = all.some(isNew) ? all.filter(isNew) : failAsRepeat(500, '没有需要转订单的缺货备件', all)
   const store = order.store!
   const parts = lacking.map(({ fields }) => partOf(fields.newPartCode)!)
   const lines = linesFor(store, [...new Set(parts)], part =>

@@ -59,7 +59,8 @@ function save(order: WorkOrder, body: api.ProcessSave) {
   const storeDiscountFee = amountOf(body.consumerBillSummaryDTO.storeDiscountFee, '门店优惠')
 
   if (isOtherMode) steps.log(order, '', `服务方式改为${labelIn('service_mode', serviceMode)}`)
-  Object.assign(order, { serviceMode, pullRepairMethod: method, storeDiscountFee })
+  Object.assign(order, { serviceMode, pullRepairMethod: method })
+  if (storeDiscountFee !== undefined) order.storeDiscountFee = storeDiscountFee
   order.trip.dispatchVehicleNumber = dispatchVehicleNumber
   if (!order.fee.confirmed) order.fee = { type: repairFeeType || undefined, amount }
 }

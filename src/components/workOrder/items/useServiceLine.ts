@@ -1,10 +1,10 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive } from 'vue'
 import { knownIds } from '../ticketLink'
 import { isClosedStatus, newLineIn, unreadable, useLeave } from './itemPages'
 import { conditions, pickRight } from './rights'
 import * as rules from './serviceLine'
 import * as api from '@/api/aftersaleWorkOrderItems'
-import { fetchWorkOrderHead } from '@/api/aftersaleWorkOrderDetail'
+import { fetchNonRepairDetail, fetchWorkOrderHead } from '@/api/aftersaleWorkOrderDetail'
 import { fetchUnavailableBenefitsPage, type BenefitRecord } from '@/api/benefits'
 import { judgeVehicleServiceRule } from '@/api/warranty'
 import { useLookup } from '@/components/form/useLookup'
@@ -15,7 +15,8 @@ import { usePage } from '@/shell/page'
 import { dataOf } from '@/signin/reply'
 import { roundToCents } from '@/utils/decimal'
 import { useDict } from '@/utils/useDict'
-import { useLatest } from '@/utils/useLatest'
+import { useDraft } from '@/utils/useDraft'
+import { useLatest, type Latest } from '@/utils/useLatest'
 import { useSubmit } from '@/utils/useSubmit'
 import { useWrite } from '@/utils/useWrite'
 
@@ -38,17 +39,25 @@ export function useServiceLine(kind: rules.Kind) {
   const leave = useLeave(orderNo, richOrderCode, isTrip ? undefined : 'sparePart')
   const dict = useDict(['benefits_type', 'warranty_status', 'warranty_change_type'])
 
-  const line = ref(rules.newServiceLine())
-  const source = useLatest(
+  const source: Latest<rules.ServiceLine, []> = useLatest(
     async () => {
       if (!orderNo || !richOrderCode) unreadable('workOrder.missingLink')
       if (!isTrip && !query.item) return rules.newServiceLine()
-      return rules.readItem(query.item) ?? unreadable('repair.unreadable')
+      const linked = rules.readItem(query.item) ?? unreadable('repair.unreadable')
+      if (!source.data) return linked
+      const stored = dataOf(await fetchNonRepairDetail({ richOrderCode }))?.find(({ id }) => id === linked.id)
+      return stored ?? unreadable('repair.unreadable')
     },
-    stored => (line.value = isTrip ? rules.withAmounts(kind, stored) : stored),
+    () => isTrip && (line.value = rules.withAmounts(kind, line.value)),
+  )
+  const line = useDraft(
+    () => source.data,
+    stored => stored ?? rules.newServiceLine(),
   )
   void source.load()
-  const can = computed(() => rules.allowed(kind, line.value, isClosedStatus(query.orderStatus)))
+  const head = useLatest(() => fetchWorkOrderHead({ orderCode: richOrderCode }))
+  const isClosed = () => isClosedStatus(head.data?.orderStatus ?? query.orderStatus)
+  const can = computed(() => rules.allowed(kind, line.value, isClosed()))
 
   const verdict = useLookup(
     () => line.value.itemCode,
@@ -116,12 +125,19 @@ export function useServiceLine(kind: rules.Kind) {
     async () => {
       if (!line.value.itemCode) return toast(t('repair.service.choose'))
       await verdict.settled()
-      const body = { orderNo, richOrderCode, ...rules.serviceBody(line.value) }
-      if (isTrip) {
-        body.approvalWarrantyStatusName = dict.label('warranty_status', body.approvalWarrantyStatus)
-        body.warrantyChangeTypeName = dict.label('warranty_change_type', body.warrantyChangeType)
-        await write(api.saveNonRepairDetail, body, { repeatable: true })
-      } else await write(api.saveNonRepairOtherDetail, body, once)
+      const body = () => ({ orderNo, richOrderCode, ...rules.serviceBody(line.value) })
+      const tripBody = () => ({
+        ...body(),
+        approvalWarrantyStatusName: dict.label('warranty_status', line.value.approvalWarrantyStatus),
+        warrantyChangeTypeName: dict.label('warranty_change_type', line.value.warrantyChangeType),
+      })
+      if (isTrip)
+        await write(api.saveNonRepairDetail, tripBody, {
+          key: `trip line ${line.value.id}`,
+          over: [source, head],
+          open: () => !isClosed(),
+        })
+      else await write(api.saveNonRepairOtherDetail, body, once)
       toastSuccess(t('common.subSuccess'))
       await leave()
     },

@@ -114,6 +114,12 @@ export function takeArrived(draft: Draft, stored: PartChangeLine) {
   )
 }
 
+/** The stored line was read anew, and the user's changes were laid over it. */
+export function takeRenewed(draft: Draft, stored: Draft): Draft {
+  if (isSubmitted(stored.line)) return stored
+  return stored.line.id ? takeArrived(draft, stored.line) : draft
+}
+
 const begunWith = (draft: Draft, side: Side): Draft =>
   draft.line.id || draft.firstValueField ? draft : { ...draft, firstValueField: `${side}PartCode` }
 

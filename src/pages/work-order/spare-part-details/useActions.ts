@@ -47,11 +47,18 @@ export function useActions(page: PartLine, form: Form) {
     },
   }
 
+  const onStored = (action: Action) => ({
+    key: `part line ${page.line.id}`,
+    over: [page.source, page.head],
+    open: () => page.can.buttons.some(button => button.action === action && !button.disabled),
+    step: action === 'save' ? undefined : action,
+  })
+
   const send = (action: keyof typeof calls, more?: api.PartChangeLine) =>
     write(
       calls[action],
       () => ({ ...bodyOf(action, named(page.line), page.order), ...more }),
-      page.line.id ? { repeatable: true } : once,
+      page.line.id ? onStored(action) : once,
     )
 
   function checkSerials() {
@@ -129,7 +136,7 @@ export function useActions(page: PartLine, form: Form) {
               approvalStatus,
               ...(sameCode(approvalStatus, 2) && { rejectReason }),
             },
-            { repeatable: true },
+            onStored('processSpecialApproval'),
           ),
       })
       return t(sameCode(approvalStatus, 1) ? 'repair.approval.approved' : 'repair.approval.rejected')

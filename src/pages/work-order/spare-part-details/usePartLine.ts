@@ -1,20 +1,39 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive } from 'vue'
 import * as events from './line'
 import { allowed } from './rules'
 import { fetchPartChangeDetail, fetchPartPrice } from '@/api/aftersalePartChange'
+import { fetchWorkOrderHead } from '@/api/aftersaleWorkOrderDetail'
 import { fetchMaintainPriceDetail, judgeVehiclePartRule } from '@/api/warranty'
 import { useLookup } from '@/components/form/useLookup'
 import { isClosedStatus, unreadable, useLeave } from '@/components/workOrder/items/itemPages'
 import { usePage } from '@/shell/page'
 import { dataOf } from '@/signin/reply'
-import { useLatest } from '@/utils/useLatest'
+import { useDraft } from '@/utils/useDraft'
+import { useLatest, type Latest } from '@/utils/useLatest'
 
 /** The spare-part line of the page's address, and what the backend adds to it: price, verdict and work-hour fees. */
 export function usePartLine() {
   const query = usePage()?.query ?? {}
-  const { id, orderCode: orderNo = '', richOrderCode: richOrderNo = '' } = query
+  const { orderCode: orderNo = '', richOrderCode: richOrderNo = '' } = query
 
-  const draft = ref(events.newDraft())
+  const source: Latest<events.Draft, []> = useLatest(
+    async () => {
+      if (!orderNo || !richOrderNo) unreadable('workOrder.missingLink')
+      const id = line.value.id ?? query.id
+      if (!id) return events.newDraft()
+      return events.storedDraft(
+        dataOf(await fetchPartChangeDetail({ id })) ?? unreadable('repair.unreadable'),
+      )
+    },
+    stored => {
+      apply(events.takeRenewed, stored)
+      void findPrice()
+    },
+  )
+  const draft = useDraft(
+    () => source.data,
+    stored => stored ?? events.newDraft(),
+  )
   const line = computed(() => draft.value.line)
   const apply = <Args extends unknown[]>(
     event: (draft: events.Draft, ...args: Args) => events.Draft,
@@ -61,26 +80,16 @@ export function usePartLine() {
     if ((line.value.standardPartFee ?? '') === '' && !events.isSubmitted(line.value)) await price.run()
   }
 
-  const source = useLatest(
-    async () => {
-      if (!orderNo || !richOrderNo) unreadable('workOrder.missingLink')
-      if (!id) return events.newDraft()
-      return events.storedDraft(
-        dataOf(await fetchPartChangeDetail({ id })) ?? unreadable('repair.unreadable'),
-      )
-    },
-    loaded => {
-      draft.value = loaded
-      void findPrice()
-    },
-  )
   void source.load()
 
+  /** Read before a stored line is written: once its order is closed, it stays as it is. */
+  const head = useLatest(() => fetchWorkOrderHead({ orderCode: richOrderNo }))
+
   return reactive({
-    ...{ query, source, draft, line, apply, findPrice },
+    ...{ query, source, head, draft, line, apply, findPrice },
     order: { orderNo, richOrderNo, storeCode: query.storeCode ?? '' },
     productModelCode: query.productModelCode ?? '',
-    can: computed(() => allowed(line.value, isClosedStatus(query.orderStatus))),
+    can: computed(() => allowed(line.value, isClosedStatus(head.data?.orderStatus ?? query.orderStatus))),
     judge: () => Promise.all([verdict.run(), labour.run(), findPrice()]),
     settled: () => Promise.all([price, verdict, labour].map(lookup => lookup.settled())),
     leave: useLeave(orderNo, richOrderNo, 'sparePart'),

@@ -22,9 +22,9 @@ export type Edits = Loose<{
   storeDiscountFee: number | string
 }>
 
-/** A fee that is proven by an invoice is the total of the one invoice, whatever is stored. */
-export function towingFee({ repairFeeType, repairFee }: Edits, invoices: ThirdPartyInvoice[]) {
-  if (!sameCode(repairFeeType, '1')) return repairFee
+/** A fee that is proven by an invoice is the total of the one invoice, whatever is stored, once they are known. */
+export function towingFee({ repairFeeType, repairFee }: Edits, invoices?: ThirdPartyInvoice[]) {
+  if (!sameCode(repairFeeType, '1') || !invoices) return repairFee
   return invoices.length === 1 ? (invoices[0]!.invoiceTotal ?? '') : 0
 }
 

@@ -35,7 +35,7 @@ const among = (code: string, ...codes: string[]) => codes.includes(code)
 
 /** An open order can be saved, and has a more-menu. */
 export const isOpen = ({ status }: Standing) => among(status, '1', '2', '0', '11', '12', '3')
-export const isClosed = ({ status }: Standing) => among(status, '4', '5', '6')
+export const isClosed = ({ status }: Pick<Standing, 'status'>) => among(status, '4', '5', '6')
 /** Parts, services and gifts can be added only while the work is being done. */
 export const linesLocked = ({ status }: Standing) => among(status, '0', '1', '2', '4', '5', '6', '11', '12')
 
@@ -73,6 +73,9 @@ export function menuActions({ status, mode, cancelWaits }: Standing): Action[] {
   return offered.filter(([, holds]) => holds).map(([action]) => action)
 }
 
+export const offers = (order: Standing, action: Action) =>
+  [...barActions(order), ...menuActions(order)].includes(action)
+
 /** Which controls of the tabs can be used. */
 export function usable(order: Standing) {
   const { status, mode, type, method, feeType, feeConfirmed, hasArrived, hasTripLines } = order
@@ -95,3 +98,5 @@ export function usable(order: Standing) {
     addItinerary: open && !among(status, '0', '1', '2'),
   }
 }
+
+export type Controls = ReturnType<typeof usable>

@@ -23,6 +23,10 @@ export async function confirmTowingFee(order: WorkOrder) {
     icon: 'warning',
     confirmText: t('ticketDetail.confirm'),
   })
-  await order.act(confirmThirdPartyProof, { richOrderCode })
+  await order.actOnLatest(
+    confirmThirdPartyProof,
+    { richOrderCode },
+    { over: order.head, open: () => !order.standing.feeConfirmed, step: 'confirmFee' },
+  )
   return true
 }

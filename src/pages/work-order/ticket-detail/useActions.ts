@@ -1,5 +1,6 @@
 import { computed, reactive } from 'vue'
 import { barActions, menuActions, type Action } from './rules'
+import { awaitsCode } from './service/lineViews'
 import RightsSheet from './service/RightsSheet.vue'
 import { useCompletion } from './useCompletion'
 import { useSteps } from './useSteps'
@@ -7,7 +8,6 @@ import type { WorkOrder } from './useWorkOrder'
 import { t } from '@/locale'
 import { toastSuccess } from '@/shell/message'
 import { openSheet } from '@/shell/sheets'
-import { sameCode } from '@/utils/sameCode'
 import { useSubmit } from '@/utils/useSubmit'
 
 export interface ActionButton {
@@ -66,7 +66,7 @@ export function useActions(order: WorkOrder, page: { showPlate(): void; askToCan
     handler: () => openSheet(RightsSheet, { order, redeemOnly }),
   })
   const rights = computed(() =>
-    order.usages.data?.some(({ recordStatus }) => sameCode(recordStatus, 1))
+    order.usages.data?.some(awaitsCode)
       ? [forRights('rightsConfirm', false), forRights('rightsUsage', true)]
       : [],
   )

@@ -13,15 +13,18 @@ import { topPage } from '@/shell/pages'
 import { openSheet } from '@/shell/sheets'
 import { dataOf } from '@/signin/reply'
 import type { RequestError } from '@/signin/request'
+import { needLoaded } from '@/utils/sources'
 import { useSubmit } from '@/utils/useSubmit'
 
 const kinds = {
   service: {
+    step: 'serviceCompleted',
     completedMode: 1,
     question: 'workOrder.completion.service',
     done: 'ticketDetail.serviceCompleted',
   },
   consultation: {
+    step: 'consultationCompleted',
     completedMode: 2,
     question: 'workOrder.completion.consultation',
     done: 'ticketDetail.consultationCompleted',
@@ -48,8 +51,8 @@ export function useCompletion(order: WorkOrder) {
 
   return useSubmit(
     async (kind: keyof typeof kinds) => {
-      const { completedMode, question, done } = kinds[kind]
-      await order.loaded()
+      const { step, completedMode, question, done } = kinds[kind]
+      await needLoaded(order.head, order.detail, order.rescue, order.invoices)
       const isTowedOutside = order.standing.method === '1'
       if (isTowedOutside && !Number(order.fee)) return toast(t('ticketDetail.thirdPartyTowageFeeRequired'))
 
@@ -67,8 +70,10 @@ export function useCompletion(order: WorkOrder) {
       const found = await findLocation()
       const position = typeof found === 'object' ? found : undefined
 
-      const body = completionBody(order.head.data!, order.base, { completedMode, advisor, position })
-      const monitoredPart = (await order.act(completeWorkOrder, body))?.oldPartCode
+      const completion = await order.take(step, completeWorkOrder, () =>
+        completionBody(order.head.data!, order.base, { completedMode, advisor, position }),
+      )
+      const monitoredPart = completion !== true && completion?.oldPartCode
       if (kind === 'service' && monitoredPart && page === topPage.value)
         await askForFaultPhotos(monitoredPart)
       else toastSuccess(t(done))

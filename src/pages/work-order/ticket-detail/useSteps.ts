@@ -17,6 +17,7 @@ import { usePageShown } from '@/shell/page'
 import { openPage } from '@/shell/pages'
 import { openSheet } from '@/shell/sheets'
 import { listOf } from '@/utils/listOf'
+import { needLoaded } from '@/utils/sources'
 import { useSubmit } from '@/utils/useSubmit'
 
 /** The steps that move an order on, up to its completion and back from it. */
@@ -40,7 +41,9 @@ export function useSteps(order: WorkOrder, showPlate: () => void) {
       serviceType,
     })
     const appointment = await openSheet(TimeSlotSheet, { days: store.appointmentDateList })
-    await order.act(dispatchWorkOrderToStore, dispatchBody(order, order.base, store, appointment))
+    await order.take('dispatchToStore', dispatchWorkOrderToStore, () =>
+      dispatchBody(order, order.base, store, appointment),
+    )
     toastSuccess(t('workOrder.actions.dispatched'))
   }, processing)
 
@@ -56,25 +59,34 @@ export function useSteps(order: WorkOrder, showPlate: () => void) {
   const startProcessing = useSubmit(async () => {
     if (order.standing.mode === '2')
       await confirm(t('ticketDetail.checkServiceMode'), { title: t('common.tips') })
-    await order.act(startWorkOrderProcessing, which())
+    await order.take('startProcessing', startWorkOrderProcessing, which)
     toastSuccess(t('ticketDetail.serviceStart'))
   }, processing)
 
   const markVehicleDispatched = useSubmit(async () => {
-    await order.loaded()
-    const dispatchVehicleNumber = order.plate.trim()
-    if (!dispatchVehicleNumber) {
+    await needLoaded(order.rescue)
+    if (!order.plate.trim()) {
       showPlate()
       return toast(t('workOrder.actions.noPlate'))
     }
-    await order.act(reportVehicleDispatched, { ...which(), orderNo, dispatchVehicleNumber })
+    await order.take(
+      'markVehicleDispatched',
+      reportVehicleDispatched,
+      () => ({ ...which(), orderNo, dispatchVehicleNumber: order.plate.trim() }),
+      [order.head, order.rescue],
+    )
     toastSuccess(t('ticketDetail.vehicleDispatchedToast'))
   }, processing)
 
   const locate = useSubmit(findLocation, { loading: t('workOrder.location.finding') })
 
   const pickedUpAt = useSubmit(async (place: PickupPlace) => {
-    await order.act(reportVehiclePickedUp, { ...which(), orderNo, ...place })
+    await order.take(
+      'markVehiclePickedUp',
+      reportVehiclePickedUp,
+      () => ({ ...which(), orderNo, ...place }),
+      [order.head, order.rescue],
+    )
     toastSuccess(t('ticketDetail.receivedOrRescuedToast'))
   }, processing)
 
@@ -106,7 +118,7 @@ export function useSteps(order: WorkOrder, showPlate: () => void) {
   }
 
   const returnToProcessing = useSubmit(async () => {
-    await order.act(reopenWorkOrder, which())
+    await order.take('returnToProcessing', reopenWorkOrder, which)
     toastSuccess(t('ticketDetail.returnedToProcessing'))
   }, processing)
 

@@ -1,6 +1,6 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { lacksFee, saveBody, towingFee, type Edits } from './bodies'
-import { usable, type Standing } from './rules'
+import { isClosed, offers, usable, type Action, type Controls, type Standing } from './rules'
 import { useInvoicePoll } from './useInvoicePoll'
 import { fetchRoadRescueDetail, fetchThirdPartyInvoiceList } from '@/api/aftersaleRescue'
 import type { WorkOrderKeys } from '@/api/aftersaleWorkOrder'
@@ -19,9 +19,10 @@ import { t } from '@/locale'
 import { Cancelled, toast, toastSuccess } from '@/shell/message'
 import { onPullDownRefresh, onReload, usePage } from '@/shell/page'
 import { topPage } from '@/shell/pages'
+import { dataOf } from '@/signin/reply'
 import { RequestError } from '@/signin/request'
 import { useLatest } from '@/utils/useLatest'
-import { useWrite } from '@/utils/useWrite'
+import { useWrite, type Over } from '@/utils/useWrite'
 
 const code = (value: unknown) => String(value ?? '')
 
@@ -37,11 +38,12 @@ export function useWorkOrder(keys: WorkOrderKeys) {
     const orderId = head.data?.id ?? knownIds.get(richOrderCode) ?? (await headCall).data?.id
     return fetchRoadRescueDetail({ orderId, orderNo, richOrderCode })
   })
-  const invoices = useLatest(() => fetchThirdPartyInvoiceList({ orderNo }))
+  // null where there is none yet, as the bill's: that must not keep the rest of the order from being saved
+  const invoices = useLatest(async () => dataOf(await fetchThirdPartyInvoiceList({ orderNo })) ?? undefined)
   const tripLines = useLatest(() => fetchNonRepairDetail({ richOrderCode }))
   /** The customer's rights that the order uses. */
   const usages = useLatest(() => fetchEquityUsageList({ orderNo }))
-  const bill = useLatest(() => fetchConsumerBillDetail({ orderNo }))
+  const bill = useLatest(async () => dataOf(await fetchConsumerBillDetail({ orderNo })) ?? {})
 
   /** What the bar or more than one tab needs. They are loaded side by side, and renewed together. */
   const parts = [head, detail, rescue, invoices, tripLines, usages, bill]
@@ -56,24 +58,14 @@ export function useWorkOrder(keys: WorkOrderKeys) {
 
   /** Counts the reloads, for what a tab loads itself. */
   const round = ref(0)
-  let loading = Promise.all(parts.map(part => part.load()))
+  parts.forEach(part => void part.load())
 
   async function reload() {
     round.value++
-    await (loading = Promise.all(parts.map(part => part.retry())))
+    await Promise.all(parts.map(part => part.retry()))
   }
-  const retry = () => (loading = Promise.all([loading, failures.retry()]).then(() => []))
   onReload(reload)
   onPullDownRefresh(reload)
-
-  /** For an action that sends back what it read: it goes on only with the whole record, and not with an outdated one. */
-  async function loaded() {
-    await loading
-    await retry()
-    if (!failures.error) return
-    toast(t('common.loadFailed'))
-    throw new Cancelled()
-  }
 
   const base = computed(() => detail.data?.workOrderBaseVO ?? {})
   /** The order, its customer and its vehicle as one record. */
@@ -84,7 +76,7 @@ export function useWorkOrder(keys: WorkOrderKeys) {
   }))
   const trip = computed(() => rescue.data?.roadRescue ?? {})
   const proof = computed(() => rescue.data?.thirdPartProof ?? {})
-  const fee = computed(() => towingFee(proof.value, invoices.data ?? []))
+  const fee = computed(() => towingFee(proof.value, invoices.data))
 
   const standing = computed<Standing>(() => ({
     status: code(head.data?.orderStatus),
@@ -126,42 +118,52 @@ export function useWorkOrder(keys: WorkOrderKeys) {
     return result
   }
 
-  /**
-   * For a write that does no harm a second time. That holds for every step: the backend refuses a step that was already
-   * taken.
-   */
+  /** For a deletion or a single setting: it does no harm a second time. */
   const act = <Body, Reply>(call: (body: Body) => Promise<Reply>, body: NoInfer<Body>) =>
     after(write(call, body, { repeatable: true }))
 
-  let lastSave: Promise<unknown> = Promise.resolve()
+  /** For all else: a colleague may have the order open too, so what the write needs of it is read again first. */
+  const actOnLatest = <Body, Reply>(
+    call: (body: Body) => Promise<Reply>,
+    body: NoInfer<Body> | (() => NoInfer<Body>),
+    how: Pick<Over, 'over' | 'open' | 'step'>,
+  ) => after(write(call, body, { key: `work order ${richOrderCode}`, ...how }))
 
-  /**
-   * Sends the order with these changes; the screen shows them once the backend has them. One after the other, since each
-   * sends all fields and would undo what the one before is changing.
-   */
-  function save(changes: Edits = {}) {
-    const saving = lastSave.then(() => send(changes))
-    lastSave = saving.catch(() => undefined)
-    return saving
-  }
+  /** Moves the order on, if it still stands where it offers that. */
+  const take = <Body, Reply>(
+    step: Action,
+    call: (body: Body) => Promise<Reply>,
+    body: () => NoInfer<Body>,
+    over: Over['over'] = head,
+  ) => actOnLatest(call, body, { over, open: () => offers(standing.value, step), step })
 
-  async function send(changes: Edits) {
-    await loaded()
-    const edits: Edits = {
-      serviceMode: base.value.serviceMode,
-      pullRepairMethod: base.value.pullRepairMethod,
-      dispatchVehicleNumber: plate.value.trim(),
-      repairFeeType: proof.value.repairFeeType,
-      repairFee: proof.value.repairFee,
-      storeDiscountFee: bill.data?.storeDiscountFee,
-      ...changes,
-    }
-    edits.repairFee = towingFee(edits, invoices.data ?? [])
-    if (lacksFee(edits)) {
+  /** Sends the order as it is now with these changes, which were made with a control that may be locked by now. */
+  function save(changes: Edits = {}, control?: keyof Controls) {
+    function body() {
+      const edits: Edits = {
+        serviceMode: base.value.serviceMode,
+        pullRepairMethod: base.value.pullRepairMethod,
+        dispatchVehicleNumber: plate.value.trim(),
+        repairFeeType: proof.value.repairFeeType,
+        repairFee: proof.value.repairFee,
+        storeDiscountFee: bill.data?.storeDiscountFee,
+        ...changes,
+      }
+      edits.repairFee = towingFee(edits, invoices.data)
+      if (!lacksFee(edits)) return saveBody(keys, edits, bill.data)
       toast(t('ticketDetail.thirdPartyTowageFeeRequired'))
       throw new Cancelled()
     }
-    await act(saveWorkOrderProcess, saveBody(keys, edits, bill.data))
+    return actOnLatest(saveWorkOrderProcess, body, {
+      over: [
+        detail,
+        rescue,
+        bill,
+        ...(standing.value.mode === '3' ? [invoices] : []),
+        ...(control ? [head] : []),
+      ],
+      open: () => !isClosed({ status: code(base.value.orderStatus) }) && (!control || can.value[control]),
+    })
   }
 
   /** A save that follows another write. That one stands whatever becomes of the save, whose failure is only told. */
@@ -179,7 +181,7 @@ export function useWorkOrder(keys: WorkOrderKeys) {
     ...{ base, info, trip, proof, fee, plate, standing, can, isInner },
     error: computed(() => failures.error),
     stayHere,
-    ...{ round, reload, retry, loaded, after, act, save, saveAside },
+    ...{ round, reload, retry: failures.retry, after, act, actOnLatest, take, save, saveAside },
     pollInvoices: useInvoicePoll(orderNo, invoices, round),
   })
 }

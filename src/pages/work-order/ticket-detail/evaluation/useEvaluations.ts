@@ -39,6 +39,8 @@ export function useEvaluations(order: WorkOrder) {
   const selected = computed(() => list.data?.find(({ id }) => id === selectedId.value))
   const toggle = (id: string) => (selectedId.value = id === selectedId.value ? undefined : id)
 
+  const write = useWrite()
+
   const appeal = useSubmit(async (evaluation: ServiceEvaluationRecord) => {
     if (!isNegative(evaluation)) return toast(t('reviews.appeal.needless'))
     await fillIn({
@@ -64,11 +66,17 @@ export function useEvaluations(order: WorkOrder) {
       ],
       toast: true,
       confirmText: t('common.submit'),
-      save: body => order.act(submitEvaluationAppeal, body),
+      save: body =>
+        order.after(
+          write(submitEvaluationAppeal, body, {
+            key: `evaluation ${evaluation.id}`,
+            over: list,
+            open: () => list.data?.some(one => one.id === evaluation.id && offersAppeal(one)),
+            step: 'appeal',
+          }),
+        ),
     })
   })
-
-  const write = useWrite()
 
   const review = useSubmit(async (evaluation: ServiceEvaluationRecord) => {
     const judgements = (one?: ServiceEvaluationRecord) => one?.responsibilityList?.length ?? 0
@@ -88,7 +96,7 @@ export function useEvaluations(order: WorkOrder) {
       order.after(
         // sent twice, the first review would count as the second too
         write(approveServiceEvaluation, body, {
-          key: `review evaluation ${evaluation.id}`,
+          key: `evaluation ${evaluation.id}`,
           before: checkRound,
           arrived: async before => judgements(await readAgain()) > before,
         }).catch(failsWith(t('common.submitFailed'))),

@@ -62,6 +62,8 @@ export const giftView = ({ product, giftCode, quantity }: GiftLine): LineView =>
 
 const usageTones: Record<string, StatusTone> = { 0: 'waiting', 1: 'waiting', 2: 'done', 3: 'refused' }
 
+export const awaitsCode = ({ recordStatus }: EquityUsage) => sameCode(recordStatus, 1)
+
 export function usageView({ equityName, equityUsageCode, recordStatus }: EquityUsage): LineView {
   const tone = usageTones[recordStatus ?? '']
   const text = t(tone ? `repair.usage.${recordStatus}` : 'ticketDetail.rights.unknownStatus')
