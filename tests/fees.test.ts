@@ -228,18 +228,21 @@ test('an application of a batch whose answer is lost counts as gone through', as
   expect(submitted).toHaveLength(1)
 })
 
-test('a settlement that somebody else has used meanwhile is refused with the reason, and leaves the list', async () => {
+test('a settlement that a colleague has used meanwhile is not used again, and leaves the list', async () => {
   await openList('pending')
   const settlement = await numberIn(rows(provider).first(), 'FJ')
   await tick(rows(provider).first())
-  // the same call arrives from another phone just before
-  await provider.route(
-    '**/generate-from-provider-settlement',
-    route => route.fetch().then(() => route.continue()),
-    { times: 1 },
-  )
+  const colleague = await signIn('provider')
+  await colleague.goto(provider.url())
+  await tick(rowOf(colleague, settlement))
+  await button(colleague, '费用申请').click()
+  await colleague.waitForURL('**/expense-application/**')
+
+  const generated = sentTo(provider, '/generate-from-provider-settlement')
   await button(provider, '费用申请').click()
-  await provider.getByText(`结算单 ${settlement} 不是待结算状态`).waitFor()
+  await provider.getByText('这条记录已有新的进展').waitFor()
+  await confirm(provider)
+  expect(generated).toEqual([])
   await rowOf(provider, settlement).waitFor({ state: 'detached' })
   expect(provider.url()).toContain('settlement-list')
 })

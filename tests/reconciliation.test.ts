@@ -189,7 +189,7 @@ test("a provider saves an objection, opens the letter again and submits it, and 
   expect(await button(maker, '提交').count()).toBe(0)
 })
 
-test('a letter that was submitted meanwhile is refused with the reason, and shown anew', async () => {
+test('a letter that was submitted meanwhile is not opened again, and shown anew', async () => {
   await agent.goto(`${letters}/index`)
   await rows(agent).first().locator('.link').click()
   await button(agent, '保存').waitFor()
@@ -198,8 +198,11 @@ test('a letter that was submitted meanwhile is refused with the reason, and show
   await button(colleague, '提交').click()
   await colleague.getByText('提交成功').waitFor()
 
+  const saved = sentTo(agent, '/reconciliation-statement/update')
   await button(agent, '保存').click()
-  await agent.getByText('对账函已提交，不能再修改').waitFor()
+  await agent.getByText('这条记录已有新的进展').waitFor()
+  await confirm(agent)
+  expect(saved).toEqual([])
   await expect.poll(() => fact(agent, '对账函状态')).toBe('已确认')
   expect(await button(agent, '保存').count()).toBe(0)
 })

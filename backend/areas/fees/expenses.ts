@@ -69,7 +69,7 @@ export function generate(settlements: Settlement[], time = now()): Expense {
   const header = settlements[0]?.header ?? fail(500, '请选择结算单')
   if (settlements.some(one => one.header !== header)) fail(500, '只能选择同一开票抬头的结算单')
   const used = settlements.find(one => one.status !== status.pending)
-  if (used) fail(500, `结算单 ${used.number} 不是待结算状态`)
+  if (used) failAsRepeat(500, `结算单 ${used.number} 不是待结算状态`)
 
   const expenseNumber = nextNumber('FY', time)
   for (const settlement of settlements) {

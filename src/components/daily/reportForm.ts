@@ -4,6 +4,7 @@ import type { Field, Fields, Form } from '@/components/form/useForm'
 import { t } from '@/locale'
 import { alert } from '@/shell/message'
 import type { StoredFile } from '@/utils/useUpload'
+import type { Over } from '@/utils/useWrite'
 
 export interface ReportAttachment {
   fileName: string
@@ -55,12 +56,9 @@ export const checkedBy = <T>(firstFault: () => Fault | undefined, fields: Fields
 export const validateAloud = (form: Form) =>
   form.validate(() => alert(form.problems()[0]!.message, { title: t('common.tips'), icon: 'warning' }))
 
-/**
- * Options for `write`. Sending a new report again would make a second one, and only the list tells whether the first
- * arrived.
- */
-export const savingOf = (kind: string, isNew: boolean) =>
-  isNew ? { key: `new ${kind}`, unanswered: t('app.write.again') } : { repeatable: true as const }
+/** Options for `write`. Whether a new report arrived, only the list tells, so the user is asked before a second one. */
+export const savingOf = (kind: string, number: unknown, stored: Pick<Over, 'over' | 'open' | 'step'>) =>
+  number ? { key: `${kind} ${number}`, ...stored } : { key: `new ${kind}`, unanswered: t('app.write.again') }
 
 /** These rows stand together on one `FormCard`. */
 export const card = <T>(part: string, fields: Fields<T>): Fields<T> =>

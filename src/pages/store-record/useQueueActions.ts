@@ -20,7 +20,7 @@ export function useQueueActions(ticked: () => QueueRow[], renewQueue: () => unkn
       await alert(t('storeRecord.chooseRow'), { title: t('common.tips'), icon: 'warning' })
       throw new Cancelled()
     }
-    // a customer may be called twice, and the backend refuses a second hand-over or pass-over
+    // a customer may be called twice, and is handed or passed over to the same effect
     const data = await write(call, { ids }, { repeatable: true })
     renewQueue()
     return data

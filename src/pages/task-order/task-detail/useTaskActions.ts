@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { deliveryReply, isDeliveryCase } from './rules'
+import { barAction, deliveryReply, isDeliveryCase } from './rules'
 import type { TaskAttachment } from '@/api/aftersaleJudgement'
 import {
   fetchTaskWorkDetail,
@@ -18,6 +18,7 @@ import { toast } from '@/shell/message'
 import { dataOf } from '@/signin/reply'
 import { RequestError } from '@/signin/request'
 import { useDict } from '@/utils/useDict'
+import type { Latest } from '@/utils/useLatest'
 import { useSubmit } from '@/utils/useSubmit'
 import { useWrite } from '@/utils/useWrite'
 
@@ -53,8 +54,8 @@ async function lookUpStocks(task: TaskOrderRecord, stocks: Stocks) {
   }
 }
 
-/** What a store does with a task. `reload` follows a refusal too: a colleague may have been quicker. */
-export function useTaskActions(reload: () => Promise<unknown>) {
+/** What a store does with a task. It is read again after a refusal too: a colleague may have been quicker. */
+export function useTaskActions(shown: Latest<TaskOrderRecord | null, never[]>) {
   const write = useWrite()
   const dict = useDict(['responsible_party'])
 
@@ -99,7 +100,7 @@ export function useTaskActions(reload: () => Promise<unknown>) {
       key: `reply to task ${taskNo}`,
       before: async () => ({ replyContent, count: await countOf(replyContent) }),
       arrived: async before => (await countOf(before.replyContent)) > before.count,
-    }).finally(() => void reload())
+    }).finally(() => void shown.retry())
   }
 
   const reply = useSubmit(async (task: TaskOrderRecord) => {
@@ -159,7 +160,12 @@ export function useTaskActions(reload: () => Promise<unknown>) {
       ],
       confirmText: t('common.submit'),
       save: appeal =>
-        write(submitResponsibilityComplaint, appeal, { repeatable: true }).finally(() => void reload()),
+        write(submitResponsibilityComplaint, appeal, {
+          key: `appeal in task ${taskNo}`,
+          over: shown,
+          open: () => barAction(shown.data!, 'result') === 'complaint',
+          step: 'appeal',
+        }).finally(() => void shown.retry()),
     })
     toast(t('common.submitSuccess'))
   })

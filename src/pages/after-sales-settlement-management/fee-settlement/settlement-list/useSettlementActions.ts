@@ -3,7 +3,7 @@ import {
   getAfterSaleExpense,
   submitAfterSaleExpenseApproval,
 } from '@/api/financeExpense'
-import type { ProviderSettlement } from '@/api/financeSettlement'
+import { fetchProviderSettlements, type ProviderSettlement } from '@/api/financeSettlement'
 import type { ListState } from '@/components/list/useListPage'
 import {
   applicationsOf,
@@ -14,11 +14,13 @@ import {
 } from '@/components/settlement/rules'
 import { paths } from '@/components/settlement/screens'
 import { t } from '@/locale'
-import { toast, toastSuccess } from '@/shell/message'
+import { Cancelled, toast, toastSuccess } from '@/shell/message'
 import { usePage } from '@/shell/page'
 import { openPage, topPage } from '@/shell/pages'
 import { failsWith, RequestError } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
+import { oneOf, queryItems } from '@/utils/query'
+import { useLatest } from '@/utils/useLatest'
 import { useSubmit } from '@/utils/useSubmit'
 import { gotNoAnswer, useWrite } from '@/utils/useWrite'
 
@@ -41,15 +43,21 @@ export function useSettlementActions(settlements: Settlements) {
       const ids = settlements.chosen.flatMap(row => row.providerSettlementNumber || [])
       if (!ids.length) return toast(t('afterSales.settlementList.selectedOrdersError'))
 
-      const made = await write(generateAfterSaleExpense, { ids }, { repeatable: true }).catch(
-        (error: unknown) => {
-          // without an answer the rows go at once, so that they can only be ticked again if they are still pending
-          void (gotNoAnswer(error) ? settlements.reload() : settlements.list.refresh({ quiet: true }))
-          return failsWith(t('afterSales.settlementList.expenseGenerateFailed'))(error)
-        },
-      )
+      const items = queryItems([oneOf('providerSettlementNumber', ids)], 'text')
+      const latest = useLatest(() => fetchProviderSettlements({ current: 1, size: ids.length, items }))
+      const numbers = () => applicationsOf(latest.data?.records ?? [])
+      const made = await write(
+        generateAfterSaleExpense,
+        { ids },
+        { key: 'new expense', over: latest, open: () => !numbers().length, step: 'generate' },
+      ).catch((error: unknown) => {
+        // without an answer the rows go at once, so that they can only be ticked again if they are still pending
+        void (gotNoAnswer(error) ? settlements.reload() : settlements.list.refresh({ quiet: true }))
+        return failsWith(t('afterSales.settlementList.expenseGenerateFailed'))(error)
+      })
       void settlements.reload()
-      const expenseNumber = typeof made === 'object' ? made?.expenseNumber : made
+      const expenseNumber =
+        made === true ? numbers()[0] : typeof made === 'object' ? made?.expenseNumber : made
       if (!expenseNumber) toast(t('afterSales.settlementList.noExpenseNumber'))
       else if (page === topPage.value) await openPage(paths.application, { expenseNumber })
     },
@@ -63,13 +71,14 @@ export function useSettlementActions(settlements: Settlements) {
       if (!expense || !isEditable(expense))
         return { number, submission: expense && approvalStatusOf(expense) === '20' ? 'done' : 'refused' }
       await write(submitAfterSaleExpenseApproval, expense, {
-        key: `submit expense ${number} from its list`,
+        key: `expense ${expense.id}`,
         // one whose answer was lost must not be counted as failed if it went through
         arrived: async () => !isEditable(dataOf(await getAfterSaleExpense(number)) ?? expense),
         looksAtOnce: true,
       })
       return { number, submission: 'done' }
     } catch (error) {
+      if (error instanceof Cancelled) return { number, submission: 'refused' }
       if (!(error instanceof RequestError)) throw error
       error.claim()
       return { number, submission: error.code === 200 ? 'refused' : 'failed', reason: error.message }

@@ -21,6 +21,7 @@ import { listOf } from '@/utils/listOf'
 import { queryItem } from '@/utils/query'
 import { sameCode } from '@/utils/sameCode'
 import { useDict } from '@/utils/useDict'
+import { useDraft } from '@/utils/useDraft'
 import { useLatest } from '@/utils/useLatest'
 
 const findStore = async (code: string) =>
@@ -37,7 +38,6 @@ export function useAbnormalReport(props: BusinessFormProps) {
   const { zentrikType, storeDeptCode } = useCurrentUser()
   const isStore = zentrikType.value === '3'
   const dict = useDict(['abnormal_type', 'store_service_range', 'handle_status'])
-  const report = ref(emptyReport())
   const ranges = ref<string[]>([])
   const storeWords = {}
   /** A draft keeps its type through a change of range, as long as it keeps its store. */
@@ -45,9 +45,12 @@ export function useAbnormalReport(props: BusinessFormProps) {
 
   const stored = useLatest(read, ({ record, store }) => {
     if (!record) return store && takeStore(store)
-    report.value = { ...record, attachments: attachmentsOf(record.fileList) }
-    ranges.value = rangesOf(store)
+    if (!storeWasTaken) ranges.value = rangesOf(store)
   })
+  const report = useDraft(
+    () => stored.data?.record,
+    record => (record ? { ...record, attachments: attachmentsOf(record.fileList) } : emptyReport()),
+  )
   const { inApproval, query, bizId } = useBusinessForm(props, {
     number: ['taskId', 'bizKey'],
     needed: [stored],
@@ -93,6 +96,7 @@ export function useAbnormalReport(props: BusinessFormProps) {
     report,
     labels,
     isNew,
+    number: query.id,
     isStore,
     // the list's row may be older than the report
     canEdit: computed(() => wantsEdit && (isNew || sameCode(report.value.handleStatus ?? 1, 1))),

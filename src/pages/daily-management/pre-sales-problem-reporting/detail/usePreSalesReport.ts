@@ -71,7 +71,7 @@ export function usePreSalesReport(props: BusinessFormProps) {
     return payloadOf({ ...report.value, isSystemProcessing: flag }, stored.data ?? {})
   }
 
-  return { stored, report, categories, inApproval, isNew, canEdit, canEditProcessFields, payload }
+  return { stored, report, number, categories, inApproval, isNew, canEdit, canEditProcessFields, payload }
 }
 
 export type PreSalesState = ReturnType<typeof usePreSalesReport>

@@ -24,7 +24,8 @@ const refusedSubmission = (reason: string) =>
 const refusedDraft = (reason: string) => toastError(reason || t(text('draft.saveFail')))
 
 /** Saves the report as a draft (1), which is not checked, or submits it (2). */
-export function useSending({ report, isNew, inApproval, payload }: PreSalesState, form: Form) {
+export function useSending(state: PreSalesState, form: Form) {
+  const { report, inApproval } = state
   const { account = '', extraInfo } = useUserStore().userInfo
   const write = useWrite()
   const returnTo = useReturnTo()
@@ -41,9 +42,19 @@ export function useSending({ report, isNew, inApproval, payload }: PreSalesState
     if (submits && (await isActivatedNow(report.value))) return showActivatedVehicleDialog()
     if (submits) await validateAloud(form)
 
-    const body = { problemType: '', ...payload(), reporterNo: account, approvalStatus }
-    if (!inApproval) body.submitDeptCode = submitDeptCode
-    await write(submitPreSalesProblem, body, savingOf('pre-sales report', isNew)).catch((error: unknown) => {
+    const body = () => ({
+      problemType: '',
+      ...state.payload(),
+      reporterNo: account,
+      approvalStatus,
+      ...(!inApproval && { submitDeptCode }),
+    })
+    const saving = savingOf('pre-sales report', state.number, {
+      over: state.stored,
+      open: () => state.canEdit.value,
+      step: submits ? 'submit' : undefined,
+    })
+    await write(submitPreSalesProblem, body, saving).catch((error: unknown) => {
       if (error instanceof RequestError && !error.claimed)
         void (submits ? refusedSubmission : refusedDraft)(error.claim().message)
       throw error
