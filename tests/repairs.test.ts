@@ -137,8 +137,15 @@ it('turns a part that is out of stock into an order that the provider ships', as
   await said(store, '库存不足')
   await finish(store, '保存', '保存成功')
   await unfold(store, parts)
+  const converted = sentTo(store, 'partChange/toPartOrder')
+  await loseAnswer(store, 'partChange/toPartOrder')
   await button(store, '转订单').tap()
   await answer(store, '批量转采购订单', '确定')
+  await answer(store, '没有收到回复', '确定')
+  await button(store, '转订单').tap()
+  await answer(store, '批量转采购订单', '确定')
+  await said(store, '转备件订单成功')
+  expect(converted).toHaveLength(1)
   await reads(store, parts, '缺货 | 已转订单')
 
   const provider = await signIn('provider')
@@ -298,6 +305,27 @@ it('charges for man-made damage, also where the answer to it was lost', async ()
   expect(damaged).toHaveLength(1)
   expect(submitted).toMatchObject([{ id: expect.any(String), approvalWarrantyStatus: '2', userPay: 30.24 }])
   await reads(phone, parts, '1条记录 | 保内 | 用户实付合计：¥30.24')
+})
+
+it('charges for the damage that a colleague found in a stored line, beside what was changed in it', async () => {
+  const phone = await openLines('store', 'GD2561008')
+  await add(phone, parts)
+  await choose(phone, '新件编码', '后视镜（右）')
+  await choose(phone, '维修措施', '后视镜更换')
+  await finish(phone, '保存', '保存成功')
+  const colleague = await openLines('provider', 'GD2561008')
+  for (const one of [phone, colleague]) {
+    await unfold(one, parts)
+    await card(one, parts).getByText('后视镜（右）').last().tap()
+    await pays(one, '¥0.00')
+  }
+  await choose(phone, '故障原因', '性能衰减')
+  await finish(colleague, '人为损坏', '质保状态已转为保外')
+  const saved = sentTo(phone, 'partChange/save')
+  await finish(phone, '保存', '保存成功')
+  expect(saved).toMatchObject([
+    { approvalWarrantyStatus: '2', faultyReasonName: expect.stringContaining('性能衰减'), userPay: 30.24 },
+  ])
 })
 
 it('adds and removes a file of the judgement, and stays on the order without a network', async () => {

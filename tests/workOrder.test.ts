@@ -309,6 +309,27 @@ it('shows what a colleague has done meanwhile, and nothing of the order of anoth
   expect(await button(stranger, '保存').count()).toBe(0)
 })
 
+it("saves over no colleague's plate, and nothing from a record that came as null", async () => {
+  const [store, colleague] = [await signIn('store'), await signIn('provider')]
+  for (const phone of [store, colleague]) await openTicket(phone, 'GD2561007')
+  const saves = sentTo<{ orderProcessSaveDTO: object }>(store, '/processSave')
+  await openTab(colleague, '处理信息')
+  await top(colleague).getByPlaceholder('已派车辆车牌号').fill('浙A66666')
+  await button(colleague, '保存').first().tap()
+  await said(colleague, '保存成功')
+
+  await button(store, '保存').first().tap()
+  await said(store, '保存成功')
+  expect(saves).toMatchObject([{ orderProcessSaveDTO: { dispatchVehicleNumber: '浙A66666' } }])
+
+  await store.route('**/roadRescueDetail*', route =>
+    route.fulfill({ json: { code: 200, success: true, msg: '', data: null } }),
+  )
+  await button(store, '保存').first().tap()
+  await said(store, '这一次没有发送')
+  expect(saves).toHaveLength(1)
+})
+
 it('keeps tab and filter in force during a search, and counts the badges without them', async () => {
   const store = await signIn('store')
   const [lists, counts] = [sentTo(store, '/app/list'), sentTo(store, '/status/statistic')]

@@ -101,12 +101,13 @@ describe('what is sent', () => {
   const keys = { orderCode: 'GD1', richOrderCode: 'GD12026' }
   const { richOrderCode } = keys
 
-  it('takes a fee that is proven by invoice from the one invoice', () => {
+  it('takes a fee that is proven by invoice from the one invoice, once the invoices are known', () => {
     const invoice = { id: '1', invoiceTotal: 150 }
     const byInvoice = { repairFeeType: '1', repairFee: 99 }
     const fees = [[], [invoice], [invoice, invoice]].map(invoices => towingFee(byInvoice, invoices))
     expect(fees).toEqual([0, 150, 0])
     expect(towingFee({ repairFeeType: '2', repairFee: 99 }, [invoice])).toBe(99)
+    expect(towingFee(byInvoice)).toBe(99)
   })
 
   it('saves a fee of 0, but no empty one', () => {
