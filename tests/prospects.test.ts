@@ -197,9 +197,10 @@ test('the list is filtered by what is chosen, and a prospect is deleted unless i
   await card(maker, '杭州捷安').waitFor({ state: 'detached' })
 
   await press(top(maker), '筛选')
-  await maker.getByRole('dialog').getByRole('heading', { name: '合作状态' }).waitFor()
-  for (const chip of ['门店', '门店', '合作进行中', '近6个月']) await press(maker.getByRole('dialog'), chip)
-  await save(maker.getByRole('dialog'), '确定')
+  const filter = sheet(maker, '筛选')
+  await filter.getByRole('heading', { name: '合作状态' }).waitFor()
+  for (const chip of ['门店', '门店', '合作进行中', '近6个月']) await press(filter, chip)
+  await save(filter, '确定')
   await expect
     .poll(() => asked.at(-1)?.items)
     .toMatchObject([{ field: 'coopStatus', fieldValue: '2' }, { field: 'createTime' }])
