@@ -186,3 +186,21 @@ it.each([
   } else expect(await second).toBe(true)
   expect(stored).toMatchObject({ status: 'sent', fee: 99 })
 })
+
+it('looks for what a write made, where the record takes another one after it', async () => {
+  const { stored, edit } = storedOrder()
+  const { write, order } = await edit('mine')
+  const part = { ...once, over: order, open: () => order.data?.status === 'draft' }
+  answer = lost
+  const first = expect(write(ship, 2, part)).rejects.toMatchObject({ claimed: true })
+  await reads('app.write.unanswered')
+  await first
+  answer = async () => 'taken'
+  expect([await write(ship, 2, part), await write(ship, 2, part)]).toEqual([true, 'taken'])
+
+  stored.status = 'sent'
+  const third = expect(write(ship, 2, part)).rejects.toBeInstanceOf(Cancelled)
+  await reads('app.write.movedOn')
+  await third
+  expect(shipped).toEqual([2, 2])
+})

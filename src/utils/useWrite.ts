@@ -47,16 +47,13 @@ interface Once<Before, Found> extends Wording {
  * A write onto a stored record, to which a colleague or an earlier tap may have done something since it was read. The
  * record is read again first. What the user edits stands in a `useDraft` of it, and so lies over what is new in it.
  */
-export interface Over extends Wording {
-  /** The record, as `expense ${id}`: the same for whatever is done to it. */
-  key: string
-  /** What the page has read of it. */
+export interface Over<Before = undefined, Found = never> extends Omit<Once<Before, Found>, 'over'> {
+  /** What the page has read of it. The `key` names it, as `expense ${id}`: the same for whatever is done to it. */
   over: Source | Source[]
   /** Whether the record, as it has just been read, still takes this write. */
   open?: () => unknown
-  /** The step that the write takes: `open` no longer holds after it. */
+  /** The step that the write takes: `open` no longer holds after it. Where it may hold again, `arrived` has to tell. */
   step?: string
-  looksAtOnce?: boolean
 }
 
 /** A write of which the user has not seen the end. It is stored before it is sent, and so outlives a reload. */
@@ -177,10 +174,10 @@ export function useWrite() {
   }
 
   /** Reads the record first, and sends nothing that it no longer takes. */
-  async function sendOver<Body, Reply>(
+  async function sendOver<Body, Reply, Before, Found>(
     call: (body: Body) => Promise<Reply>,
     body: () => Body,
-    { over, open = () => true, step, ...how }: Over,
+    { over, open = () => true, step, arrived, ...how }: Over<Before, Found>,
   ) {
     const sources = [over].flat()
     let isSent = false
@@ -201,8 +198,13 @@ export function useWrite() {
     }
     return sendOnce(send, () => ({ step, sent: body() }), {
       ...how,
-      // after a save the record is still open: if it is not, something else was done to it
-      arrived: async () => (await isClosed()) && (!!step || holdBack(how.key)),
+      async arrived(before: Before) {
+        const found = await arrived?.(before)
+        if (found || !(await isClosed())) return found
+        if (step && !arrived) return true as Found
+        // after a save the record is still open: if it is not, something else was done to it
+        return holdBack(how.key)
+      },
     }).catch((error: unknown) => {
       if (error instanceof RequestError && error.reply) sources.forEach(source => void source.retry?.())
       throw error
@@ -219,12 +221,12 @@ export function useWrite() {
   function write<Body, Reply, Before = undefined, Found = never>(
     call: (body: Body) => Promise<Reply>,
     body: NoInfer<Body> | (() => NoInfer<Body>),
-    how: Repeatable | Over | Once<Before, Found>,
+    how: Repeatable | Over<Before, Found> | Once<Before, Found>,
   ): Promise<DataOf<Reply> | Found | true>
   async function write<Body, Reply, Before, Found>(
     call: (body: Body) => Promise<Reply>,
     body: Body | (() => Body),
-    how: Repeatable | Over | Once<Before, Found>,
+    how: Repeatable | Over<Before, Found> | Once<Before, Found>,
   ) {
     const read = () => toValue(body) as Body
     if ('repeatable' in how) return send(() => call(read()), how)
