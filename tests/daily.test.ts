@@ -211,7 +211,13 @@ test('an abnormal report is saved twice, submitted, approved and voided, and the
   await type(form, '情况描述', '电路改造，停业一天')
   await press(form, '保存草稿')
   await sees(phone, '修改成功')
+  // saving after it would make a draft of it again
+  await loseAnswer(phone, '/submit')
   await press(form, '提交')
+  await answer(phone, '没有收到回复')
+  await press(form, '保存草稿')
+  await answer(phone, '上一次提交已经成功')
+  await phone.goBack()
   await card.getByText('审批中').waitFor()
 
   const maker = await signIn('maker')
