@@ -84,7 +84,8 @@ test('a provider closes a store, the maker approves, and the other scope goes wi
   await answer(phone, '确定要提交闭店申请吗？')
   await answer(phone, '没有收到回复')
   await submit(phone, '确定要提交闭店申请吗？')
-  await said(phone, '该门店已有进行中的闭店申请')
+  await phone.waitForURL('**/store-close/list/index')
+  expect(sent).toHaveLength(1)
   expect(sent[0]).toMatchObject({
     storeCode: 'MS330102001',
     acceptStoreCode: 'MD330110',

@@ -236,14 +236,15 @@ test('nothing is lost or overwritten when the network goes', async () => {
   await submit(maker)
   await maker.getByText('没有收到回复').waitFor()
   await maker.getByRole('button', { name: '确定' }).click()
-  await press(top(maker), '提交')
-  await maker.getByText('该客户正在审批中').waitFor()
   expect(
     await row(await tab(maker, '基本信息'), '详细地址')
       .locator('textarea')
       .inputValue(),
   ).toBe('观前街1号')
+  await submit(maker)
+  await maker.waitForURL('**/list/index')
 
+  expect(sent).toHaveLength(1)
   expect(sent[0]).not.toHaveProperty('agentCustomerChannelInfo')
   expect(sent[0]!.agentBasicInfo).toMatchObject({ orderAvailableRebate: 0 })
   expect(sent[0]!.customerBankInfoList![0]!.data).toMatchObject({

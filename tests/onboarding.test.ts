@@ -182,12 +182,9 @@ test('the network is lost at the submit, and there is one customer at the end', 
   await maker.getByRole('button', { name: '确定' }).click()
   expect(JSON.parse((await draftOf(maker))!)).toMatchObject({ currentStep: 6 })
 
+  // no warning that there is such a customer: it is the user's own
   await press(top(maker), '提交')
-  for (const warning of ['已有同名客户', '营业执照号码与客户']) {
-    await maker.getByText(warning).waitFor()
-    await maker.getByRole('button', { name: '确认提交' }).click()
-  }
-  await maker.getByText('同名客户正在审批中').waitFor()
+  await maker.waitForURL('**/pages/index')
   await maker.goto('/pages/customer-management/customer-profile/list/index')
   await top(maker).getByText('杭州市断网').first().waitFor()
   expect(await top(maker).getByText('杭州市断网').count()).toBe(1)

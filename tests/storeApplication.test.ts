@@ -82,9 +82,9 @@ test('a failed check needs a remark, which the approver reads; a lost answer dou
   await loseAnswer(agent, submission)
   await submit(agent)
   await press(agent.getByRole('dialog').filter({ hasText: '没有收到回复' }), '确定')
-  await submit(agent)
-  await said(agent, '已有审批中的建店申请')
   await (await tab(agent, '门店银行')).getByText('402332000724').waitFor()
+  await submit(agent)
+  await agent.waitForURL('**/store-application/list/index')
 
   const maker = await signIn('maker')
   await openTask(maker, 'JD', '新程甪直店')

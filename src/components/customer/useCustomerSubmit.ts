@@ -1,5 +1,6 @@
 import {
   checkCustomerVerification,
+  fetchCustomerBasicInfoPage,
   submitCustomerInfoFlow,
   type CustomerFlow,
 } from '@/api/beforesaleCustomer'
@@ -7,6 +8,8 @@ import { t } from '@/locale'
 import { alert, Cancelled, confirm } from '@/shell/message'
 import { dataOf } from '@/signin/reply'
 import { RequestError } from '@/signin/request'
+import { listedIn } from '@/utils/listedIn'
+import { equals } from '@/utils/query'
 import { useWrite } from '@/utils/useWrite'
 
 interface Options {
@@ -33,7 +36,7 @@ export function useCustomerSubmit({ asksAgain, refused = inDialog }: Options = {
     }
   }
 
-  return async (customer: CustomerFlow) => {
+  async function submit(customer: CustomerFlow) {
     let warning = await check(customer)
     while (warning) {
       await confirm(warning, {
@@ -44,7 +47,18 @@ export function useCustomerSubmit({ asksAgain, refused = inDialog }: Options = {
       const next = await check({ ...customer, userConfirmedVerification: true })
       warning = asksAgain ? next : ''
     }
-    // the backend refuses a customer that is in approval already
-    await write(submitCustomerInfoFlow, customer, { repeatable: true })
+    return submitCustomerInfoFlow(customer)
   }
+
+  // what has arrived already is looked for before the check, which would warn of it
+  return (customer: CustomerFlow) =>
+    write(submit, customer, {
+      key: customer.id ? `customer ${customer.id}` : 'new customer',
+      ...listedIn(
+        fetchCustomerBasicInfoPage,
+        ...(customer.id
+          ? [equals('id', customer.id), equals('approvalStatus', 2)]
+          : [equals('merchantName', customer.merchantName)]),
+      ),
+    })
 }
