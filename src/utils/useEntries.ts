@@ -31,7 +31,8 @@ export function holdEntries(): Entries {
   }
 }
 
-function report(entries: Entries) {
+/** Tells what can be left of something that would be lost. */
+export function reportEntries(entries: Entries) {
   const holder = inject(holderKey, undefined)
   holder?.add(entries)
   onBeforeUnmount(() => holder?.delete(entries))
@@ -44,7 +45,7 @@ function report(entries: Entries) {
 export function useEntries(read: () => unknown): () => void {
   let before: string | undefined
   const now = () => JSON.stringify(read(), (_name, value: unknown) => (isEmpty(value) ? undefined : value))
-  report({
+  reportEntries({
     hasChanged: () => before !== undefined && now() !== before,
     forget: () => (before = undefined),
   })
@@ -59,6 +60,6 @@ export function useSentEntries(): () => void {
   const page = usePage()
   if (!inject(holderKey, undefined)) return () => page?.entries?.forget()
   const own = holdEntries()
-  report(own)
+  reportEntries(own)
   return own.forget
 }

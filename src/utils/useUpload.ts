@@ -1,4 +1,5 @@
 import { getCurrentInstance, nextTick, onBeforeUnmount, ref } from 'vue'
+import { reportEntries } from './useEntries'
 import { usePending } from './usePending'
 import { uploadToOss } from '@/api/resource'
 import { t } from '@/locale'
@@ -51,8 +52,11 @@ export async function storeFile(
 
 const isVideo = ({ type, name }: File) => type.startsWith('video/') || fileKind(name) === 'video'
 
-/** For a field of files: nothing is sent from its page or sheet without those that the user has chosen. */
-export function useUnsent(isUnsent: () => Promise<boolean>) {
+/**
+ * For a field of files: nothing is sent from its page or sheet without those that the user has chosen, and neither is
+ * left without a question while some are `waiting`.
+ */
+export function useUnsent(isUnsent: () => Promise<boolean>, waiting: () => number) {
   const field = getCurrentInstance()?.proxy
   usePending(async () => {
     if (!(await isUnsent())) return
@@ -64,6 +68,8 @@ export function useUnsent(isUnsent: () => Promise<boolean>) {
     element.scrollIntoView({ block: 'center', behavior: 'smooth' })
     throw new Cancelled()
   })
+  // what is sent meanwhile goes without them
+  reportEntries({ hasChanged: () => waiting() > 0, forget: () => {} })
 }
 
 /** A file on its way: it stays until it is stored, or until the user gives it up. */
@@ -120,6 +126,7 @@ export function useUpload(
         // given up while it was under way
         if (!pending.value.includes(item)) return
         await save?.(item.sent)
+        if (!pending.value.includes(item)) return
         drop(item)
         stored(item.sent, item.file)
       } catch (error) {
@@ -141,12 +148,15 @@ export function useUpload(
     URL.revokeObjectURL(item.address)
   }
   onBeforeUnmount(() => pending.value.forEach(drop))
-  useUnsent(async () => {
-    // These files are no part of what the page sends, and a `save` that starts a submit would wait for itself.
-    if (options().save) return false
-    await queue
-    return pending.value.length > 0
-  })
+  useUnsent(
+    async () => {
+      // These files are no part of what the page sends, and a `save` that starts a submit would wait for itself.
+      if (options().save) return false
+      await queue
+      return pending.value.length > 0
+    },
+    () => pending.value.length,
+  )
 
   return { pending, add, retry: send, drop }
 }
