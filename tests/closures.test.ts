@@ -74,12 +74,11 @@ test('a provider closes a store, the maker approves, and the other scope goes wi
   await save(sheet(phone, '新增明细'), '确定')
   await upload(section(phone, '附件'), '点击上传', '协议.png', '清单.png')
 
+  // the assets had failed, and what they leave to the store is not known to be nothing
+  await loseCall(phone, 'store/asset/apply/page')
   await submit(phone)
-  await said(phone, '资产数据未能加载')
-  const release = await holdCall(phone, 'store/asset/apply/page')
-  await section(phone, '资产清算').getByText('获取资产数据失败').click()
+  await said(phone, '所需的数据没有加载成功')
   await submit(phone)
-  release()
   await loseAnswer(phone, saving)
   await answer(phone, '确定要提交闭店申请吗？')
   await answer(phone, '没有收到回复')
@@ -147,12 +146,20 @@ test('a rejected closure is edited and sent again; nobody else finds it', async 
   await fill(sheet(phone, '编辑明细'), '数量', '7.5')
   await save(sheet(phone, '编辑明细'), '确定')
   const address = phone.url()
+  const colleague = await phone.context().newPage()
+  await colleague.goto(address)
+  await top(colleague).getByRole('button', { name: '提交' }).waitFor()
   await submit(phone, '确定要提交闭店申请吗？')
   await shows(card(phone, 'BD2025600128'), '审批中')
   expect(sent[0]!.renovationDetailList!.slice(0, 2)).toMatchObject([
     { materialCode: 'ZX30102', quantity: '2' },
     { materialCode: 'ZX30103', quantity: '7.5' },
   ])
+
+  const late = sentTo(colleague, saving)
+  await submit(colleague, '确定要提交闭店申请吗？')
+  await colleague.getByText('这条记录已有新的进展').waitFor()
+  expect(late).toEqual([])
 
   const agent = await signIn('agent')
   await agent.goto(address)

@@ -77,6 +77,14 @@ test('the deposit follows a decoration, the approver corrects an area, and the n
   await press(form, '提交')
   await said(provider, '请输入变更原因')
   await input(form, '变更原因').fill('扩大展厅')
+  const deposit = '**/decoration/deposit'
+  await provider.route(deposit, route =>
+    route.fulfill({ json: { code: 500, success: false, msg: '保证金服务繁忙', data: null } }),
+  )
+  await input(form, '翻新面积').fill('31')
+  await press(form, '提交')
+  await said(provider, '请重试：保证金服务繁忙')
+  await provider.unroute(deposit)
   await submit(provider)
   const code = await submitted(provider)
 

@@ -20,6 +20,12 @@ export function asEnvelope<Data>(reply: Partial<ApiResult<Data | null>>) {
 const isEnvelope = (reply: unknown): reply is ApiResult =>
   !!reply && typeof reply === 'object' && ['code', 'success', 'data'].every(key => key in reply)
 
+/** A record that did not come is a failure: an empty one could be saved or approved in its place. */
+export function needed<Found>(record: Found | null) {
+  if (!record) throw new RequestError(200, t('app.noData'))
+  return record
+}
+
 /** The data of an envelope; anything else as it is. An envelope without success is a refusal, whatever its code. */
 export function dataOf<Reply>(reply: Reply) {
   if (!isEnvelope(reply)) return reply as DataOf<Reply>

@@ -5,12 +5,12 @@ import { text, toForm, toRecord } from './storeRecord'
 import { useStoreFigures } from './useStoreFigures'
 import type { StoreClosureApply } from '@/api/beforesaleStoreClosure'
 import { useDraft } from '@/utils/useDraft'
-import { Incomplete, useForm } from '@/components/form/useForm'
+import { useForm } from '@/components/form/useForm'
 import { pickMany } from '@/components/picker/pick'
 import { pickStore } from '@/components/store/pickStore'
 import { useChoices } from '@/components/store/useChoices'
 import { t } from '@/locale'
-import { toast } from '@/shell/message'
+import { needLoaded } from '@/utils/sources'
 import { useDict } from '@/utils/useDict'
 
 const ranges = 'store_service_range'
@@ -18,10 +18,7 @@ const ranges = 'store_service_range'
 /** One store closure, loaded or new, and what keeps its sections in step. `StoreClosureSections` draws it. */
 export function useStoreClosure(loaded: () => StoreClosureApply | null | undefined) {
   const draft = useDraft(loaded, record => toForm(record ?? {}))
-  const { controller, belonging, assets, costs, unanswered } = useStoreFigures(
-    draft,
-    () => loaded()?.createTime,
-  )
+  const { controller, belonging, assets, costs } = useStoreFigures(draft, () => loaded()?.createTime)
   const choices = useChoices([ranges, 'store_closure_reason', 'equipment_disposal_plan'])
   const dict = useDict([ranges])
   const open = reactive({ store: true, details: true, assets: true, costs: true, files: true })
@@ -87,15 +84,10 @@ export function useStoreClosure(loaded: () => StoreClosureApply | null | undefin
     { toast: true, maxlength: 140 },
   )
 
-  /** Shows what is missing, and throws `Incomplete`. */
+  /** Shows what is missing, and ends the action. */
   async function validate() {
     await form.validate(({ part }) => (open[part as keyof typeof open] = true))
-    const name = unanswered()
-    if (!name) return
-    const message = t(text(name === 'assets' ? 'assetsMissing' : 'costsMissing'))
-    open[name] = true
-    toast(message)
-    throw new Incomplete([{ name, message }])
+    await needLoaded(controller, belonging, assets, costs)
   }
 
   return reactive({

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { watchEffect, type Ref } from 'vue'
+import type { Ref } from 'vue'
 import { belongingOf, buildCostRows, projectTypeOf } from './renovation'
 import { text, type ClosureDraft } from './storeRecord'
 import {
@@ -12,11 +12,9 @@ import {
 import { calculateDecorationDeposit } from '@/api/beforesaleStoreDeposit'
 import { t } from '@/locale'
 import { failsHere, failsWith, RequestError } from '@/signin/failure'
-import { dataOf } from '@/signin/reply'
+import { dataOf, needed } from '@/signin/reply'
 import { allRows } from '@/utils/allRows'
 import { useLatest } from '@/utils/useLatest'
-import { usePending } from '@/utils/usePending'
-import { gotNoAnswer } from '@/utils/useWrite'
 
 /** These calls may wrap their result in a second `data`. */
 function payloadOf<Data extends object>(reply: { data: Data | null }): Partial<Data> {
@@ -35,21 +33,23 @@ async function fetchCosts(
     fetchDecorationStoreInfo(storeCode).then(payloadOf),
     fetchAmountByStoreInfo({ configCategory: 8, effectiveYear, projectType }).then(payloadOf),
   ])
-  const { decorationFee, takingRatio, refundAmount } = await calculateDecorationDeposit({
+  const deposit = await calculateDecorationDeposit({
     declarationArea: Number(decoration.declarationArea) || 0,
     decorationMode: '1',
     decorationVersion: decoration.decorationVersion,
     storeDecorationLevel: decoration.storeDecorationLevel,
     storeCode,
     cooperationYear: Number(cooperationYear) || 0,
-  }).then(payloadOf)
+  })
+  needed(deposit.data)
+  const { decorationFee, takingRatio, refundAmount } = payloadOf(deposit)
   return {
     rows: buildCostRows(decorationFee, takingRatio, shares[projectType]?.undertakingRatio),
     refundAmount,
   }
 }
 
-/** What follows from the store and its closing scopes. Each writes its answer into the draft; a submit waits for them. */
+/** What follows from the store and its closing scopes. Each writes its answer into the draft; a submit needs them all. */
 export function useStoreFigures(draft: Ref<ClosureDraft>, createTime: () => string | undefined) {
   const controller = useLatest(
     (storeCode: string) => fetchStoreActualControllerPage(storeCode).catch(failsHere),
@@ -83,19 +83,5 @@ export function useStoreFigures(draft: Ref<ClosureDraft>, createTime: () => stri
     },
   )
 
-  usePending(async () => {
-    let stop!: () => void
-    await new Promise<void>(resolve => {
-      stop = watchEffect(
-        () => [controller, belonging, assets, costs].some(one => one.state === 'loading') || resolve(),
-      )
-    })
-    stop()
-  })
-
-  /** The section whose figures got no answer, if any. A refusal is an answer, and does not block the submit. */
-  const unanswered = () =>
-    (['assets', 'costs'] as const).find(name => gotNoAnswer({ assets, costs }[name].error))
-
-  return { controller, belonging, assets, costs, unanswered }
+  return { controller, belonging, assets, costs }
 }

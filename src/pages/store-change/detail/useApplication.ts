@@ -12,10 +12,10 @@ import type { Values } from '@/components/store/section'
 import { useGeocoding } from '@/components/store/useGeocoding'
 import { t } from '@/locale'
 import { toast } from '@/shell/message'
-import { dataOf } from '@/signin/reply'
+import { dataOf, needed } from '@/signin/reply'
+import { needLoaded } from '@/utils/sources'
 import { useDraft } from '@/utils/useDraft'
 import { useLatest, type Latest } from '@/utils/useLatest'
-import { usePending } from '@/utils/usePending'
 import { withRegionCodes } from '@/utils/useRegionCascade'
 
 /** Holds the application, and all that is loaded or worked out for it. `fresh` has the class of a new one. */
@@ -30,9 +30,6 @@ export function useApplication(record: Latest<Loaded, never[]>, fresh: StoreChan
 
   const keywords: Record<string, Words> = {}
   const kept = (picker: string) => (keywords[picker] ??= {})
-
-  let loading: Promise<void> | undefined
-  usePending(() => loading)
 
   /** The picked store's present data. */
   const present = useLatest(
@@ -51,7 +48,7 @@ export function useApplication(record: Latest<Loaded, never[]>, fresh: StoreChan
     if (said) toast(t(text(`storeInfoForm.${said}`)), { duration: 3000 })
     if (refusal) return
     draft.value = startChange(stored.value.changeClass, store, {}, draft.value)
-    loading = present.load(store)
+    void present.load(store)
   }
 
   /** The stores that a head change would move. */
@@ -59,17 +56,17 @@ export function useApplication(record: Latest<Loaded, never[]>, fresh: StoreChan
     async (heads: HeadTransfer) => {
       if (!isComplete(heads)) return []
       const asked = { serviceRange: heads.serviceRange, headCode: heads.fromCustomerCode }
-      return movesOf(dataOf(await fetchStoresByHead(asked)), heads)
+      return movesOf(needed(dataOf(await fetchStoresByHead(asked))), heads)
     },
     moves => (draft.value.moves = moves),
   )
 
   function headsChosen() {
     draft.value.moves = []
-    loading = moving.load({ ...draft.value.change })
+    void moving.load({ ...draft.value.change })
   }
 
-  useDeposit(draft, () => !view && (has('deposit') || has('relocationDeposit')))
+  const depositLoaded = useDeposit(draft, () => !view && (has('deposit') || has('relocationDeposit')))
 
   const geocoding = useGeocoding({ pause: 500, clears: true })
   watch(
@@ -79,8 +76,12 @@ export function useApplication(record: Latest<Loaded, never[]>, fresh: StoreChan
 
   /** What the blocks between the store and the files have to wait for. */
   const source = computed(() => (has('moves') ? moving : present))
+  async function loaded() {
+    await needLoaded(source.value)
+    await depositLoaded()
+  }
   const body = () => buildChange(draft.value, stored.value)
-  return { draft, stored, kind, has, source, geocoding, kept, chooseStore, headsChosen, body }
+  return { draft, stored, kind, has, source, loaded, geocoding, kept, chooseStore, headsChosen, body }
 }
 
 export type Application = ReturnType<typeof useApplication>

@@ -1,8 +1,6 @@
 import type { CustomerFlow, CustomerProfile } from '@/api/beforesaleCustomer'
 import type { ChangeData } from '@/api/changeRecord'
 import type { Comparison } from '@/components/dossier/overlay'
-import { t } from '@/locale'
-import { RequestError } from '@/signin/request'
 import type { useDict } from '@/utils/useDict'
 import type { Base } from './base'
 
@@ -25,12 +23,6 @@ export interface Profile {
 }
 
 export const idOf = ({ loaded }: Profile) => String(loaded()?.record.id ?? '')
-
-/** A reply without a record is a failure: an empty form could be saved or approved in its place. */
-export function needed<Found>(record: Found | null) {
-  if (!record) throw new RequestError(200, t('app.noData'))
-  return record
-}
 
 /** A time of the backend's, without its "T", its fractions and its zone. */
 export const stamp = <T>(time: T) => (typeof time === 'string' ? time.replace('T', ' ').slice(0, 19) : time)

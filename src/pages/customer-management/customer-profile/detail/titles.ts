@@ -1,11 +1,11 @@
-import { needed, type Profile } from './profile'
+import type { Profile } from './profile'
 import { prepareTitle, titleFields, titleParts } from './titleSheet'
 import { useCustomerList } from './useCustomerList'
 import { fetchHeaderInfoPage, getHeaderInfoDetail, type InvoiceTitleRecord } from '@/api/beforesaleHeader'
 import { codeFact, fact, sheetTexts, yesOrNo } from '@/components/customer/profileRows'
 import type { Fact, ListLook } from '@/components/dossier/childList'
 import { t } from '@/locale'
-import { dataOf } from '@/signin/reply'
+import { dataOf, needed } from '@/signin/reply'
 
 type Title = InvoiceTitleRecord
 
