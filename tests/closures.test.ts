@@ -2,7 +2,7 @@ import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { press, row, save, sheet, type, upload } from './forms'
 import { inspect } from './inspect'
-import { holdCall, loseAnswer, loseCall, sentTo } from './network'
+import { loseAnswer, loseCall, sentTo } from './network'
 import { said, signIn, top } from './phone'
 import {
   answer,

@@ -2,7 +2,7 @@ import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { choose, press, row, save, sheet, tab, upload } from './forms'
 import { inspect } from './inspect'
-import { loseCall, sentTo } from './network'
+import { loseAnswer, loseCall, sentTo } from './network'
 import { said, signIn, top } from './phone'
 import { agree, openTask } from './tasks'
 
@@ -82,16 +82,26 @@ test('an agent adds an address, onboards the store, and later changes its accoun
   await input(form, '详细地址').fill('宝带东路7号')
   await save(form, '新增')
 
+  await loseAnswer(phone, 'citic/sync')
+  await press(online, '同步中信')
+  const unknown = phone.getByRole('dialog').filter({ hasText: '门店可能已经进件' })
+  await press(unknown, '确定')
+  await press(online, '同步中信')
+  await press(unknown, '取消')
+  expect(syncs).toHaveLength(1)
+  await press(online, '同步中信')
+  await unknown.waitFor()
+
   // the bank has the store, the archive not yet: the next tap must not onboard it again
   await loseCall(phone, 'online/info/update')
-  await press(online, '同步中信')
+  await press(unknown, '仍要提交')
   await phone.getByText('银行已受理，但线上资料未能保存').waitFor()
   await phone.getByRole('button', { name: '确定' }).click()
   await press(online, '同步中信')
   await said(phone, '同步成功')
   const number = await input(online, '商户号').inputValue()
   expect(number).toMatch(/^\d+$/)
-  expect(syncs.map(({ mchNo }) => mchNo)).toEqual(['', number])
+  expect(syncs.map(({ mchNo }) => mchNo)).toEqual(['', '', number])
 
   await edit(phone, 'MS320505001')
   await (await tab(phone, '线上资料')).getByText('宝带东路7号').waitFor()
@@ -122,11 +132,14 @@ test("an agent releases a platform, the maker enters the platform's code, and it
   await input(panel('得物'), '得物门店ID').fill('待分配')
   await one(panel('得物'), '线上平台地址', '江苏省苏州市虎丘区星湖街218号')
   await (await choose(panel('得物'), '核销账号')).getByText(/101$/).click()
+  const releases = sentTo(phone, 'online-platform/approval')
+  await loseAnswer(phone, 'online-platform/approval')
+  await press(panel('得物'), '上架')
+  await press(phone.getByRole('dialog').filter({ hasText: '没有收到回复' }), '确定')
   await press(panel('得物'), '上架')
   await row(panel('得物'), '平台门店状态').getByText('上架中').waitFor()
   expect(await input(panel('美团'), '美团门店名称').inputValue()).toBe('还没上架')
-  await press(panel('得物'), '上架')
-  await said(phone, '正在审批中')
+  expect(releases).toHaveLength(1)
 
   const maker = await signIn('maker')
   const faults = await inspect(maker)
@@ -150,19 +163,30 @@ test('a section that failed stops the submit, and trying again loses nothing', a
   await input(await tab(phone, '门店信息'), '门店简称').fill('园区旗舰店')
   await input(await tab(phone, '小程序'), '小程序核销账号').fill('yuanqu01')
   await input(await tab(phone, '线上资料'), '银行卡绑定手机号').fill('13800000005')
+  await loseCall(phone, 'archive/warehouse/page')
   await submit(phone, '电商平台')
-  await said(phone, '“仓库地址”未能加载')
-  await top(phone).getByRole('region', { name: '仓库地址' }).getByRole('alert').getByRole('button').click()
-  await top(phone).getByRole('article', { name: '收货地址3' }).waitFor()
+  await said(phone, '所需的数据没有加载成功')
+
+  const maker = await signIn('maker')
+  await edit(maker, 'MD320571')
+  const warehouses = await tab(maker, '仓库地址')
+  await press(warehouses.getByRole('article').first(), '编辑')
+  await input(sheet(maker, '编辑仓库地址'), '联系人').first().fill('沈小满')
+  await save(sheet(maker, '编辑仓库地址'), '保存')
+  await submit(maker, '电商平台')
+  await saved(maker)
 
   await submit(phone, '电商平台')
   await phone.getByText('本次提交不包含“线上资料”').waitFor()
   await saved(phone)
   expect(saves).toMatchObject([
-    { storeUserBasicInfoDTO: { storeAbbrev: '园区旗舰店' }, storeWarehouseAddressInfoDTOList: [{}, {}, {}] },
+    {
+      storeUserBasicInfoDTO: { storeAbbrev: '园区旗舰店' },
+      storeWarehouseAddressInfoDTOList: [{ contactName: '沈小满' }, {}, {}],
+    },
   ])
-  // one call is the profile's, the other the list's
-  await expect.poll(() => users.length).toBe(2)
+  // the profile's, once more before it is saved, and the list's
+  await expect.poll(() => users.length).toBe(3)
 
   await phone.goto('/pages/store-profile/detail/index?id=MD320571')
   await (await tab(phone, '小程序')).getByText('yuanqu01').waitFor()

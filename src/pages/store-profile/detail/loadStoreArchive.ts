@@ -54,12 +54,13 @@ export function loadStoreArchive(storeCode: string) {
     () => first('user').then(row => (row ? shape.normaliseUser(row) : null)),
     row => {
       if (row && shape.resolveStoreKind(row.serviceRange) !== '2')
-        void Promise.all([staff.load(), accounts.load()])
+        void Promise.all([staff.retry(), accounts.retry()])
     },
   )
   const online = now(
     () => first('online/info').then(row => shape.normaliseOnline(row ?? {})),
-    () => void addresses.load(),
+    // not `load`, which would drop the addresses that the user has added
+    () => void addresses.retry(),
   )
   const addresses = source(async () => (await readOnlineAddresses(online.data?.id)).map(shape.camelCased))
 

@@ -104,11 +104,11 @@ describe('saving', () => {
     expect(validateStoreAreas(range, store)?.[1]).toBe(message)
   })
 
-  it('sends an untouched archive with its abbreviation as the name, and without what was not edited', () => {
+  it('sends an untouched archive under its own name, and without what was not edited', () => {
     const store = shape.mergePremises({}, { id: 'of the decoration', decorationDeposit: 1 })
-    expect(buildSaveRequest(archive({ store }), archive())).toStrictEqual({
+    expect(buildSaveRequest(archive({ store }), archive().warehouse)).toStrictEqual({
       isStartApprovalProcess: false,
-      storeUserBasicInfoDTO: { id: '1', storeName: '简称', storeAbbrev: '简称', serviceRange: '1' },
+      storeUserBasicInfoDTO: { id: '1', storeName: '全称', storeAbbrev: '简称', serviceRange: '1' },
       storeBasicInfoDTO: {},
       storeSalesInfoDTO: {},
       storeActualControllerInfoDTOList: [{ statusType: '1', actualControllerIdCardImageUrls: 'a,b' }],
@@ -124,7 +124,7 @@ describe('saving', () => {
       warehouse: [{ id: '7', addrServiceRange: [] }, { addrServiceRange: ['2'] }],
       onlinePlatform: [{ serviceRange: ['1', '2'] }],
     })
-    const request = buildSaveRequest(edited, archive())
+    const request = buildSaveRequest(edited, archive().warehouse)
     expect(request).not.toHaveProperty('storeSalesInfoDTO')
     expect(request).toMatchObject({
       storeUserBasicInfoDTO: { storeName: '新名' },

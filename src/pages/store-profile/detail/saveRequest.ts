@@ -104,25 +104,21 @@ function fieldsOf(section: keyof StoreArchive, record: object) {
   ) as Record<string, unknown>
 }
 
-/** `loaded` tells what the user has changed. */
-export function buildSaveRequest(archive: StoreArchive, loaded: Pick<StoreArchive, 'user' | 'warehouse'>) {
+/** `loaded` are the warehouses before the user changed them. */
+export function buildSaveRequest(archive: StoreArchive, loaded: StoreWarehouse[]) {
   const { user } = archive
   const range = normalizeMultiValue(user.serviceRange)
   const rowsOf = (section: keyof StoreArchive, rows: object[]) => rows.map(row => fieldsOf(section, row))
 
   function warehouseOf(row: StoreWarehouse) {
-    const before = loaded.warehouse.find(({ id }) => sameCode(id, row.id))
+    const before = loaded.find(({ id }) => sameCode(id, row.id))
     const [was, is] = [listOf(before?.addrServiceRange), listOf(row.addrServiceRange)]
     return { ...fieldsOf('warehouse', row), ...(was.join() !== is.join() && { addrServiceRange: is }) }
   }
 
   return {
     isStartApprovalProcess: false,
-    storeUserBasicInfoDTO: fieldsOf('user', {
-      ...user,
-      // the backend has always been given the abbreviation here
-      storeName: user.storeName === loaded.user.storeName ? user.storeAbbrev : user.storeName,
-    }),
+    storeUserBasicInfoDTO: fieldsOf('user', user),
     storeBasicInfoDTO: fieldsOf('store', archive.store),
     ...(range.includes('1') && { storeSalesInfoDTO: fieldsOf('sales', archive.sales) }),
     ...(range.includes('2') && { storeServiceInfoDTO: fieldsOf('service', archive.service) }),

@@ -24,6 +24,7 @@ import { dataOf } from '@/signin/reply'
 import { copyOf } from '@/utils/copyOf'
 import { queryItem } from '@/utils/query'
 import { sameCode } from '@/utils/sameCode'
+import { needLoaded, readAgain } from '@/utils/sources'
 import { useSubmit } from '@/utils/useSubmit'
 import { useWrite } from '@/utils/useWrite'
 
@@ -44,7 +45,7 @@ const numberIn = (answer: Onboarding | null) => answer?.mchNo || answer?.data?.m
 export function useCiticSync(profile: Profile) {
   const { loaded, online } = profile
   const write = useWrite()
-  // the bank answers a repeated call as it did the first
+  /** What goes to the bank under the store's merchant number overwrites what it has there. */
   const send = <Body, Reply>(call: (body: Body, quiet: boolean) => Promise<Reply>, body: Body) =>
     write((sent: Body) => call(sent, true), body, { repeatable: true })
 
@@ -65,13 +66,14 @@ export function useCiticSync(profile: Profile) {
   async function onboard(merchant: Merchant) {
     const bankInfo = bankInfoOf(merchant, await getBankDetail(merchant.online.storeBankInfoId), '1')
     let msg = ''
-    const answer = await send(
-      async (body, quiet) => {
-        const reply = await syncCiticStore(body, quiet)
+    const answer = await write(
+      async (body: object) => {
+        const reply = await syncCiticStore(body, true)
         msg = reply.msg
         return reply
       },
       { ...merchantBody(merchant), bankInfo },
+      { key: `onboard store ${merchant.storeCode}`, unanswered: t(text('sync.unanswered')) },
     )
     const message = answer?.onboardingMessage || answer?.data?.onboardingMessage || msg
     if (message) online.draft.value.onboardingMessage = message
@@ -110,7 +112,9 @@ export function useCiticSync(profile: Profile) {
   }
 
   return useSubmit(async () => {
-    await profile.needs('business')
+    await needLoaded(loaded.business)
+    // a colleague may have onboarded the store, and an earlier sync may have saved the addresses
+    await readAgain(loaded.online, loaded.addresses)
     const merchant: Merchant = {
       storeCode: loaded.storeCode,
       storeName: profile.drafts.user.value.storeName,

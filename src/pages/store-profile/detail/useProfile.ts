@@ -3,7 +3,7 @@ import { miniProgramFields, premisesRuleOrder, premisesTab, userFields, userRule
 import { licenceTab } from './licenceTab'
 import { bankTab, controllerTab, platformAccountTab, useCards, warehouseTab } from './listTabs'
 import { loadStoreArchive, type Source } from './loadStoreArchive'
-import { mergePremises, resolveStoreKind } from './normalise'
+import { mergePremises, normalizeMultiValue, resolveStoreKind } from './normalise'
 import { visitorPhoneProblem } from './release'
 import { validateStoreArchive, validateStoreAreas, type StoreArchive } from './saveRequest'
 import { useOnlineTab } from './useOnlineTab'
@@ -14,8 +14,6 @@ import { useSections, type Section } from '@/components/dossier/useSections'
 import { useForm } from '@/components/form/useForm'
 import { sectionDictionaries, useChoices } from '@/components/store/useChoices'
 import { useGeocoding } from '@/components/store/useGeocoding'
-import { t } from '@/locale'
-import { Cancelled, toast } from '@/shell/message'
 
 const dictionaries = [
   ...['store_service_range', 'store_store_type', 'store_store_status', 'store_business_status'],
@@ -171,19 +169,16 @@ export function useProfile(storeCode: string, view: boolean) {
     key => (hasSeenPanels ||= key === 'ecommerce'),
   )
 
-  /** Waits for these sections. Without one of them the action ends: it would be sent as empty, over what is stored. */
-  async function needs(...keys: (keyof typeof tabs)[]) {
-    for (const key of keys) {
-      const { source } = tabs[key]
-      const hasTab = sections.shown.some(section => section.key === key)
-      if (source.state === 'loading')
-        await new Promise(resolve => watch(() => source.state, resolve, { once: true }))
-      else if (source.state === 'failed' && !hasTab) await source.retry()
-      if (source.state === 'ready') continue
-      if (hasTab) sections.open(key)
-      toast(t(text('notLoaded'), [t(text(`tab.${key}`))]))
-      throw new Cancelled()
-    }
+  /** What a save sends from. */
+  function saved() {
+    const range = normalizeMultiValue(drafts.user.value.serviceRange)
+    const { user, basic, decoration, actual, business, warehouse, bank, onlinePlatform } = loaded
+    return [
+      ...[user, basic, decoration, actual, business, warehouse, bank],
+      ...(range.includes('1') ? [loaded.sales] : []),
+      ...(range.includes('2') ? [loaded.service] : []),
+      ...(lists.onlinePlatform.edited ? [onlinePlatform] : []),
+    ]
   }
 
   return {
@@ -196,7 +191,7 @@ export function useProfile(storeCode: string, view: boolean) {
     panels,
     sections,
     archive,
-    needs,
+    saved,
   }
 }
 
