@@ -190,7 +190,10 @@ export function useWrite() {
     const mark = readMark(how.key)
     if (!mark || mark.state === 'done') {
       storeMark(how.key)
-      if (await isClosed()) return holdBack(how.key, 'app.write.movedOn')
+      if (await isClosed()) {
+        renewPages(other => other !== page)
+        return holdBack(how.key, 'app.write.movedOn')
+      }
     }
     function send({ sent }: { sent: Body }) {
       isSent = true
@@ -215,7 +218,7 @@ export function useWrite() {
   function write<Body, Reply, Before = undefined, Found = never>(
     call: (body: Body) => Promise<Reply>,
     body: NoInfer<Body> | (() => NoInfer<Body>),
-    how: Repeatable | Once<Before, Found>,
+    how: Repeatable | Once<Before, Found> | (Over<Before, Found> & { step?: undefined }),
   ): Promise<DataOf<Reply> | Found>
   /** `true`: the step of an earlier try had arrived. */
   function write<Body, Reply, Before = undefined, Found = never>(
