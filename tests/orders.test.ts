@@ -179,6 +179,42 @@ test.each([
   expect(sent).toHaveLength(1)
 })
 
+test('two who work on one draft keep what each of them noted, and neither undoes its submit', async () => {
+  const [phone, colleague] = [await signIn('provider'), await signIn('provider')]
+  const order = (await openOrders(phone, 'provider', '待提交')).first()
+  const number = await numberOf(order)
+  await order.locator('dl').click()
+  await colleague.goto(
+    `/pages/service-provider-inventory/spare-parts/order-sign-detail/index?orderNo=${number}`,
+  )
+  const press = (whose: Page, name: string) =>
+    top(whose).getByRole('button', { name, exact: true }).filter({ visible: true }).first().click()
+  const note = async (whose: Page, line: number, text: string) => {
+    await top(whose).getByRole('article').nth(line).getByRole('button', { name: '订单备注' }).click()
+    await whose.getByRole('dialog').locator('textarea').fill(text)
+    await whose.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+  }
+  const drafts = sentTo<{ orderItemSubmitDtoList: { itemMemo?: string }[] }>(colleague, '/order/draft')
+  await top(colleague).getByText(number).waitFor()
+  await note(phone, 0, '装在左侧')
+  await press(phone, '保存草稿')
+  await phone.getByText('保存草稿成功').waitFor()
+  await press(colleague, '保存草稿')
+  await colleague.getByText('保存草稿成功').waitFor()
+  expect(drafts[0]!.orderItemSubmitDtoList[0]!.itemMemo).toBe('装在左侧')
+
+  await loseAnswer(phone, '/order/submit')
+  await press(phone, '提交')
+  await phone.getByRole('dialog').filter({ hasText: '没有收到回复' }).getByRole('button').click()
+  const saved = sentTo(phone, '/order/draft')
+  await press(phone, '保存草稿')
+  await phone.getByRole('dialog').filter({ hasText: '上一次提交已经成功' }).getByRole('button').click()
+  await press(colleague, '提交')
+  await colleague.getByText('已有新的进展').waitFor()
+  expect([saved.length, drafts.length]).toEqual([0, 1])
+  expect(await statusOf(phone, 'provider', number)).not.toBe('待提交')
+})
+
 test('whoever goes back during a refund is not offered it again', async () => {
   const phone = await signIn('direct')
   await (await openOrders(phone, 'store', '已支付', '衍生品')).first().locator('dl').click()
@@ -205,19 +241,19 @@ test('the list shows what was signed for although the answer was lost', async ()
   await expect.poll(() => top(phone).getByText(number).count()).toBe(0)
 })
 
-test('an order whose signature got no answer is read again, and shown as signed', async () => {
+test('an order whose signature got no answer is read again, and counts as signed for', async () => {
   const phone = await signIn('agentstore')
   const order = (await openOrders(phone, 'store', '全部发货待签收')).first()
   await order.locator('dl').click()
   await top(phone)
     .getByRole('button', { name: /^待签收/ })
     .click()
+  const signed = sentTo(phone, '/order/sign')
   await loseAnswer(phone, '/order/sign')
-  const sign = top(phone).getByRole('button', { name: '签收', exact: true })
-  await sign.click()
-  await phone.getByRole('dialog').filter({ hasText: '没有收到回复' }).getByRole('button').click()
-  await top(phone).getByText('全部签收').waitFor()
-  expect(await sign.count()).toBe(0)
+  await top(phone).getByRole('button', { name: '签收', exact: true }).click()
+  await phone.getByText('签收完成').waitFor()
+  await phone.waitForURL(`**${lists.store}`)
+  expect(signed).toHaveLength(1)
 })
 
 test('a status that comes as the number 16 counts as paid', async () => {

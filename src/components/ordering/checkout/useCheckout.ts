@@ -4,9 +4,11 @@ import type { Purchase } from './purchases'
 import type { ProductLine } from '@/api/aftersaleLine'
 import {
   fetchActivityDiscountList,
+  getOrderDetail,
   saveOrderDraft,
   submitOrder,
   type OrderParams,
+  type OrderRecord,
   type OrderSummary,
   type Side,
 } from '@/api/aftersaleOrder'
@@ -15,6 +17,7 @@ import { t } from '@/locale'
 import { readStorage, writeStorage } from '@/shell/storage'
 import { dataOf } from '@/signin/reply'
 import { activityItems, lineQty, orderTotal, savedTotal } from '../rules/ordering'
+import { orderOf } from '../rules/orderOf'
 import { buildOrderParams, type CheckoutOrder, type CheckoutOrderData } from '../rules/orderParams'
 import { sameCode } from '@/utils/sameCode'
 import { useLatest } from '@/utils/useLatest'
@@ -97,10 +100,18 @@ export function useCheckout({ handover, params, accessoryType, orderType }: Purc
   const finding = findOrder(side, body)
   const unanswered = computed(() => isUnanswered(handover))
 
+  /** A saved order may have been submitted elsewhere since. */
+  const stored = useLatest(
+    async () => orderOf(await getOrderDetail({ orderNo: order.orderNo })),
+    found => isOpen(found) || store(found, '02'),
+  )
+  const isOpen = ({ dispatch }: OrderRecord) => dispatch.includes('submit')
+
   async function send(call: (body: OrderParams) => Promise<void>) {
     keep()
     await write(call, body, {
       key: handover,
+      ...(order.orderNo && { over: stored, open: () => isOpen(stored.data!) }),
       ...finding,
       looksAtOnce: true,
       adopt(found: OrderSummary) {

@@ -9,11 +9,11 @@ import {
   type OrderRecord,
   type Side,
 } from '@/api/aftersaleOrder'
-import { signOrder } from '@/api/aftersaleShipment'
 import type { DeliveryAddress } from '@/api/beforesaleAddress'
 import type { BusinessFormProps } from '@/components/approval/businessForm'
 import { useRecordForm } from '@/components/approval/useRecordForm'
 import { unlessRefused } from '@/components/ordering/refusal'
+import { useSigningOff } from '@/components/ordering/useSigningOff'
 import { t } from '@/locale'
 import { toastError, toastSuccess } from '@/shell/message'
 import { onReload, useReturnTo } from '@/shell/page'
@@ -23,7 +23,7 @@ import { batteryProblem } from '../rules/ordering'
 import { orderingPage, type OrderingPage } from '../rules/orderingSide'
 import { orderOf } from '../rules/orderOf'
 import { storedDelivery, storedOrderParams, storedTotal } from '../rules/orderParams'
-import { sameCode } from '@/utils/sameCode'
+import { useDraft } from '@/utils/useDraft'
 import { useSubmit } from '@/utils/useSubmit'
 import { useWrite } from '@/utils/useWrite'
 
@@ -41,55 +41,49 @@ export function useStoredOrder(side: Side, props: BusinessFormProps) {
   }
 
   onReload(record.retry)
-  const goOn = (page: OrderingPage) => openPage(orderingPage(page, side), { orderNo: order().orderNo })
+  const goOn = (page: OrderingPage) => openPage(orderingPage(page, side), { orderNo: order.value.orderNo })
 
-  const order = () => record.data!
-  const rebate = useRebate(order)
+  const order = useDraft(
+    () => record.data,
+    stored => stored ?? ({} as OrderRecord),
+  )
+  const rebate = useRebate(() => order.value)
   const address = shallowRef<DeliveryAddress>()
-  const params = () => storedOrderParams(side, order(), { address: address.value, rebateInfo: rebate.info })
+  const params = () =>
+    storedOrderParams(side, order.value, { address: address.value, rebateInfo: rebate.info })
 
-  const delivery = computed(() => address.value ?? (record.data ? storedDelivery(record.data) : {}))
-  const total = computed(() => storedTotal(record.data?.orderItemList ?? [], rebate.info))
+  const delivery = computed(() => address.value ?? (record.data ? storedDelivery(order.value) : {}))
+  const total = computed(() => storedTotal(order.value.orderItemList ?? [], rebate.info))
 
   const write = useWrite()
-  const stored = async () => orderOf(await getOrderDetail({ orderNo: order().orderNo }))
+  const signOff = useSigningOff(record)
+  const still = (action: OrderAction) => ({
+    key: `order ${order.value.orderNo}`,
+    over: record,
+    open: () => record.data?.dispatch.includes(action),
+  })
 
   const actions = {
     async draft() {
-      await write(saveOrderDraft, params(), { repeatable: true })
+      await write(saveOrderDraft, params, still('draft'))
       toastSuccess(t('sparePartsOrder.messages.saveDraftSuccess'))
     },
     async delete() {
-      await write((orderNo: string) => deleteOrders(side, orderNo), order().orderNo, { repeatable: true })
+      const { orderNo } = order.value
+      await write(() => deleteOrders(side, orderNo), orderNo, still('delete'))
       await leave('sparePartsOrder.messages.deleteSuccess')
     },
     async submit() {
       if (!delivery.value.warehouseCode) return toastError(t('derivativesOrdering.noWarehouseCode'))
-      const problem = batteryProblem(order().orderItemList)
+      const problem = batteryProblem(order.value.orderItemList)
       if (problem) return toastError(problem)
-      await write(unlessRefused(submitOrder), params(), {
-        key: `submit order ${order().orderNo}`,
-        before: () => order().orderStatus,
-        arrived: async status => !sameCode((await stored()).orderStatus, status),
-      })
+      await write(unlessRefused(submitOrder), params, { ...still('submit'), step: 'submit' })
       await leave('spareParts.orderSubmitted')
     },
     pay: () => goOn('derivatives-ordering/payment'),
     refund: () => goOn('derivatives-ordering/return-order'),
     async sign() {
-      const { orderNo, pendSignItemList, signedItemList } = order()
-      await write(
-        signOrder,
-        { orderNo, signItems: pendSignItemList },
-        {
-          key: `sign ${orderNo}`,
-          before: () => signedItemList.length,
-          arrived: async signed => (await stored()).signedItemList.length > signed,
-        },
-      ).catch((error: unknown) => {
-        void record.retry()
-        throw error
-      })
+      await signOff()
       if (side === 'store') return leave('spareParts.signOffCompleted')
       toastSuccess(t('spareParts.signOffCompleted'))
       await record.retry()
@@ -105,6 +99,8 @@ export function useStoredOrder(side: Side, props: BusinessFormProps) {
   return reactive({
     inApproval,
     record,
+    /** The record with what the user changed. */
+    draft: order,
     form,
     rebate,
     address,

@@ -1,0 +1,29 @@
+import type { ShippedLine } from '@/api/aftersaleOrder'
+import { signOrder } from '@/api/aftersaleShipment'
+import type { Latest } from '@/utils/useLatest'
+import { useWrite } from '@/utils/useWrite'
+
+interface Shipped {
+  orderNo: string
+  pendSignItemList: ShippedLine[]
+}
+
+/** Signs for what the user saw waiting of an order, less what a colleague has signed for since. */
+export function useSigningOff(
+  record: Latest<Shipped | null>,
+  itemsOf = (lines: ShippedLine[]): Partial<ShippedLine>[] => lines,
+) {
+  const write = useWrite()
+  return () => {
+    const { orderNo, pendSignItemList } = record.data!
+    const seen = pendSignItemList.map(({ shipItemId }) => shipItemId)
+    const waiting = () => record.data!.pendSignItemList.filter(({ shipItemId }) => seen.includes(shipItemId))
+    return write(signOrder, () => ({ orderNo, signItems: itemsOf(waiting()) }), {
+      key: `order ${orderNo}`,
+      over: record,
+      open: () => waiting().length,
+      step: 'sign',
+      looksAtOnce: true,
+    })
+  }
+}
