@@ -190,6 +190,42 @@ test('an order that was deleted meanwhile cannot be worked on, nor can somebody 
   expect(await buttons(other)).toEqual([])
 })
 
+test('a line that a colleague takes out is not shipped, nor is one serial number for two batteries', async () => {
+  const [provider, colleague] = [await signIn('provider'), await signIn('provider')]
+  await provider.goto(`${SP}/portal-stocking/index`)
+  await tap(provider, '新建铺货单')
+  await choose(provider, '调入门店', '文三路店')
+  await tap(provider, '添加物料')
+  for (const part of [pads, battery]) await tick(provider, '请输入商品名称', part)
+  await confirm(provider)
+  await tap(provider, '添加物料')
+  await tick(provider, '请输入商品名称', battery)
+  await confirm(provider)
+  const orderNo = await saveDraft(provider)
+  await finish(provider, '提交', orderNo, '待发货')
+
+  await colleague.goto(`${SP}/portal-stocking/detail/index?orderNo=${orderNo}`)
+  await tap(colleague, /^SN明细/)
+  for (const i of [0, 1]) await sheet(colleague).getByRole('textbox').nth(i).fill('PH-1')
+  await sheet(colleague).getByRole('button', { name: '确定' }).tap()
+  await see(colleague, 'SN码重复录入：PH-1')
+  await sheet(colleague).getByRole('textbox').nth(1).fill('PH-2')
+  await confirm(colleague)
+
+  await open(provider, orderNo)
+  await swipeAway(provider, pads)
+  await tap(provider, '提交')
+  await see(provider, '订单更新成功')
+  const shipped = sentTo<{ shipItems: unknown[] }>(colleague, 'shipOrder')
+  await tap(colleague, '发货')
+  await see(colleague, '已有新的进展')
+  await confirm(colleague)
+  await card(colleague, pads).waitFor({ state: 'detached' })
+  await tap(colleague, '发货')
+  await see(colleague, '发货成功')
+  expect(shipped.map(({ shipItems }) => shipItems.length)).toEqual([1])
+})
+
 test('a store asks another for parts from two searches, and gets them', async () => {
   const store = await signIn('store')
   await store.goto(`${SS}/inventory-transfer/index`)

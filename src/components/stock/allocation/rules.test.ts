@@ -185,15 +185,25 @@ test.each([
 test('loading an order again keeps what can still be sent, and only that', () => {
   const typed = { ...battery, snInfoList: ['a', 'b'] }
   const edited = order({ orderStatus: '02', lines: [typed], hasUnsentChanges: true })
-  expect(renewed(edited, order({ orderStatus: '02' }))).toMatchObject({
+  expect(renewed(order({ orderStatus: '02' }), edited, order())).toMatchObject({
     lines: [typed],
     hasUnsentChanges: true,
   })
-  expect(renewed(edited, order({ orderStatus: '04' }))).toEqual(
+  expect(renewed(order({ orderStatus: '04' }), edited, order())).toEqual(
     order({ orderStatus: '04', lines: [pad, typed] }),
   )
 
   const draft = order({ orderStatus: '01', to: from, lines: [] })
-  expect(renewed(draft, order({ orderStatus: '01' }))).toEqual(draft)
-  expect(renewed(draft, order({ orderStatus: '02' }))).toEqual(order({ orderStatus: '02' }))
+  expect(renewed(order({ orderStatus: '01' }), draft, order())).toEqual(draft)
+  expect(renewed(order({ orderStatus: '02' }), draft, order())).toEqual(order({ orderStatus: '02' }))
+})
+
+test('a line that a colleague took out stays out, beside what the user changed', () => {
+  const [changed, added] = [
+    { ...battery, orderQty: 5 },
+    { ...pad, pctCode: 'NEW' },
+  ]
+  const mine = order({ orderStatus: '01', lines: [{ ...pad, orderQty: 9 }, changed, added] })
+  const theirs = order({ orderStatus: '01', lines: [battery] })
+  expect(renewed(theirs, mine, order()).lines).toEqual([changed, added])
 })

@@ -4,6 +4,7 @@ import type { ProductLine } from '@/api/aftersaleLine'
 import type { OrderRecord, ShippedLine } from '@/api/aftersaleOrder'
 import { enteredIn, hasSerials } from '@/components/stock/serials'
 import { roundToCents, sumBy, times } from '@/utils/decimal'
+import { layOver } from '@/utils/layOver'
 import { sameCode } from '@/utils/sameCode'
 
 /** A merchant or a store. What is not known is empty. */
@@ -64,13 +65,34 @@ export function allocationOf(flow: Flow, order: OrderRecord): Allocation {
 export const isDraft = ({ orderStatus }: Pick<Allocation, 'orderStatus'>) =>
   ['00', '01'].includes(orderStatus)
 
-/** The order as the backend has it now, with what the user entered and can still send. */
-export function renewed(shown: Allocation | undefined, loaded: Allocation): Allocation {
+/** A part has one line. One that was just picked has no id yet by which it could be told. */
+const byPart = (lines: Line[]) => Object.fromEntries(lines.map(line => [`part ${line.pctCode}`, line]))
+
+/** What a colleague has taken out since the lines were `given` stays out. */
+function linesOver(given: Line[], shown: Line[], loaded: Line[]) {
+  const [before, now] = [byPart(given), byPart(loaded)]
+  const lines = Object.entries(layOver(before, byPart(shown), now))
+  return lines.flatMap(([part, line]) => (part in now || !(part in before) ? line : []))
+}
+
+/** The order as the backend has it now, with what the user changed since it was `given` and can still send. */
+export function renewed(
+  loaded: Allocation,
+  shown: Allocation | undefined,
+  given: Allocation | undefined,
+): Allocation {
   if (!shown) return loaded
-  const { from, to, lines, hasUnsentChanges } = shown
-  if (isDraft(shown) && isDraft(loaded)) return { ...loaded, from, to, lines }
-  if (hasUnsentChanges && loaded.orderStatus === '02') return { ...loaded, lines, hasUnsentChanges }
-  const typed = new Map(lines.map(line => [line.pctCode, line.snInfoList]))
+  const lines = linesOver(given?.lines ?? [], shown.lines, loaded.lines)
+  if (isDraft(shown) && isDraft(loaded))
+    return {
+      ...loaded,
+      from: layOver(given?.from, shown.from, loaded.from)!,
+      to: layOver(given?.to, shown.to, loaded.to)!,
+      lines,
+    }
+  if (shown.hasUnsentChanges && loaded.orderStatus === '02')
+    return { ...loaded, lines, hasUnsentChanges: true }
+  const typed = new Map(shown.lines.map(line => [line.pctCode, line.snInfoList]))
   const withSerials = (line: Line) =>
     typed.get(line.pctCode)?.length ? { ...line, snInfoList: typed.get(line.pctCode) } : line
   return { ...loaded, lines: loaded.lines.map(withSerials) }

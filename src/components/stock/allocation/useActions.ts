@@ -9,8 +9,9 @@ import {
   type AllocateParams,
 } from '@/api/aftersaleAllocate'
 import { deleteOrders } from '@/api/aftersaleOrder'
-import { signOrder } from '@/api/aftersaleShipment'
 import { findNewOrder } from '@/components/ordering/checkout/findOrder'
+import { useSigningOff } from '@/components/ordering/useSigningOff'
+import { repeatedSerial } from '@/components/stock/serials'
 import { t } from '@/locale'
 import { Cancelled, toastError, toastSuccess } from '@/shell/message'
 import { dataOf } from '@/signin/reply'
@@ -20,9 +21,10 @@ import { useWrite } from '@/utils/useWrite'
 
 /** What the buttons of the editor do; one at a time. */
 export function useActions(flow: Flow, allocation: ReturnType<typeof useAllocation>) {
-  const { openedWith, stored, renew, leave } = allocation
+  const { record, renew, leave, storing, still } = allocation
   const order = () => allocation.order.value!
   const write = useWrite()
+  const signOff = useSigningOff(record, lines => signItems(flow, lines))
 
   /** The order's fields as a row of the list will show them. */
   function summary() {
@@ -39,14 +41,14 @@ export function useActions(flow: Flow, allocation: ReturnType<typeof useAllocati
     Object.assign(order(), { orderNo, orderStatus })
     return isDraft(order())
   }
-  const finding = openedWith ? undefined : findNewOrder(flow.fetchPage, summary)
+  const finding = order()?.orderNo === '' ? findNewOrder(flow.fetchPage, summary) : undefined
 
   /** Saving and submitting share a key: after either went unanswered, the other must not make a second order. */
-  function send(call: (body: AllocateParams) => Promise<unknown>) {
+  function send(call: (body: AllocateParams) => Promise<unknown>, step?: string) {
     const body = () => orderBody(flow, order())
-    if (finding) return write(call, body, { key: `new ${flow.name}`, ...finding, adopt })
-    const arrived = () => stored().then(now => !isDraft(now) && now)
-    return write(call, body, { key: `submit order ${openedWith}`, arrived, adopt })
+    return order().orderNo
+      ? write(storing(call), body, { ...still(isDraft), step })
+      : write(storing(call), body, { key: `new ${flow.name}`, ...finding, adopt })
   }
 
   const actions: Record<Action, () => Promise<unknown>> = {
@@ -55,7 +57,7 @@ export function useActions(flow: Flow, allocation: ReturnType<typeof useAllocati
       // a submit that got no answer had arrived
       if (!isDraft(order())) return leave('inventoryTransfer.submitSuccess')
       toastSuccess(t('inventoryTransfer.saveDraftSuccess'))
-      if (flow.name === 'storeReturn') void renew({ asStored: true })
+      if (flow.name === 'storeReturn') void renew()
     },
     async submit() {
       await send(async body => {
@@ -63,20 +65,21 @@ export function useActions(flow: Flow, allocation: ReturnType<typeof useAllocati
         if (verdict?.submitResult === true) return (order().orderStatus = '02')
         toastError(verdict?.mainErrorMessages?.[0] || t('sparePartsOrder.messages.submitFail'))
         throw new Cancelled()
-      })
+      }, 'submit')
       await leave('inventoryTransfer.submitSuccess')
     },
     async update() {
-      await write(updateAllocate, updateBody(order()), { repeatable: true })
+      const how = still(({ orderStatus }) => orderStatus === '02')
+      await write(storing(updateAllocate), () => updateBody(order()), how)
       order().hasUnsentChanges = false
       toastSuccess(t('inventoryTransfer.updateSuccess'))
       void renew()
     },
     async delete() {
+      const { orderNo } = order()
       // for a transfer, stores too send the number in the body
-      await write((orderNo: string) => deleteOrders('provider', orderNo), order().orderNo, {
-        repeatable: true,
-      })
+      const how = still(({ dispatch }) => dispatch.includes('delete'))
+      await write(() => deleteOrders('provider', orderNo), orderNo, how)
       await leave('inventoryTransfer.deleteSuccess')
     },
     withdraw: allocation.withdraw,
@@ -84,20 +87,13 @@ export function useActions(flow: Flow, allocation: ReturnType<typeof useAllocati
       const { lines } = order()
       const incomplete = flow.serials && firstIncomplete(lines)
       if (incomplete) return toastError((incomplete.pctName ?? '') + t('inventoryTransfer.snIncomplete'))
+      const repeated = repeatedSerial(lines)
+      if (repeated) return toastError(repeated)
       if (!lines.length) return toastError(t('inventoryTransfer.noItemsToShip'))
       await allocation.ship(shipItems(flow, lines))
     },
     async sign() {
-      const { orderNo, pendSignItemList, signedItemList } = order()
-      await write(
-        signOrder,
-        { orderNo, signItems: signItems(flow, pendSignItemList) },
-        {
-          key: `sign ${orderNo}`,
-          before: () => signedItemList.length,
-          arrived: async signed => (await stored()).signedItemList.length > signed,
-        },
-      )
+      await signOff()
       if (flow.name !== 'agentTransfer') return leave('spareParts.signOffCompleted')
       // hides the sign button until the order has been loaded again
       order().dispatch = order().dispatch.filter(action => action !== 'sign')

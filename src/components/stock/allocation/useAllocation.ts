@@ -9,6 +9,7 @@ import { toastSuccess } from '@/shell/message'
 import { onReload, usePage, useReturnTo } from '@/shell/page'
 import { failsWith, RequestError } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
+import { copyOf } from '@/utils/copyOf'
 import { useLatest } from '@/utils/useLatest'
 import { gotNoAnswer, useWrite } from '@/utils/useWrite'
 
@@ -29,20 +30,29 @@ export function useAllocation(flow: Flow, blank?: Allocation) {
     return allocationOf(flow, found)
   }
 
-  /** The lines that were just saved: unless the user changed them since, the stored ones take their place. */
-  let saved: Allocation['lines'] | undefined
+  /** The order as it was last read or sent: what is different now, the user has changed since. */
+  let given: Allocation | undefined
   const record = useLatest(
     () => stored().catch(failsWith(t('inventoryTransfer.getOrderDetailFail'))),
     loaded => {
-      const shown = order.value ?? entered
-      order.value = shown?.lines === saved ? loaded : renewed(shown, loaded)
+      order.value = renewed(copyOf(loaded), order.value ?? entered, given)
+      given = loaded
     },
   )
   if (!order.value) void record.load()
 
-  async function renew({ asStored = false } = {}) {
+  /** A call that stores the order as it is shown. */
+  const storing =
+    <Body, Reply>(call: (body: Body) => Promise<Reply>) =>
+    async (body: Body) => {
+      const sent = copyOf(order.value!)
+      const reply = await call(body)
+      given = sent
+      return reply
+    }
+
+  async function renew() {
     if (!order.value?.orderNo) return
-    saved = asStored ? order.value.lines : undefined
     await record.load()
     if (!record.error) return
     if (gotNoAnswer(record.error)) return record.error.tellHere()
@@ -67,6 +77,12 @@ export function useAllocation(flow: Flow, blank?: Allocation) {
   }
 
   const [write, shipping] = [useWrite(), useShipping()]
+  /** Options for `write`: what the order as it is now has to be like. */
+  const still = (open: (now: Allocation) => unknown) => ({
+    key: `order ${order.value!.orderNo}`,
+    over: record,
+    open: () => open(record.data!),
+  })
 
   async function ship(shipItems: Parameters<typeof shipping>[0]['shipItems']) {
     const { orderNo, lines } = order.value!
@@ -76,9 +92,10 @@ export function useAllocation(flow: Flow, blank?: Allocation) {
   }
 
   async function withdraw() {
-    await write(withdrawOrder, order.value!.orderNo, { repeatable: true })
+    const how = still(({ dispatch }) => dispatch.includes('withdraw'))
+    await write(withdrawOrder, order.value!.orderNo, { ...how, step: 'withdraw' })
     await leave('inventoryTransfer.withdrawSuccess')
   }
 
-  return { openedWith, order, record, stored, renew, failed, leave, ship, withdraw }
+  return { order, record, renew, failed, leave, storing, still, ship, withdraw }
 }

@@ -25,7 +25,8 @@ it.each([
   ['one is still blank', controlled(['A', 'B', '']), '商品 P01 的SN码数量(2)与发货数量(3)不匹配'],
   ['the control given as a number', controlled([], 1), '商品 P01 的SN码数量(0)与发货数量(3)不匹配'],
   ['numbers for a part that has none', line({ snList: ['A'] }), '商品 电池 不需要SN管理，但存在SN数据'],
-  ['complete', controlled(['A', 'B', 'C']), undefined],
+  ['complete', controlled(['D', 'E', 'F']), undefined],
+  ['one of another part’s', controlled(['D', 'B', 'F']), 'SN码重复录入：B'],
   ['nothing to enter', line({ snList: [] }), undefined],
 ])('checks the serial numbers: %s', (_, wrong, problem) => {
   expect(validateSnItems([controlled(['A', 'B', 'C']), wrong])).toBe(problem)

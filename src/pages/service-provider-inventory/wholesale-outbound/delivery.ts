@@ -1,5 +1,5 @@
 import type { PendingShipLine, PendingShipStoreOrder } from '@/api/aftersaleShipment'
-import { enteredIn, hasSerials } from '@/components/stock/serials'
+import { enteredIn, hasSerials, repeatedSerial } from '@/components/stock/serials'
 import { t } from '@/locale'
 import { handover } from '@/utils/handover'
 
@@ -56,4 +56,5 @@ export function validateSnItems(lines: PendingShipLine[]): string | undefined {
       return `${say('product')} ${pctCode} ${say('snQuantity')}${entered}${say('shipQuantity')}${wanted}${say('noMatch')}`
     }
   }
+  return repeatedSerial(lines)
 }

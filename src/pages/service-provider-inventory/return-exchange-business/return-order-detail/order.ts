@@ -3,7 +3,7 @@ import type { ReturnOrder, ReturnOrderLine } from '@/api/aftersaleReturn'
 import type { DeliveryAddress } from '@/api/beforesaleAddress'
 import type { BillingHeader } from '@/api/beforesaleHeader'
 import { addressFields } from '@/components/returns/returnAddress'
-import { enteredIn } from '@/components/stock/serials'
+import { enteredIn, repeatedSerial } from '@/components/stock/serials'
 import { t } from '@/locale'
 import { sameCode } from '@/utils/sameCode'
 import { roundToCents, sumBy } from '@/utils/decimal'
@@ -69,7 +69,7 @@ export function whatIsMissing({ warehouseCode, sapCustomerCode, detailList }: Dr
   if (!sapCustomerCode) return t('returnOrders.invoiceInfo.titleRequired')
   if (!detailList.length) return t('returnOrders.returnExchangeDetail.addDetails')
   const line = detailList.find(lacksSerials)
-  return line && (line.sparePartsCode ?? '') + t('inventoryTransfer.snIncomplete')
+  return line ? (line.sparePartsCode ?? '') + t('inventoryTransfer.snIncomplete') : repeatedSerial(detailList)
 }
 
 export const withTotals = (order: Draft): ReturnOrder => ({
