@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { inspect } from './inspect'
 import { signInAsAgentsManager } from './manager'
-import { holdCall, loseCall, sentTo } from './network'
+import { holdCall, loseAnswer, loseCall, sentTo } from './network'
 import { button, signIn, takePhone, top } from './phone'
 
 const folder = '/pages/agent-provider-inventory/invoice-management'
@@ -41,9 +41,11 @@ test('two invoices are applied for once, although a colleague had them ticked as
 
   const sent = sentTo(phone, '/zentrik-aftersale/orderInvoiceApply/submitInvoiceApply')
   await top(phone).getByPlaceholder('请输入备注').fill('请于月底前开出')
-  await loseCall(phone, '/submitInvoiceApply')
-  await button(phone, '确认开票').tap()
-  await phone.getByRole('dialog').filter({ hasText: '没有收到回复' }).getByText('确定').tap()
+  for (const lose of [loseCall, loseAnswer]) {
+    await lose(phone, '/submitInvoiceApply')
+    await button(phone, '确认开票').tap()
+    await phone.getByRole('dialog').filter({ hasText: '没有收到回复' }).getByText('确定').tap()
+  }
   await button(phone, '确认开票').tap()
   await phone.waitForURL('**/progress-invoice/index')
   expect(sent).toHaveLength(2)
@@ -77,7 +79,7 @@ test('two invoices are applied for once, although a colleague had them ticked as
   await expect.poll(applications).toBe(before + 1)
 
   await button(manager, '确认开票').tap()
-  await manager.getByText(`预制发票 ${many}、${twoDeliveries} 已申请开票`).waitFor()
+  await manager.getByRole('dialog').filter({ hasText: '已有新的进展' }).getByText('确定').tap()
   await manager.goBack()
   await shows(manager, '交货单号')
   await manager.goBack()

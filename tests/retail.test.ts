@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { inspect } from './inspect'
 import { signInAsManagerOf } from './manager'
-import { loseAnswer, sentTo } from './network'
+import { loseAnswer, loseCall, sentTo } from './network'
 import { signIn, top } from './phone'
 import {
   agentPages,
@@ -127,6 +127,38 @@ it('takes a sold unit back, whose answer is lost, and sells it again', { timeout
   await see(phone, sold)
   await beginSale(phone, sold)
   await confirmSale(phone)
+})
+
+it('knows that a sale was completed whose answer was lost, and does not make a draft of it', async () => {
+  const phone = await signIn('agentstore')
+  const sent = sentTo(phone, '/retailOutSave')
+  await beginSale(phone, 'LZTM52AB5RA200611')
+  await loseAnswer(phone, '/retailOutSave')
+  await press(top(phone), '确认出库')
+  await phone.getByRole('dialog').filter({ hasText: '没有收到回复' }).getByRole('button').tap()
+  await press(top(phone), '保存草稿')
+  await phone.getByRole('dialog').filter({ hasText: '上一次提交已经成功' }).getByRole('button').tap()
+  await top(phone).getByText('已完成').waitFor()
+  expect(await top(phone).getByRole('button', { name: '确认出库' }).count()).toBe(0)
+  expect(sent).toHaveLength(1)
+})
+
+it('does not book a vehicle out again when neither the answer nor the list comes', async () => {
+  const phone = await signIn('agentstore')
+  const sent = sentTo(phone, '/supplementRetailOut')
+  await phone.goto(`${storePages}/activation-query/index`)
+  const vehicle = row(phone, '激活未出库')
+  await vehicle.waitFor()
+  await loseAnswer(phone, '/supplementRetailOut')
+  await phone.route('**/supplementRetailOut*', async route => {
+    await loseCall(phone, '/store/pageActivationInfoWithColor')
+    await route.fallback()
+  })
+  await press(vehicle, '出库登记')
+  await phone.getByRole('dialog').filter({ hasText: '没有收到回复' }).getByRole('button').tap()
+  await press(vehicle, '出库登记')
+  await see(phone, '出库登记成功')
+  expect(sent).toHaveLength(1)
 })
 
 it('books out an activated vehicle, which the agent then sees as sold', async () => {

@@ -38,6 +38,25 @@ it("ships from a store's order to that store, once a running lookup has answered
   await phone.context().close()
 })
 
+it('asks before it ships again after a lost answer, also to another store', async () => {
+  const phone = await signIn('agent')
+  await phone.goto(`${ordering}/order-shipment/order-detail?orderNo=MO3102510068`)
+  await press(top(phone), '待发货')
+  await enterCode(phone, 'BAT26200007')
+  await press(inSheet(phone, '扫码'), '确定')
+  await top(phone).getByText('新程姑苏观前街店').waitFor()
+  const sent = sentTo(phone, '/order/distributionOrder')
+  await loseAnswer(phone, '/order/distributionOrder')
+  await press(top(phone), '确认发货')
+  await phone.getByRole('dialog').filter({ hasText: '没有收到回复' }).getByRole('button').tap()
+  await top(phone).getByText('新程姑苏观前街店').tap()
+  await phone.getByRole('radio', { name: '新程工业园区店' }).tap()
+  await press(top(phone), '确认发货')
+  await press(phone.getByRole('dialog').filter({ hasText: '没有收到回复' }), '取消')
+  expect(sent).toHaveLength(1)
+  await phone.context().close()
+})
+
 it('opens a shipment by its scanned number, unless it is signed for', async () => {
   const phone = await signIn('agent')
   await phone.goto(`${ordering}/shipment-sign/list`)

@@ -1,6 +1,13 @@
-import type { BusinessLine, InvoiceHeaderInfo, InvoiceOrder, PreInvoiceRow } from '@/api/invoices'
+import {
+  invoicePage,
+  type BusinessLine,
+  type InvoiceHeaderInfo,
+  type InvoiceOrder,
+  type PreInvoiceRow,
+} from '@/api/invoices'
 import type { InfoRow } from '@/components/record/InfoRows.vue'
 import { t } from '@/locale'
+import { oneOf } from '@/utils/query'
 import { sameCode } from '@/utils/sameCode'
 import { sumBy } from '@/utils/decimal'
 
@@ -23,6 +30,10 @@ export const businessLines: { value: BusinessLine; label: string }[] = [
 /** The line that an address names as its `type`, if it names one. */
 export const businessLineOf = (type: unknown) =>
   businessLines.find(({ value }) => sameCode(value, type))?.value
+
+/** The pre-made invoices that nobody has applied for yet. */
+export const pendingPage = (line: BusinessLine, page: { current: number; size: number }) =>
+  invoicePage(line, { ...page, items: [oneOf('invoiceStatus', '01')] })
 
 export const invoicesTotal = (invoices: PreInvoiceRow[]) => sumBy(invoices, 'invoiceAmount')
 

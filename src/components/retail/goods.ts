@@ -35,6 +35,13 @@ export const linesOfSale = ({ detailList }: RetailOutboundRecord) =>
       .map(line => (line.vin ? line : { ...line, isByList: true, count: Number(line.totalQty) || 0 })),
   )
 
+/** What is sold, the same in a sale as it is sent and as it is stored. */
+export const goodsOfSale = ({ detailList }: RetailOutboundRecord) =>
+  (detailList ?? [])
+    .map(({ vin, productCode, totalQty }) => vin || `${productCode} ${totalQty}`)
+    .sort()
+    .join()
+
 export const saleBody = (record: RetailOutboundRecord, lines: EntryLine[], saveType: 1 | 2) => ({
   ...record,
   saveType,

@@ -13,6 +13,7 @@ import { usePage } from '@/shell/page'
 import { RequestError } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
 import { useUserStore } from '@/signin/user'
+import { findNew } from '@/utils/findNew'
 import { queryItem } from '@/utils/query'
 import { useLatest } from '@/utils/useLatest'
 import { useSubmit } from '@/utils/useSubmit'
@@ -37,24 +38,13 @@ export function ownOrders(direction: string | number) {
   }
 }
 
-/** For `useWrite`: an order whose number never came is known by its goods, and by not having been there before. */
-function findSaved(sent: () => StockOutInOrder) {
-  async function newest() {
-    const page = dataOf(await fetchStockOutInPage({ current: 1, size: 20, ...ownOrders(1) }))
-    return (page?.records ?? []).flatMap(({ outInBoundCode }) => outInBoundCode || [])
-  }
-  const contents = ({ wareHouseCode, details }: StockOutInOrder) =>
-    [wareHouseCode, ...(details ?? []).map(line => `${line.goodsCode} ${line.totalQty}`).sort()].join()
-
-  const before = async () => ({ known: await newest(), goods: contents(sent()) })
-  async function arrived({ known, goods }: Awaited<ReturnType<typeof before>>) {
-    for (const number of await newest()) {
-      const order = !known.includes(number) && (await fetchOrder(number))
-      if (order && !isCompleted(order) && contents(order) === goods) return order
-    }
-  }
-  return { before, arrived }
+async function newestOwn() {
+  const page = dataOf(await fetchStockOutInPage({ current: 1, size: 20, ...ownOrders(1) }))
+  return (page?.records ?? []).flatMap(({ outInBoundCode }) => outInBoundCode || [])
 }
+
+const goodsIn = ({ wareHouseCode, details }: StockOutInOrder) =>
+  [wareHouseCode, ...(details ?? []).map(line => `${line.goodsCode} ${line.totalQty}`).sort()].join()
 
 /** The in/out order that the page's address names, else a new adjustment. */
 export function useAdjustment() {
@@ -70,35 +60,37 @@ export function useAdjustment() {
   const adopt = ({ id, outInBoundCode }: StockOutInOrder) =>
     !!Object.assign(order.value!, { id, outInBoundCode })
 
-  async function save() {
-    const number = order.value!.id
-      ? await write(saveStockOutIn, body, { repeatable: true })
-      : await write(saveStockOutIn, body, { key: 'new adjustment', ...findSaved(body), adopt })
+  const finding = findNew({ sent: body, newest: newestOwn, read: fetchOrder, likeness: goodsIn })
+  async function save(content: StockOutInOrder) {
+    const number = dataOf(await saveStockOutIn(content))
     if (typeof number === 'string') order.value!.outInBoundCode = number
     toast(text('order.toast.saveSuccess'))
   }
 
-  async function complete(number: string) {
-    const reply = await submitStockOutIn(number)
-    dataOf(reply)
-    return reply.msg
-  }
-
+  /** Saving answers only the number. What was entered stays, unless the order can no longer be changed. */
+  const stored = useLatest(
+    () => fetchOrder(order.value!.outInBoundCode ?? ''),
+    found => void (isCompleted(found) ? (order.value = found) : adopt(found)),
+  )
   const submit = useSubmit(async () => {
     if (!order.value!.details.length) return toast(text('order.toast.pleaseAddDetail'))
-    // Saving answers only the number, and an earlier submit may have arrived without an answer.
-    if (order.value!.outInBoundCode) {
-      const stored = await fetchOrder(order.value!.outInBoundCode)
-      if (isCompleted(stored)) {
-        order.value = stored
-        return toast(text('status.completed'))
-      }
-      adopt(stored)
+    const isNew = !order.value!.outInBoundCode
+    if (isNew) await write(save, body, { key: 'new adjustment', ...finding, adopt })
+    const number = order.value!.outInBoundCode ?? ''
+    async function send(content: StockOutInOrder) {
+      if (!isNew) await save(content)
+      const reply = await submitStockOutIn(number)
+      dataOf(reply)
+      return reply.msg
     }
-    await save()
-    const message = await write(complete, order.value!.outInBoundCode ?? '', { repeatable: true })
+    const message = await write(send, body, {
+      key: `adjustment ${number}`,
+      over: stored,
+      open: () => !isCompleted(stored.data!),
+      step: 'submit',
+    })
     order.value!.stockAdjustStatus = 2
-    toastSuccess(message || t('inventoryTransfer.submitSuccess'))
+    toastSuccess((message !== true && message) || t('inventoryTransfer.submitSuccess'))
   })
 
   return { order, record, submit }

@@ -1,18 +1,44 @@
 import { shallowRef } from 'vue'
 import SignSheet, { type Signing } from './SignSheet.vue'
 import type { DeliveryAddress } from '@/api/beforesaleAddress'
-import { oneKeySignTmsShip, scanCodeSignTmsShip, signTmsShip } from '@/api/saleShipment'
+import {
+  getTmsShipDetail,
+  getTmsShipSnDetail,
+  oneKeySignTmsShip,
+  scanCodeSignTmsShip,
+  signTmsShip,
+} from '@/api/saleShipment'
 import { codeOf } from '@/components/stock/collected'
 import { t } from '@/locale'
 import { toastSuccess } from '@/shell/message'
 import { openSheet } from '@/shell/sheets'
-import { useWrite } from '@/utils/useWrite'
+import { RequestError } from '@/signin/failure'
+import { dataOf } from '@/signin/reply'
+import { sameCode } from '@/utils/sameCode'
+import { useLatest } from '@/utils/useLatest'
+import { gotNoAnswer, useWrite } from '@/utils/useWrite'
 
 function send({ signing, warehouseCode }: { signing: Signing; warehouseCode: string }) {
   if (signing.mode === 'all') return oneKeySignTmsShip({ warehouseCode })
   if (signing.mode === 'shipment') return signTmsShip({ tmsShipNo: signing.tmsShipNo, warehouseCode })
   const details = signing.units.map(unit => ({ sn: codeOf(unit) }))
   return scanCodeSignTmsShip({ tmsShipNo: signing.tmsShipNo, warehouseCode, details })
+}
+
+/** Whether nobody has signed for it yet. */
+async function isWaiting(signing: Signing) {
+  // what is left on any shipment
+  if (signing.mode === 'all') return true
+  if (signing.mode === 'shipment') {
+    const { tmsShipNo } = signing
+    return !sameCode(dataOf(await getTmsShipDetail({ tmsShipNo }))?.baseInfo?.signStatus, 2)
+  }
+  const units = signing.units.map(unit => getTmsShipSnDetail({ vinOrSn: codeOf(unit) }).then(dataOf))
+  return (await Promise.all(units.map(unit => unit.catch(unlessUnanswered)))).every(Boolean)
+}
+function unlessUnanswered(error: unknown) {
+  if (gotNoAnswer(error) || !(error instanceof RequestError)) throw error
+  error.claim()
 }
 
 /**
@@ -29,11 +55,17 @@ export function useSigning(renew: () => unknown) {
       chosen: chosen.value,
       onChoose: address => (chosen.value = address),
       async sign(warehouseCode) {
-        // the backend refuses what is signed for already
+        const waiting = useLatest(() => isWaiting(signing))
         await write(
           send,
           { signing, warehouseCode },
-          { repeatable: true, unanswered: t('vehicleOrder.signUnanswered') },
+          {
+            key: 'sign for vehicles',
+            over: waiting,
+            open: () => waiting.data,
+            step: 'sign',
+            unanswered: t('vehicleOrder.signUnanswered'),
+          },
         ).finally(() => void renew())
         toastSuccess(t('agentProviderOrder.signSuccess'))
       },

@@ -1,7 +1,7 @@
-import { computed, ref } from 'vue'
-import { retailOutSave, type RetailOutboundRecord } from '@/api/stockRetail'
+import { computed } from 'vue'
+import { retailOutPage, retailOutSave, type RetailOutboundRecord } from '@/api/stockRetail'
 import { goodsToSell } from '@/components/retail/collectings'
-import { addToSale, linesOfSale, saleBody, type EntryLine } from '@/components/retail/goods'
+import { addToSale, goodsOfSale, linesOfSale, saleBody } from '@/components/retail/goods'
 import { loadRecord } from '@/components/retail/records'
 import { countOf } from '@/components/stock/collected'
 import { useLeave } from '@/components/vehicles/useLeave'
@@ -9,28 +9,48 @@ import { t } from '@/locale'
 import { toastError, toastSuccess } from '@/shell/message'
 import { usePage } from '@/shell/page'
 import { amendQuery } from '@/shell/pages'
+import { dataOf } from '@/signin/reply'
+import { findNew } from '@/utils/findNew'
 import { sameCode } from '@/utils/sameCode'
+import { useDraft } from '@/utils/useDraft'
 import { useLatest } from '@/utils/useLatest'
 import { useSubmit } from '@/utils/useSubmit'
 import { useWrite } from '@/utils/useWrite'
 
-/** The order that the address names, or a new one of the goods that were handed over. It is filled once. */
+const isOpen = (order?: RetailOutboundRecord) => sameCode(order?.stockAdjustStatus, 1)
+
+async function newest() {
+  const page = dataOf(await retailOutPage({ current: 1, size: 20, items: [] }))
+  return (page?.records ?? []).map(({ outInBoundCode }) => outInBoundCode)
+}
+
+/** The order that the address names, or a new one of the goods that were handed over. */
 export function useSale() {
   const page = usePage()!
-  const number = page.query.outInBoundCode
   const handedOver = goodsToSell.take() ?? []
 
-  const record = ref<RetailOutboundRecord>({})
-  const lines = ref<EntryLine[]>([])
-  const loaded = useLatest(
-    async (): Promise<RetailOutboundRecord> => (number ? loadRecord(number) : { stockAdjustStatus: '1' }),
-    order => {
-      record.value = { ...order }
-      lines.value = number ? linesOfSale(order) : addToSale([], handedOver)
-    },
+  const loaded = useLatest(async (): Promise<RetailOutboundRecord> => {
+    const number = page.query.outInBoundCode
+    return number ? loadRecord(number) : { stockAdjustStatus: '1' }
+  })
+  const record = useDraft(
+    () => loaded.data,
+    order => order ?? {},
+  )
+  const lines = useDraft(
+    () => loaded.data,
+    order => (order?.outInBoundCode ? linesOfSale(order) : addToSale([], handedOver)),
   )
   void loaded.load()
-  const isEditable = computed(() => sameCode(record.value.stockAdjustStatus, 1))
+  const isEditable = computed(() => isOpen(record.value))
+
+  function adopt(stored: RetailOutboundRecord) {
+    const { outInBoundCode = '' } = stored
+    amendQuery(page, { outInBoundCode })
+    if (isOpen(stored)) return !!(record.value.outInBoundCode = outInBoundCode)
+    record.value = stored
+    return false
+  }
 
   const write = useWrite()
   const leave = useLeave()
@@ -40,21 +60,29 @@ export function useSale() {
     if (!lines.value.every(countOf))
       return toastError(t('agentProviderInventory.noCode.productQuantityCannotBe0'))
 
+    const body = () => saleBody(record.value, lines.value, saveType)
     const unanswered = t('retail.saleUnanswered')
-    // with its number, a second save only overwrites the draft, and is refused once the order is completed
-    const how = record.value.outInBoundCode ? { repeatable: true as const } : { key: 'new retail sale' }
-    const saved = await write(retailOutSave, saleBody(record.value, lines.value, saveType), {
-      ...how,
-      unanswered,
-    })
+    const number = record.value.outInBoundCode
+    const saved = await (number
+      ? write(retailOutSave, body, {
+          key: `sale ${number}`,
+          over: loaded,
+          open: () => isOpen(loaded.data),
+          step: saveType === 2 ? 'complete' : undefined,
+          unanswered,
+        })
+      : write(retailOutSave, body, {
+          key: 'new retail sale',
+          ...findNew({ sent: body, newest, read: loadRecord, likeness: goodsOfSale }),
+          adopt,
+          unanswered,
+        }))
     if (saveType === 2) {
       toastSuccess(t('retailOutbound.detail.submitSuccess'))
       return void (await leave())
     }
     toastSuccess(t('retailOutbound.detail.saveSuccess'))
-    if (!saved?.outInBoundCode) return
-    record.value.outInBoundCode = saved.outInBoundCode
-    amendQuery(page, { outInBoundCode: saved.outInBoundCode })
+    if (saved !== true && saved?.outInBoundCode) adopt({ ...record.value, ...saved })
   })
 
   return { loaded, record, lines, isEditable, save }
