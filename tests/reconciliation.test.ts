@@ -78,9 +78,8 @@ test("the maker's staff single out a provider, and find its order and the balanc
   await openTab(maker, '服务业务')
   await top(maker).locator('.party-box .tap-field').click()
   await sheet(maker).getByPlaceholder('请输入客户名称').fill('杭州远途')
-  await sheet(maker)
-    .getByText(/已选\D*12\D*$/)
-    .waitFor()
+  const names = () => sheet(maker).locator('.pick-row').allInnerTexts()
+  await expect.poll(async () => (await names()).every(name => name.includes('杭州远途'))).toBe(true)
   await confirm(maker)
   await expect.poll(() => asked.map(({ customerCodes }) => customerCodes.length)).toEqual([500, 12])
 
