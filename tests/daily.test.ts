@@ -104,11 +104,13 @@ test('a lost network keeps the vehicle, and a verification that arrived is not m
   await press(vehicle, '确认核销')
   await vehicle.getByText('L7 Pro-星空灰').waitFor()
 
+  const sent = sentTo(phone, /coupon\/verify$/)
   await loseAnswer(phone, /coupon\/verify$/)
   await press(vehicle, '确认核销')
   await answer(phone, '没有收到回复')
   await press(vehicle, '确认核销')
-  await sees(phone, '该券码已核销')
+  await sees(phone, '核销完成')
+  expect(sent).toHaveLength(1)
 })
 
 test('a pre-sales draft is emptied in part, submitted, completed by its approvers, and read', async () => {

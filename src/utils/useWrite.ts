@@ -95,6 +95,12 @@ export async function writeEnded(key: string) {
 export const gotNoAnswer = (error: unknown): error is RequestError =>
   error instanceof RequestError && ([502, 504].includes(error.code) || (!error.code && !error.reply))
 
+/** For `.catch` on a look-up: what is refused is not there. Without an answer, nobody knows. */
+export function noneIfRefused(error: unknown): undefined {
+  if (!(error instanceof RequestError) || gotNoAnswer(error)) throw error
+  ;(error as RequestError).claim()
+}
+
 /**
  * For use within a `useSubmit`. The write resolves only when the backend has it, with the reply's data or with what
  * `arrived` found. However it ends, the other open pages reload when they are next seen.

@@ -115,3 +115,27 @@ test('the lines of an edit count for that forecast only', async () => {
   expect(useSelection('B').isWhole).toBe(false)
   expect(parts()).toEqual(['M5'])
 })
+
+test('an edit keeps what a colleague has changed in the forecast since', () => {
+  const line = (partCode: string, demandQuantity: number) => ({
+    id: partCode,
+    modelCode: 'L7',
+    partCode,
+    demandQuantity,
+  })
+  beginEdit({ forecastNo: 'A', detailList: [line('red', 4), line('grey', 2), line('blue', 1)] })
+  const own = useSelection('A')
+  own.set(row('L7'), product('red'), 5)
+  own.set(row('L7'), product('blue'), 0)
+  const now = {
+    forecastNo: 'A',
+    detailList: [line('red', 4), line('grey', 9), line('blue', 1), line('white', 3)],
+  }
+  // also after a restart of the app
+  for (const one of [own, useSelection('A')])
+    expect(one.demandsOver(now).map(({ partCode, demandQuantity }) => [partCode, demandQuantity])).toEqual([
+      ['red', 5],
+      ['grey', 9],
+      ['white', 3],
+    ])
+})

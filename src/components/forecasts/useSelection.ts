@@ -12,6 +12,7 @@ import { useCurrentUser } from '@/signin/currentUser'
 import { dataOf } from '@/signin/reply'
 import { RequestError } from '@/signin/request'
 import { allRows } from '@/utils/allRows'
+import { layOver } from '@/utils/layOver'
 import { countByKind } from '@/utils/goodsKinds'
 import { sumBy } from '@/utils/decimal'
 
@@ -25,6 +26,8 @@ export interface ForecastSelectionEntry
 interface EditDraft {
   forecastNo: string
   entries: ForecastSelectionEntry[]
+  /** The forecast's lines when the edit began. */
+  given?: ForecastSelectionEntry[]
 }
 
 export const rowKey = (row: Pick<ModelForecastRow, 'modelCode' | 'globalCarStatus'>) =>
@@ -52,6 +55,18 @@ export const narrowedTo = (entries: ForecastSelectionEntry[]) => ({
   partCodeList: entries.map(entry => entry.partCode),
 })
 
+const demandOf = ({ modelCode, partCode, demandQuantity }: Demand): Demand => ({
+  modelCode,
+  partCode,
+  demandQuantity,
+})
+const demandsIn = (entries: Demand[]) =>
+  Object.fromEntries(
+    entries
+      .filter(({ demandQuantity }) => demandQuantity > 0)
+      .map(entry => [entryKey(entry.modelCode, entry.partCode), demandOf(entry)]),
+  )
+
 function draftOf(forecastNo?: string) {
   const key = `agent-forecast-submission-${forecastNo ? 'edit-' : ''}${useCurrentUser().userId.value}`
   function stored(): unknown {
@@ -66,8 +81,9 @@ function draftOf(forecastNo?: string) {
         ? (entries as ForecastSelectionEntry[])
         : undefined
     },
-    write: (entries: ForecastSelectionEntry[]) =>
-      writeStorage(key, forecastNo ? ({ forecastNo, entries } satisfies EditDraft) : entries),
+    given: () => (forecastNo ? readStorage<EditDraft | null>(key)?.given : undefined),
+    write: (entries: ForecastSelectionEntry[], given?: ForecastSelectionEntry[]) =>
+      writeStorage(key, forecastNo ? ({ forecastNo, entries, given } satisfies EditDraft) : entries),
     remove: () => removeStorage(key),
   }
 }
@@ -78,7 +94,8 @@ export function useSelection(forecastNo?: string) {
   const entries = shallowReactive(new Map<string, ForecastSelectionEntry>())
   const put = (entry: ForecastSelectionEntry) => entries.set(entryKey(entry.modelCode, entry.partCode), entry)
   const chosen = computed(() => [...entries.values()].filter(entry => entry.demandQuantity > 0))
-  const save = () => draft.write(chosen.value)
+  let given = draft.given()
+  const save = () => draft.write(chosen.value, given)
 
   // a check that ends after the page has closed must not overwrite what a newer page has stored
   let isClosed = false
@@ -97,12 +114,13 @@ export function useSelection(forecastNo?: string) {
     amount: computed(() =>
       sumBy(chosen.value, entry => entry.demandQuantity * Number(entry.channelGuidePrice)),
     ),
-    demands: (): Demand[] =>
-      chosen.value.map(({ modelCode, partCode, demandQuantity }) => ({
-        modelCode,
-        partCode,
-        demandQuantity,
-      })),
+    demands: () => chosen.value.map(demandOf),
+    /** For a forecast that a colleague may have edited since: what was changed here, laid over it. */
+    demandsOver(forecast: ForecastDetail) {
+      const mine = demandsIn(chosen.value)
+      const now = demandsIn(entriesOf(forecast))
+      return Object.values(given ? layOver(demandsIn(given), mine, now) : mine)
+    },
 
     quantityOf: (row: ModelForecastRow, product: ForecastProduct) =>
       entries.get(entryKey(row.modelCode, product.partCode))?.demandQuantity ?? 0,
@@ -120,7 +138,10 @@ export function useSelection(forecastNo?: string) {
 
     async fetchLines() {
       const forecast = dataOf(await fetchForecastDetail(forecastNo!))
-      if (forecast) entriesOf(forecast).forEach(put)
+      if (forecast) {
+        given = entriesOf(forecast)
+        given.forEach(put)
+      }
       return forecast
     },
 
@@ -163,4 +184,7 @@ export function useSelection(forecastNo?: string) {
 export type Selection = ReturnType<typeof useSelection>
 
 /** Hands a forecast's lines to the form, in place of any earlier edit. */
-export const beginEdit = (forecast: ForecastDetail) => draftOf(forecast.forecastNo).write(entriesOf(forecast))
+export function beginEdit(forecast: ForecastDetail) {
+  const lines = entriesOf(forecast)
+  draftOf(forecast.forecastNo).write(lines, lines)
+}

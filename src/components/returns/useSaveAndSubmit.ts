@@ -1,4 +1,5 @@
 import type { Ref } from 'vue'
+import { useLatest } from '@/utils/useLatest'
 import { useWrite } from '@/utils/useWrite'
 
 interface Steps<Content> {
@@ -52,6 +53,12 @@ export function useSaveAndSubmit<Content>({
       if (!isNew) await store(content)
       return submit(saved)
     }
-    await write(send, content, { key: `submit ${name} ${saved}`, arrived: () => isSubmitted(saved) })
+    const submitted = useLatest(() => isSubmitted(saved))
+    await write(send, content, {
+      key: `${name} ${saved}`,
+      over: submitted,
+      open: () => !submitted.data,
+      step: 'submit',
+    })
   }
 }

@@ -12,11 +12,10 @@ import { codeOf } from '@/components/stock/collected'
 import { t } from '@/locale'
 import { toastSuccess } from '@/shell/message'
 import { openSheet } from '@/shell/sheets'
-import { RequestError } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
 import { sameCode } from '@/utils/sameCode'
 import { useLatest } from '@/utils/useLatest'
-import { gotNoAnswer, useWrite } from '@/utils/useWrite'
+import { noneIfRefused, useWrite } from '@/utils/useWrite'
 
 function send({ signing, warehouseCode }: { signing: Signing; warehouseCode: string }) {
   if (signing.mode === 'all') return oneKeySignTmsShip({ warehouseCode })
@@ -34,11 +33,7 @@ async function isWaiting(signing: Signing) {
     return !sameCode(dataOf(await getTmsShipDetail({ tmsShipNo }))?.baseInfo?.signStatus, 2)
   }
   const units = signing.units.map(unit => getTmsShipSnDetail({ vinOrSn: codeOf(unit) }).then(dataOf))
-  return (await Promise.all(units.map(unit => unit.catch(unlessUnanswered)))).every(Boolean)
-}
-function unlessUnanswered(error: unknown) {
-  if (gotNoAnswer(error) || !(error instanceof RequestError)) throw error
-  error.claim()
+  return (await Promise.all(units.map(unit => unit.catch(noneIfRefused)))).every(Boolean)
 }
 
 /**

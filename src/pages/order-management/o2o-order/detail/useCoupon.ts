@@ -1,5 +1,5 @@
 import { computed, ref, watch } from 'vue'
-import { verificationOf } from './coupon'
+import { isOpen, verificationOf } from './coupon'
 import { couponListPath } from '../paths'
 import { fetchO2oVerifyDetail, verifyO2oCoupon, type CouponVehicle } from '@/api/coupons'
 import { readAccounts } from '@/components/daily/accounts'
@@ -8,9 +8,10 @@ import { t } from '@/locale'
 import { confirm, decide, toastError, toastSuccess } from '@/shell/message'
 import { usePage, useReturnTo } from '@/shell/page'
 import { goBack, topPage } from '@/shell/pages'
+import { dataOf } from '@/signin/reply'
 import { useLatest } from '@/utils/useLatest'
 import { useSubmit } from '@/utils/useSubmit'
-import { gotNoAnswer, useWrite } from '@/utils/useWrite'
+import { gotNoAnswer, noneIfRefused, useWrite } from '@/utils/useWrite'
 
 const noVehicle: CouponVehicle = { vehicleSn: '', color: '', productName: '', skuId: '', model: '' }
 
@@ -67,14 +68,25 @@ export function useCoupon() {
     return false
   }
 
+  /** Only the order's number still finds a used coupon. Until then the order may belong to another store. */
+  async function isUsed(couponCode: string) {
+    const query = { orderNo: order.data?.orderNo ?? '', couponCode: '', tabFrom }
+    const stored = await fetchO2oVerifyDetail(query).then(dataOf).catch(noneIfRefused)
+    return stored?.orderDetailVoList?.some(item => item.couponCode === couponCode && !isOpen(item))
+  }
+
   const verify = useSubmit(async (vehicle?: CouponVehicle) => {
     const couponCode = verification.value?.couponCode
     if (!couponCode || !(await isRightStore(vehicle))) return
-    const left = await write(verifyO2oCoupon, { couponCode, ...(vehicle ?? noVehicle) }, { repeatable: true })
+    const left = await write(
+      verifyO2oCoupon,
+      { couponCode, ...(vehicle ?? noVehicle) },
+      { key: `verify ${couponCode}`, arrived: () => isUsed(couponCode) },
+    )
     namingVehicle.value = false
     verifiedIn.value = order.data?.orderNo ?? ''
     void order.retry()
-    const count = Number(left?.toBeVerifyCount)
+    const count = Number(left !== true && left?.toBeVerifyCount)
     if (!(count > 0)) return toastSuccess(t('orderDetail.verifySuccess'))
     await confirm(t('orderDetail.verifyCompleteModal.message', { count }), {
       icon: 'success',
