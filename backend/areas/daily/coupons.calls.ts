@@ -1,6 +1,7 @@
 import type * as api from '@/api/coupons'
 import { couponOrders, findCoupon, mayVerify, statusOf, whyNot, type CouponOrder, type Item } from './coupons'
 import { isWithin } from './owners'
+import { failAsRepeat } from '../../kit/repeats'
 import { fail, ok, post } from '../../kit/calls'
 import { pageOf } from '../../kit/query'
 import { now } from '../../kit/sample'
@@ -84,7 +85,10 @@ export default [
       : fail(500, '订单不存在')
   }),
   post<typeof api.verifyO2oCoupon>('/toc-order/coupon/verify')(({ user, body }) => {
-    const { order, item } = usableCoupon(user, body.couponCode)
+    const known = findCoupon(body.couponCode)
+    const { order, item } = known?.item.verified
+      ? failAsRepeat(500, '该券码已核销', known)
+      : usableCoupon(user, body.couponCode)
     if (item.categoryType === '1' && !body.vehicleSn?.trim()) fail(500, '请先扫码或输入车架号')
     order.updateTime = now()
     Object.assign(item, {

@@ -3,6 +3,7 @@ import type { Discount, OrderAddress } from '@/api/aftersaleOrder'
 import type { Header } from '../../world/buyers'
 import { fail } from '../../kit/calls'
 import { Collection } from '../../kit/collection'
+import { failAsRepeat } from '../../kit/repeats'
 import { activities, goodsOf, type Goods } from '../../world/goods'
 import type { Department } from '../../world/people'
 import { now } from '../../kit/sample'
@@ -217,8 +218,10 @@ export function ship(order: Order, asked: ShipRequest[], time = now()) {
 
 /** The receiver has the goods, and they are in stock. */
 export function sign(order: Order, items: Shipped[], time = now()) {
-  const pending = items.filter(({ signDate }) => !signDate)
-  if (!pending.length) fail(500, `订单 ${order.orderNo} 没有待签收的商品`)
+  const waiting = items.filter(({ signDate }) => !signDate)
+  const pending = waiting.length
+    ? waiting
+    : failAsRepeat(500, `订单 ${order.orderNo} 没有待签收的商品`, items)
   const type = isTransfer(order) ? 3 : order.receiver.merchant ? 1 : 2
   for (const item of pending) {
     item.signDate = time

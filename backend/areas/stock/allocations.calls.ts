@@ -13,6 +13,7 @@ import type {
 } from '@/api/aftersaleAllocate'
 import type { SubmitVerdict } from '@/api/aftersaleOrder'
 import { fail, post } from '../../kit/calls'
+import { failAsRepeat } from '../../kit/repeats'
 import { transferLine } from '../ordering/checkout'
 import { goodsOf } from '../../world/goods'
 import { nextNumber, orders, type Order } from '../ordering/orders'
@@ -127,7 +128,8 @@ export default [
   // takes lines out of an order that has not been shipped yet
   post<typeof updateAllocate>('/zentrik-aftersale/allocate/update')(({ user, body }) => {
     const order = visibleTo(user).rows.find(({ orderNo }) => orderNo === body.orderNo)
-    if (!order || order.owner !== user.department || !isOpen(order)) fail(500, '当前状态下不能修改')
+    if (order?.owner !== user.department) fail(500, '订单不存在或已删除')
+    if (!isOpen(order)) failAsRepeat(500, '当前状态下不能修改')
     order.lines = linesOf(body)
   }),
   post<typeof deleteAllocates>('/zentrik-aftersale/allocate/delete')(({ user, query }) => {
