@@ -67,10 +67,10 @@ it('adds an account once, though the answer is lost; its owner signs in until it
   await loseAnswer(phone, '/user/submit')
   await submit(phone)
   await answer(phone, '没有收到回复', '确定')
-  await submit(phone)
-  await said(phone, '手机号码已被使用')
   expect(await phone.evaluate('JSON.stringify([localStorage, sessionStorage])')).not.toContain('Aa1_')
-  await press(top(phone), '取消')
+  await submit(phone)
+  await phone.waitForURL('**/account-list/index')
+  expect(await card(phone, '钱进').count()).toBe(1)
   const [account] = (await card(phone, '钱进').innerText()).match(/U\d+/)!
   await (await enter(account, 'Aa1_新')).waitForURL('**/pages/index')
 

@@ -66,11 +66,12 @@ test('a guest applies over a weak connection, and the maker finds one prospect w
   await guest.goBack()
   await loseAnswer(guest, submission)
   await submit(guest)
-  await said(guest, '没有收到回复')
-  await guest.getByRole('button', { name: '确定' }).click()
+  const unknown = guest.getByRole('dialog').filter({ hasText: '没有收到回复' })
+  await press(unknown, '确定')
   await press(top(guest), '提交')
-  await guest.waitForURL('**/pages/login/index')
-  expect(sent[1]).toMatchObject({
+  await press(unknown, '取消')
+  expect(sent).toHaveLength(1)
+  expect(sent[0]).toMatchObject({
     id: null,
     birthDate: '1988-05-12',
     accountBalance: '120.5',
@@ -92,7 +93,7 @@ test('a guest applies over a weak connection, and the maker finds one prospect w
   await expect.poll(async () => (await jump(maker, '基本信息')).locator('img').count()).toBe(4)
   await submit(maker)
   await said(maker, '更新成功')
-  expect(again[0]).toMatchObject({ ...sent[1], id: expect.any(String), submitTime: expect.any(String) })
+  expect(again[0]).toMatchObject({ ...sent[0], id: expect.any(String), submitTime: expect.any(String) })
 })
 
 test('the maker meets a prospect, completes the feedback and asks for its data', async () => {

@@ -1,6 +1,7 @@
 import { fail } from '../kit/calls'
 import { Collection } from '../kit/collection'
 import { avatar } from '../kit/pictures'
+import { failAsRepeat } from '../kit/repeats'
 import { hoursAgo, rows } from '../kit/sample'
 import {
   departments,
@@ -72,7 +73,7 @@ export const personWith = (field: 'id' | 'account' | 'phone', value?: string): P
 
 export function checkPhoneIsFree(phone: string, ownId?: string) {
   if ([...people, ...accounts.rows].some(one => one.id !== ownId && one.phone === phone))
-    fail(400, '手机号码已被使用')
+    failAsRepeat(400, '手机号码已被使用')
 }
 
 /** A merchant manages itself and its stores, a store itself. */

@@ -25,8 +25,6 @@ export interface StoredProspect extends ProspectFacts {
   invitations?: DataInvitation[]
   /** The code of the merchant that entered it. */
   createdBy?: string
-  /** The application that it was created from, to recognise the same one when it is sent again. */
-  application?: string
   /** A conclusion that a store application's check is told in place of the one that the scores give. */
   reviewResult?: string
   /** The list gives this prospect's row without scopes, as it does for old records. */

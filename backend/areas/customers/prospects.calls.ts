@@ -61,11 +61,7 @@ function takenFrom(body: api.ProspectSubmission) {
 
 function create(body: api.ProspectSubmission, user?: User) {
   const taken = { ...takenFrom(body), feedback: (user && !user.store && body.interviewFeedbackList) || [] }
-  const createdBy = user?.department.code
-  const application = JSON.stringify([taken, createdBy])
-  // the same application, sent again after a lost answer
-  if (prospects.rows.find(one => one.phoneNumber === taken.phoneNumber)?.application === application) return
-  prospects.insert({ ...taken, application, createdBy, status: '1', createTime: now() })
+  prospects.insert({ ...taken, createdBy: user?.department.code, status: '1', createTime: now() })
 }
 
 const closedTo: Record<string, string> = {

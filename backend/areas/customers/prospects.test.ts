@@ -58,11 +58,9 @@ test('a guest stores photographs only, and has only licences and identity cards 
   expect((await asGuest(recognition, { taskItem, cardType: 'bank-card' })).code).toBe(401)
 })
 
-test('a guest cannot judge their own application, which is stored once however often it comes', async () => {
-  for (const submitTime of ['first', 'second']) {
-    const body = { ...application('13700000001'), status: '3', reviewResult: '1', submitTime }
-    expect(await asGuest(`${path}/submit`, body)).toMatchObject({ code: 200, data: null })
-  }
+test('a guest cannot judge their own application', async () => {
+  const body = { ...application('13700000001'), status: '3', reviewResult: '1' }
+  expect(await asGuest(`${path}/submit`, body)).toMatchObject({ code: 200, data: null })
   const stored = prospects.rows.filter(one => one.phoneNumber === '13700000001')
   expect(stored).toMatchObject([{ status: '1', feedback: [] }])
   expect(checkOf(stored[0]!).reviewResult).toBeUndefined()

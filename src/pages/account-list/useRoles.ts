@@ -1,8 +1,8 @@
 import type { Ref } from 'vue'
 import type { AccountDraft } from './accountForm'
-import { noRecord, together } from './loading'
+import { together } from './loading'
 import { pickInTree } from '@/components/picker/pickInTree'
-import { fetchRoleTree, fetchSubAccountDetail, grantUserRoles } from '@/api/systemUser'
+import { fetchRoleTree, grantUserRoles } from '@/api/systemUser'
 import { t } from '@/locale'
 import { confirm, toastSuccess } from '@/shell/message'
 import { usePage } from '@/shell/page'
@@ -10,27 +10,17 @@ import { topPage } from '@/shell/pages'
 import { failsWith } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
 import { listOf } from '@/utils/listOf'
+import { readAgain, type Source } from '@/utils/sources'
 import { useSubmit } from '@/utils/useSubmit'
 import { useWrite } from '@/utils/useWrite'
 
 /** The roles of the account that is being edited. They are granted at once, while the rest waits for the form's save. */
-export function useRoles(draft: Ref<AccountDraft>) {
+export function useRoles(draft: Readonly<Ref<AccountDraft>>, record: Source) {
   const page = usePage()
   const write = useWrite()
-  /** True from the sending of a grant, however it ends, until the roles have been read again. */
-  let isStale = false
-
-  /** Reads the roles again before they are shown or saved, and leaves the rest of the form as the user has it. */
-  async function renew() {
-    if (!isStale) return
-    const { roleCode, postRoleCode } = dataOf(await fetchSubAccountDetail(draft.value.id!)) ?? noRecord()
-    Object.assign(draft.value, { roleCode: roleCode ?? '', postRoleCode })
-    isStale = false
-  }
 
   async function grant(codes: string[]) {
     await confirm(t('account.detail.modal.confirm.role'))
-    isStale = true
     await write(
       grantUserRoles,
       { account: draft.value.account, roleCodes: codes.join() },
@@ -39,8 +29,8 @@ export function useRoles(draft: Ref<AccountDraft>) {
     toastSuccess(t('account.detail.toast.role.grant.success'))
   }
 
-  const assign = useSubmit(async () => {
-    const [nodes] = await together(fetchRoleTree().then(dataOf), renew()).catch(
+  return useSubmit(async () => {
+    const [nodes] = await together(fetchRoleTree().then(dataOf), readAgain(record)).catch(
       failsWith(t('account.detail.toast.role.load.fail')),
     )
     // the picker would lie on whichever page the user has gone to meanwhile
@@ -58,6 +48,4 @@ export function useRoles(draft: Ref<AccountDraft>) {
       save: ({ ids }) => grant(ids),
     })
   })
-
-  return { assign, renew }
 }

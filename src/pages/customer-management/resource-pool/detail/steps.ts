@@ -64,32 +64,34 @@ const checkOf = (stored: StoredList, problem: () => string) => async () => {
   return !problem()
 }
 
-const useStoredLists = (form: ProspectForm, id: string | null) => ({
+type Fill = (loaded: Partial<ProspectForm>) => void
+
+const useStoredLists = (fill: Fill, id: string | null) => ({
   brands: useStoredList(id, {
     fetchPage: fetchOperatingBrandsPage,
     size: 20,
     sortOrder: 'asc',
     failure: () => key('brands.loadFailed'),
-    loaded: rows => (form.operatingBrandsList = rows),
+    loaded: operatingBrandsList => fill({ operatingBrandsList }),
   }),
   team: useStoredList(id, {
     fetchPage: fetchTeamMembersPage,
     size: 20,
     sortOrder: 'asc',
     failure: () => key('team.loadFailed'),
-    loaded: rows => (form.teamMembersList = rows.map(memberOf)),
+    loaded: rows => fill({ teamMembersList: rows.map(memberOf) }),
   }),
   feedback: useStoredList(id, {
     fetchPage: fetchFeedbackPage,
     size: 100,
     sortOrder: '',
     failure: ({ code }) => feedbackKey(code === 200 ? 'messages.loadFailed' : 'messages.loadError'),
-    loaded: rows => (form.interviewFeedbackList = rows.map(entryOf)),
+    loaded: rows => fill({ interviewFeedbackList: rows.map(entryOf) }),
   }),
 })
 
-/** The six steps over the page's one record, and the lists that three of them draw. */
-export function useSteps(form: ProspectForm, mode: Mode, id: string | null) {
+/** The six steps over the page's one record, which `fill` loads into, and the lists that three of them draw. */
+export function useSteps(form: ProspectForm, fill: Fill, mode: Mode, id: string | null) {
   const interviews = mode === 'new' || mode === 'edit'
   const dict = useDict([...openToGuests, ...(interviews ? ofInterviews : [])])
   const formWith = (fields: () => Fields<ProspectForm>) =>
@@ -98,7 +100,7 @@ export function useSteps(form: ProspectForm, mode: Mode, id: string | null) {
       fields,
       { toast: true },
     )
-  const stored = useStoredLists(form, id)
+  const stored = useStoredLists(fill, id)
   const brands = useBrands(form, dict)
   const feedback = useFeedback(form, dict)
 

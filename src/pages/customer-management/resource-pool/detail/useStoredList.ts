@@ -5,6 +5,7 @@ import { failsWith } from '@/signin/failure'
 import type { ApiResult, PageResult, RequestError } from '@/signin/request'
 import { allRows } from '@/utils/allRows'
 import { queryItem } from '@/utils/query'
+import type { Source as Loaded } from '@/utils/sources'
 import { useLatest } from '@/utils/useLatest'
 
 interface Source<Row> {
@@ -49,4 +50,4 @@ export function useStoredList<Row>(
   return { rows, isThere, load, need }
 }
 
-export type StoredList = Omit<ReturnType<typeof useStoredList>, 'rows'> & { rows: { error?: RequestError } }
+export type StoredList = Omit<ReturnType<typeof useStoredList>, 'rows'> & { rows: Loaded }
