@@ -160,16 +160,16 @@ export function useWrite() {
 
   async function sendOnce<Body, Reply, Before, Found>(
     call: (body: Body) => Promise<Reply>,
-    body: () => Body,
+    body: Read<Body>,
     how: Once<Before, Found>,
   ) {
     const earlier = readMark(how.key)
-    const found = earlier && (await settle(earlier, digestOf(body()), how))
+    const found = earlier && (await settle(earlier, digestOf(await body()), how))
     storeMark(how.key)
     if (found) return found
 
     const before = await how.before?.()
-    const sent = body()
+    const sent = await body()
     const mark = { visit: page?.visit, digest: digestOf(sent), before }
     storeMark(how.key, { ...mark, state: 'sent' })
     return send(
@@ -182,7 +182,7 @@ export function useWrite() {
   /** Reads the record first, and sends nothing that it no longer takes. */
   async function sendOver<Body, Reply, Before, Found>(
     call: (body: Body) => Promise<Reply>,
-    body: () => Body,
+    body: Read<Body>,
     { over, open = () => true, step, arrived, ...how }: Over<Before, Found>,
   ) {
     const sources = [over].flat()
@@ -205,7 +205,7 @@ export function useWrite() {
       isSent = true
       return call(sent)
     }
-    return sendOnce(send, () => ({ step, sent: body() }), {
+    return sendOnce(send, async () => ({ step, sent: await body() }), {
       ...how,
       async arrived(before: Before) {
         const found = await arrived?.(before)
@@ -223,22 +223,22 @@ export function useWrite() {
   /** `body` may be a function: it is then read after `adopt`, and after the record of `over`. */
   function write<Body, Reply, Before = undefined, Found = never>(
     call: (body: Body) => Promise<Reply>,
-    body: NoInfer<Body> | (() => NoInfer<Body>),
+    body: NoInfer<Body> | Read<NoInfer<Body>>,
     how: Repeatable | Once<Before, Found> | (Over<Before, Found> & { step?: undefined }),
   ): Promise<DataOf<Reply> | Found>
   /** `true`: the step of an earlier try had arrived. */
   function write<Body, Reply, Before = undefined, Found = never>(
     call: (body: Body) => Promise<Reply>,
-    body: NoInfer<Body> | (() => NoInfer<Body>),
+    body: NoInfer<Body> | Read<NoInfer<Body>>,
     how: Repeatable | Over<Before, Found> | Once<Before, Found>,
   ): Promise<DataOf<Reply> | Found | true>
   async function write<Body, Reply, Before, Found>(
     call: (body: Body) => Promise<Reply>,
-    body: Body | (() => Body),
+    body: Body | Read<Body>,
     how: Repeatable | Over<Before, Found> | Once<Before, Found>,
   ) {
-    const read = () => toValue(body) as Body
-    if ('repeatable' in how) return send(() => call(read()), how)
+    const read = async () => toValue(body) as Body
+    if ('repeatable' in how) return send(async () => call(await read()), how)
     while (underWay.has(how.key)) await ended(how.key)
     const sent = how.over ? sendOver(call, read, how) : sendOnce(call, read, how)
     const sending = sent.finally(() => underWay.delete(how.key))
@@ -248,6 +248,7 @@ export function useWrite() {
   return write
 }
 
+type Read<Body> = () => Body | Promise<Body>
 type Ending = (state?: 'unanswered' | 'done') => void
 
 async function lookAtOnce<Before, Found>(error: unknown, before: Before, how: Once<Before, Found>) {
