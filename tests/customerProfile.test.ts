@@ -25,6 +25,8 @@ async function submit(phone: Page) {
 test('a change goes through approval, and its new title can be chosen at checkout', async () => {
   const maker = await signIn('maker')
   const before = await open(maker, '52001', 'edit')
+  const colleague = await maker.context().newPage()
+  await open(colleague, '52001', 'edit')
   const pages = sentTo(maker, 'customerdeliveryaddress/page')
   await type(top(maker), '详细地址', '文三路90号')
 
@@ -48,8 +50,12 @@ test('a change goes through approval, and its new title can be chosen at checkou
   await maker.getByRole('button', { name: '确定' }).click()
   await submit(maker)
   await maker.waitForURL('**/list/index')
-  expect(pages).toHaveLength(1)
+  // once more before the change is sent
+  expect(pages).toHaveLength(2)
   expect(await top(maker).getByRole('button', { name: '审批中' }).first().isDisabled()).toBe(true)
+  const sent = sentTo<CustomerFlow>(colleague, submission)
+  await submit(colleague)
+  await press(colleague.getByRole('dialog').filter({ hasText: '这条记录已有新的进展' }), '确定')
 
   const manager = await signIn('manager')
   await openTask(manager, 'KBNT0102', '杭州远途')
@@ -58,6 +64,10 @@ test('a change goes through approval, and its new title can be chosen at checkou
   const added = (await tab(manager, '抬头')).getByRole('article', { name: '杭州晓风' })
   expect(await added.innerText()).toMatch(/纳税人识别号\s+-\s+变更后纳税人识别号\s+91330106MA2B1XTE07/)
   await agree(manager)
+
+  await submit(colleague)
+  await colleague.waitForURL('**/list/index')
+  expect(sent).toMatchObject([{ detailedAddress: '文三路90号' }])
 
   const after = await open(maker, '52001')
   expect(after.detailedAddress).toBe('文三路90号')
@@ -205,7 +215,7 @@ test('a check that ends after its user has left asks nothing', async () => {
 test('nothing is lost or overwritten when the network goes', async () => {
   const maker = await signIn('maker')
   const sent = sentTo<CustomerFlow>(maker, submission)
-  await loseCall(maker, 'agentcustomerchannelinfo/detail')
+  await maker.route('**/agentcustomerchannelinfo/detail*', route => route.abort())
   await open(maker, '52101', 'edit')
   await type(top(maker), '详细地址', '观前街1号')
 

@@ -10,7 +10,6 @@ import { dataOf } from '@/signin/reply'
 import { RequestError } from '@/signin/request'
 import { listedIn } from '@/utils/listedIn'
 import { equals } from '@/utils/query'
-import { useWrite } from '@/utils/useWrite'
 
 interface Options {
   /** Asks about every further warning too. Without this option, the reply to the confirmed check is not read. */
@@ -21,10 +20,17 @@ interface Options {
 
 const inDialog = (message: string) => alert(message, t('common.tips'))
 
-/** Has a customer verified, lets the user decide about a warning, and submits it. For use inside a `useSubmit`. */
-export function useCustomerSubmit({ asksAgain, refused = inDialog }: Options = {}) {
-  const write = useWrite()
+/**
+ * For `write`, with what `useCustomerSubmit` gives. What has arrived already is then found before it is verified, which
+ * would warn of it.
+ */
+export const asNewCustomer = ({ merchantName }: CustomerFlow) => ({
+  key: 'new customer',
+  ...listedIn(fetchCustomerBasicInfoPage, equals('merchantName', merchantName)),
+})
 
+/** Has a customer verified, lets the user decide about a warning, and submits it. */
+export function useCustomerSubmit({ asksAgain, refused = inDialog }: Options = {}) {
   async function check(customer: Parameters<typeof checkCustomerVerification>[0]) {
     try {
       const warning = dataOf(await checkCustomerVerification(customer))
@@ -36,7 +42,7 @@ export function useCustomerSubmit({ asksAgain, refused = inDialog }: Options = {
     }
   }
 
-  async function submit(customer: CustomerFlow) {
+  return async (customer: CustomerFlow) => {
     let warning = await check(customer)
     while (warning) {
       await confirm(warning, {
@@ -49,16 +55,4 @@ export function useCustomerSubmit({ asksAgain, refused = inDialog }: Options = {
     }
     return submitCustomerInfoFlow(customer)
   }
-
-  // what has arrived already is looked for before the check, which would warn of it
-  return (customer: CustomerFlow) =>
-    write(submit, customer, {
-      key: customer.id ? `customer ${customer.id}` : 'new customer',
-      ...listedIn(
-        fetchCustomerBasicInfoPage,
-        ...(customer.id
-          ? [equals('id', customer.id), equals('approvalStatus', 2)]
-          : [equals('merchantName', customer.merchantName)]),
-      ),
-    })
 }

@@ -8,12 +8,13 @@ import { useInvoiceSignature } from './invoiceSignature'
 import { blankRecords, type Records } from './records'
 import { key, useChoices } from './rows'
 import { buildSubmitData } from './submitData'
-import { useCustomerSubmit } from '@/components/customer/useCustomerSubmit'
+import { asNewCustomer, useCustomerSubmit } from '@/components/customer/useCustomerSubmit'
 import { useWizard } from '@/components/dossier/useWizard'
 import { t } from '@/locale'
 import { toast } from '@/shell/message'
 import { failsWith, RequestError } from '@/signin/failure'
 import { useUserStore } from '@/signin/user'
+import { useWrite } from '@/utils/useWrite'
 
 /** A refusal is told in the backend's words, where it has some. */
 function explain(error: unknown): never {
@@ -26,10 +27,12 @@ function explain(error: unknown): never {
 export function useOnboarding() {
   const user = useUserStore()
   const choices = useChoices()
+  const write = useWrite()
   const send = useCustomerSubmit({ asksAgain: true, refused: toast })
 
   async function submit(records: Records): Promise<void> {
-    await send(buildSubmitData(records)).catch(explain)
+    const customer = buildSubmitData(records)
+    await write(send, customer, asNewCustomer(customer)).catch(explain)
     wizard.finish(key('submitSuccess'))
   }
 

@@ -172,5 +172,7 @@ export function useProfile(props: BusinessFormProps, isChange: boolean) {
     },
   }
 
-  return { record: isNew ? undefined : record, sections, mode, payload, forApproval }
+  /** What a change lies over. */
+  const parts = [record, ...listed]
+  return { record: isNew ? undefined : record, parts, sections, mode, payload, forApproval }
 }
