@@ -112,6 +112,11 @@ it('calls two customers aloud, whom a colleague hands over and passes over', asy
   await said(clerk, '服务码A010当前为“服务中”')
   expect(await tick(clerk, 'A010').isChecked()).toBe(true)
   expect(await heard(clerk)).toHaveLength(8)
+  const passed = sentTo(clerk, 'crossingNumber')
+  await button(clerk, '过号').tap()
+  await answer(clerk, '确认将此服务码过号？', '确认')
+  await answer(clerk, '这条记录已有新的进展', '确定')
+  expect(passed).toEqual([])
   await Promise.all([clerk, manager].map(phone => phone.context().close()))
 })
 

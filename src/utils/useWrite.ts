@@ -238,7 +238,10 @@ export function useWrite() {
     how: Repeatable | Over<Before, Found> | Once<Before, Found>,
   ) {
     const read = async () => toValue(body) as Body
-    if ('repeatable' in how) return send(async () => call(await read()), how)
+    if ('repeatable' in how) {
+      const sent = await read()
+      return send(() => call(sent), how)
+    }
     while (underWay.has(how.key)) await ended(how.key)
     const sent = how.over ? sendOver(call, read, how) : sendOnce(call, read, how)
     const sending = sent.finally(() => underWay.delete(how.key))

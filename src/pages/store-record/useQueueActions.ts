@@ -2,38 +2,56 @@ import CallToast from './CallToast.vue'
 import { announcementsOf } from './rules'
 import TakePopup from './TakePopup.vue'
 import { arrangeSvc, callNumber, crossingNumber, type QueueRow } from '@/api/aftersaleQueue'
+import type { ListState } from '@/components/list/useListPage'
 import { t } from '@/locale'
 import { alert, Cancelled, confirm, toastSuccess } from '@/shell/message'
 import { usePageShown } from '@/shell/page'
 import { openSheet } from '@/shell/sheets'
+import { sameCode } from '@/utils/sameCode'
+import { ofList } from '@/utils/sources'
 import { useSubmit } from '@/utils/useSubmit'
 import { useWrite } from '@/utils/useWrite'
 
 /** What the clerk does with the queue, one thing at a time. Which status allows what is the backend's to say. */
-export function useQueueActions(ticked: () => QueueRow[], renewQueue: () => unknown) {
+export function useQueueActions(queue: ListState<QueueRow>, renewQueue: () => unknown) {
   const write = useWrite()
   const shown = usePageShown()
 
-  async function sendTicked<Reply>(call: (body: { ids: string[] }) => Promise<Reply>) {
-    const ids = ticked().map(({ id }) => id)
-    if (!ids.length) {
-      await alert(t('storeRecord.chooseRow'), { title: t('common.tips'), icon: 'warning' })
-      throw new Cancelled()
-    }
-    // a customer may be called twice, and is handed or passed over to the same effect
-    const data = await write(call, { ids }, { repeatable: true })
+  async function ticked() {
+    if (queue.chosen.length) return queue.chosen.map(({ id, queueStatus }) => ({ id, queueStatus }))
+    await alert(t('storeRecord.chooseRow'), { title: t('common.tips'), icon: 'warning' })
+    throw new Cancelled()
+  }
+
+  /** Hands customers over, or passes them over, unless a colleague has done either since they were ticked. */
+  async function move(step: string, call: (body: { ids: string[] }) => Promise<unknown>) {
+    const rows = await ticked()
+    const ids = rows.map(({ id }) => id)
+    const isUnchanged = (row: Pick<QueueRow, 'id' | 'queueStatus'>) =>
+      queue.list.rows.some(({ id, queueStatus }) => id === row.id && sameCode(queueStatus, row.queueStatus))
+    await write(
+      call,
+      { ids },
+      {
+        key: `queue ${ids.join()}`,
+        over: ofList(() => queue.list),
+        open: () => rows.every(isUnchanged),
+        step,
+      },
+    )
     renewQueue()
-    return data
   }
 
   const actions = {
     take: () => openSheet(TakePopup, { renewQueue }),
     async call() {
-      const texts = announcementsOf(await sendTicked(callNumber))
+      const ids = (await ticked()).map(({ id }) => id)
+      const texts = announcementsOf(await write(callNumber, { ids }, { repeatable: true }))
+      renewQueue()
       if (shown.value) await openSheet(CallToast, { texts })
     },
     async arrange() {
-      await sendTicked(arrangeSvc)
+      await move('arrange', arrangeSvc)
       toastSuccess(t('storeRecord.arranged'))
     },
     async next() {
@@ -42,7 +60,7 @@ export function useQueueActions(ticked: () => QueueRow[], renewQueue: () => unkn
         icon: 'warning',
         confirmText: t('storeRecord.confirm'),
       })
-      await sendTicked(crossingNumber)
+      await move('pass over', crossingNumber)
     },
   }
   return useSubmit(async (name: keyof typeof actions) => actions[name]())
