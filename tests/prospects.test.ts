@@ -140,6 +140,11 @@ test('the maker meets a prospect, completes the feedback and asks for its data',
 test('a stored prospect is not sent before all its lists have come, and loses none of their rows', async () => {
   const maker = await asMaker(`${detail}?id=6001`)
   const sent = sentTo<ProspectSubmission>(maker, submission)
+  const colleague = await maker.context().newPage()
+  const later = sentTo<ProspectSubmission>(colleague, submission)
+  await colleague.goto(maker.url())
+  await type(await jump(colleague, '地方关系'), '备注信息', '同行推荐')
+  await type(await jump(maker, '基本信息'), '地址', '滨江路12号')
   await loseCall(maker, 'teammembers/page')
   await submit(maker)
   await said(maker, '加载团队人员数据失败')
@@ -147,6 +152,13 @@ test('a stored prospect is not sent before all its lists have come, and loses no
   await press(top(maker), '提交')
   await said(maker, '更新成功')
   expect([sent[0]!.operatingBrandsList.length, sent[0]!.teamMembersList.length]).toEqual([23, 1])
+
+  await submit(colleague)
+  await said(colleague, '更新成功')
+  expect(later).toMatchObject([
+    { ...sent[0], localRelationRemark: '同行推荐', submitTime: expect.any(String) },
+  ])
+  expect(sent[0]!.address).toBe('滨江路12号')
 })
 
 test('a review is waited for, a failed one needs a remark, and a refusal keeps it', async () => {
