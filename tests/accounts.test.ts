@@ -70,6 +70,7 @@ it('adds an account once, though the answer is lost; its owner signs in until it
   expect(await phone.evaluate('JSON.stringify([localStorage, sessionStorage])')).not.toContain('Aa1_')
   await submit(phone)
   await phone.waitForURL('**/account-list/index')
+  await card(phone, '钱进').first().waitFor()
   expect(await card(phone, '钱进').count()).toBe(1)
   const [account] = (await card(phone, '钱进').innerText()).match(/U\d+/)!
   await (await enter(account, 'Aa1_新')).waitForURL('**/pages/index')
