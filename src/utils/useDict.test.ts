@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { inComponent } from '../../tests/inComponent'
-import { getDictionaries, localizeDictionary, useDict } from './useDict'
+import { getDictionaries, localizeDictionary, ownName, useDict } from './useDict'
 import type { DictionaryItem } from '@/api/system'
 import { locale } from '@/locale'
 import { notice } from '@/shell/message'
@@ -72,6 +72,11 @@ it('names every value in the current language, else as the dictionary itself doe
   locale.value = 'en-US'
   expect(localizeDictionary(status)).toEqual({ 1: 'Pending', 2: '已通过', 3: '已驳回' })
   expect(localizeDictionary(undefined)).toEqual({})
+})
+
+it("gives a value's own name, whatever the language, and none for a value that is unknown", async () => {
+  locale.value = 'en-US'
+  expect([await ownName('status', 1), await ownName('status', 9)]).toEqual(['待审核', ''])
 })
 
 it('puts a label that the backend sent into English, and leaves it alone in Chinese', async () => {

@@ -1,3 +1,4 @@
+import { sameCode } from './sameCode'
 import { computed, onMounted, shallowRef, toValue, watch, type MaybeRefOrGetter } from 'vue'
 import { fetchBizDictionaries, type DictionaryItem } from '@/api/system'
 import { locale, t } from '@/locale'
@@ -41,6 +42,12 @@ export async function getDictionaries(codes?: string | string[]): Promise<Dictio
 export async function requireDictionary(code: string) {
   ask([code])
   await lists.get(code)
+}
+
+/** What the dictionary itself calls a value. It is sent along with the value, so it must not follow the user's language. */
+export async function ownName(code: string, value: unknown) {
+  const { [code]: items } = await getDictionaries(code)
+  return items!.find(({ dictKey }) => sameCode(dictKey, value))?.dictValue ?? ''
 }
 
 /** What each stored value is called in the current language. */

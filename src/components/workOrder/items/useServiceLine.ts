@@ -14,7 +14,7 @@ import { Cancelled, toast, toastSuccess } from '@/shell/message'
 import { usePage } from '@/shell/page'
 import { dataOf } from '@/signin/reply'
 import { roundToCents } from '@/utils/decimal'
-import { useDict } from '@/utils/useDict'
+import { ownName } from '@/utils/useDict'
 import { useDraft } from '@/utils/useDraft'
 import { useLatest, type Latest } from '@/utils/useLatest'
 import { useSubmit } from '@/utils/useSubmit'
@@ -37,7 +37,6 @@ export function useServiceLine(kind: rules.Kind) {
   const { svcCode: orderNo = '', richOrderCode = '', vin, serviceType } = query
   const isTrip = kind === 'trip'
   const leave = useLeave(orderNo, richOrderCode, isTrip ? undefined : 'sparePart')
-  const dict = useDict(['benefits_type', 'warranty_status', 'warranty_change_type'])
 
   const source: Latest<rules.ServiceLine, []> = useLatest(
     async () => {
@@ -103,7 +102,10 @@ export function useServiceLine(kind: rules.Kind) {
     })
     const more = isTrip
       ? { equityDiscount: await worthOf(right) }
-      : { equityTypeName: dict.label('benefits_type', right.benefitsType) }
+      : {
+          equityTypeName:
+            (await ownName('benefits_type', right.benefitsType)) || String(right.benefitsType ?? ''),
+        }
     line.value = rules.takeRight(kind, line.value, right, more)
   })
 
@@ -126,10 +128,10 @@ export function useServiceLine(kind: rules.Kind) {
       if (!line.value.itemCode) return toast(t('repair.service.choose'))
       await verdict.settled()
       const body = () => ({ orderNo, richOrderCode, ...rules.serviceBody(line.value) })
-      const tripBody = () => ({
+      const tripBody = async () => ({
         ...body(),
-        approvalWarrantyStatusName: dict.label('warranty_status', line.value.approvalWarrantyStatus),
-        warrantyChangeTypeName: dict.label('warranty_change_type', line.value.warrantyChangeType),
+        approvalWarrantyStatusName: await ownName('warranty_status', line.value.approvalWarrantyStatus),
+        warrantyChangeTypeName: await ownName('warranty_change_type', line.value.warrantyChangeType),
       })
       if (isTrip)
         await write(api.saveNonRepairDetail, tripBody, {

@@ -9,7 +9,7 @@ import { t } from '@/locale'
 import { Cancelled, toast, toastSuccess } from '@/shell/message'
 import { dataOf } from '@/signin/reply'
 import { sameCode } from '@/utils/sameCode'
-import { useDict } from '@/utils/useDict'
+import { ownName, useDict } from '@/utils/useDict'
 import { useSubmit } from '@/utils/useSubmit'
 import { useWrite } from '@/utils/useWrite'
 
@@ -23,15 +23,15 @@ const calls = {
 /** Runs one of the footer's buttons. Each of them ends on the work order. */
 export function useActions(page: PartLine, form: Form) {
   const { orderNo, richOrderNo } = page.order
-  const dict = useDict(['warranty_status', 'warranty_change_approve_status'])
+  const dict = useDict(['warranty_change_approve_status'])
   const write = useWrite()
 
   /** The backend gets the codes' names with them. */
-  const named = (line: api.PartChangeLine) => ({
+  const named = async (line: api.PartChangeLine) => ({
     ...line,
-    warrantyStatusName: dict.label('warranty_status', line.warrantyStatus),
-    approvalWarrantyStatusName: dict.label('warranty_status', line.approvalWarrantyStatus),
-    approvalStatusName: dict.label('warranty_change_approve_status', line.approvalStatus),
+    warrantyStatusName: await ownName('warranty_status', line.warrantyStatus),
+    approvalWarrantyStatusName: await ownName('warranty_status', line.approvalWarrantyStatus),
+    approvalStatusName: await ownName('warranty_change_approve_status', line.approvalStatus),
   })
 
   const once = {
@@ -57,7 +57,7 @@ export function useActions(page: PartLine, form: Form) {
   const send = (action: keyof typeof calls, more?: api.PartChangeLine) =>
     write(
       calls[action],
-      () => ({ ...bodyOf(action, named(page.line), page.order), ...more }),
+      async () => ({ ...bodyOf(action, await named(page.line), page.order), ...more }),
       page.line.id ? onStored(action) : once,
     )
 

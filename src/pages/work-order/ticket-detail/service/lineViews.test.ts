@@ -1,5 +1,5 @@
 import { beforeAll, expect, it } from 'vitest'
-import { partView, paymentSummary } from './lineViews'
+import { partView, paymentSummary, userPayment } from './lineViews'
 import { loadTexts } from '@/locale'
 
 beforeAll(() => loadTexts('zh-CN'))
@@ -21,4 +21,15 @@ it.each([
   [{ newPartStock: '1', warrantyStatus: 'in', isNeedInnerDetermine: '1' }, 'in | 需内部判定'],
 ])('says of %j: %s', (line, note) => {
   expect(partView(line, (_dictionary, code) => code as string).note).toBe(note)
+})
+
+it.each([
+  [100, 30, 70],
+  ['100', '120', 0],
+  ['80.3', 0.1, 80.2],
+  [100, 0, 99],
+  [100, null, 99],
+  [null, 30, 99],
+])('has the customer pay, of %j less %j, %j', (userPayableTotalFee, storeDiscountFee, payment) => {
+  expect(userPayment({ userPayableTotalFee, storeDiscountFee, userPayment: 99 })).toBe(payment)
 })

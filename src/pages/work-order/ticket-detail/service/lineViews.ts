@@ -1,12 +1,12 @@
 // How the lines of a work order read on their cards.
 import type { PartChangeLine } from '@/api/aftersalePartChange'
-import type { NonRepairServiceLine } from '@/api/aftersaleWorkOrderDetail'
+import type { ConsumerBillSummary, NonRepairServiceLine } from '@/api/aftersaleWorkOrderDetail'
 import type { EquityUsage, GiftLine } from '@/api/aftersaleWorkOrderItems'
 import { t } from '@/locale'
 import { formatAmount } from '@/utils/money'
 import { sameCode } from '@/utils/sameCode'
 import type { StatusTone } from '@/utils/statusTones'
-import { sumBy } from '@/utils/decimal'
+import { exact, sumBy } from '@/utils/decimal'
 
 export interface LineView {
   name?: string | null
@@ -95,3 +95,9 @@ export const usageSummary = (lines: EquityUsage[]) =>
     lines.length,
     t('repair.fact', [t('ticketDetail.rights.discount'), `¥${formatAmount(sumBy(lines, 'equityDiscount'))}`]),
   )
+
+/** With a discount of the store, the stored payment may still be the one before it. */
+export function userPayment({ storeDiscountFee, userPayableTotalFee, userPayment }: ConsumerBillSummary) {
+  if (!Number(storeDiscountFee) || (userPayableTotalFee ?? '') === '') return userPayment
+  return Math.max(0, exact(Number(userPayableTotalFee) - Number(storeDiscountFee)))
+}
