@@ -158,7 +158,7 @@ it('narrows the queue, keeps ticks over further pages, and follows the day', asy
   await chip(phone, '全部').tap()
   await day.getByText('2031-03-05').waitFor()
   await day.tap()
-  await sheet(phone).locator('.van-picker-column').last().getByText('04').tap()
+  await sheet(phone).locator('.van-picker-column').last().getByText('4日', { exact: true }).tap()
   await button(phone, '确定').tap()
   await soon(conditions).toEqual(['arrivalDate 2031-03-04', 'isToday 1'])
   await top(phone).getByText('暂无更多数据').waitFor()

@@ -1,4 +1,6 @@
+import type { PickerOption } from 'vant'
 import { onBeforeUnmount, useTemplateRef } from 'vue'
+import { t } from '@/locale'
 
 /**
  * For a component whose template has a wheel with `ref="wheel"`. A wheel hands over its value only once it has run
@@ -12,3 +14,9 @@ export function useWheel() {
   addEventListener('pointerdown', stop, true)
   onBeforeUnmount(() => removeEventListener('pointerdown', stop, true))
 }
+
+/** For the wheels of a date: "8月" for "08". */
+export const withUnit = (column: string, option: PickerOption) => ({
+  ...option,
+  text: `${Number(option.value)}${t(`yearMonthSelector.${column}`)}`,
+})
