@@ -16,7 +16,7 @@ test.each([
   [2, 5, ['agent', 'service'], ['stores', 'experience_store', 'service_store']],
   [3, 0, ['agent'], ['experience_store']],
   [0, 1, ['service'], ['service_store']],
-  [0, 0, [], []],
+  [0, 0, [], ['stores']],
 ])('the tabs for %i and %i accounts', (first, second, ofCustomers, ofStores) => {
   expect(types(buildBusinessTabs(first, second))).toEqual(ofCustomers)
   expect(types(buildStoreTabs(first, second))).toEqual(ofStores)

@@ -50,7 +50,7 @@ export interface OverviewSide {
   dictionaries: string[]
   /** The tabs, and how many accounts there are in all. */
   count(): Promise<{ kinds: Kind[]; total: number }>
-  /** Without it, a user who has no accounts sees only the header. */
+  /** Without it, a user who has no accounts sees nothing below the header and the tabs. */
   emptyText?: string
   customers(isStoreUser: boolean): PartySource
   /** The card needs a customer, and the picker asks for one. Else nothing is loaded before a first choice. */

@@ -80,7 +80,7 @@ const storeKinds: Kind[] = [
 
 export function buildStoreTabs(...counts: [retail: number, service: number]) {
   const held = storeKinds.filter((_, place) => counts[place]! > 0)
-  return held.length > 1 ? [allStores, ...held] : held
+  return held.length === 1 ? held : [allStores, ...held]
 }
 
 function storeAccountColumns({ type }: Kind, total: number, dict: Dict): Column<AccountRow>[] {

@@ -37,8 +37,8 @@ export function useOverview(side: OverviewSide, isStoreUser: boolean) {
       const [counted, first] = await Promise.all([side.count(), firstCustomers()])
       return { ...counted, first }
     },
-    ({ kinds, first }) => {
-      if (!kinds.length) return
+    ({ total, first }) => {
+      if (!total) return
       if ('failure' in first) toast(first.failure)
       customers.value = first.records
       awaitsChoice.value = !side.needsCustomer && !codesOf(first.records).length
@@ -80,7 +80,8 @@ export function useOverview(side: OverviewSide, isStoreUser: boolean) {
     open: row =>
       accounts.tab !== 'stores' && openPage(side.details.path, side.details.query(row, month.value, dict)),
   })
-  const kind = computed(() => kindOfTab(accounts.tab))
+  /** None for a user without accounts, who has nothing to choose. */
+  const kind = computed(() => (start.data?.total ? kindOfTab(accounts.tab) : undefined))
 
   const amounts = useLatest(async (choice?: Choice) => {
     if (!choice || awaitsChoice.value || (side.needsCustomer && !choice.customerCodes.length)) return null
@@ -106,5 +107,5 @@ export function useOverview(side: OverviewSide, isStoreUser: boolean) {
     return accounts.reload()
   }
 
-  return { start, kind, month, customers, stores, accounts, amounts, choose, chooseMonth }
+  return { start, kinds, kind, month, customers, stores, accounts, amounts, choose, chooseMonth }
 }
