@@ -10,6 +10,7 @@ export interface ScannedUnit {
   pctModelCode?: string
   pctModelName?: string
   categoryCode?: string
+  categoryName?: string
   color?: string
   sellVoltageCapacity?: string
   batteryBrand?: string

@@ -20,6 +20,7 @@ export const forSale: Collecting<RetailEntry> = {
     return { data: data && completed(data), msg }
   },
   upperCaseScans: true,
+  describe: ({ pctModelName, color }) => [pctModelName, color].filter(Boolean).join('-'),
   goods: {
     async load(page, keyword) {
       const found = await goodsInStock(storeGoodsSumPage)(page, keyword)

@@ -27,6 +27,8 @@ export interface Collecting<Entry extends Collected> {
      */
     fromStock?: boolean
   }
+  /** What a collected unit is, as far as its code does not tell; else `describeUnit`. */
+  describe?(unit: Entry): string
   /** The key of the text that refuses an empty sheet. Without it, an empty list is handed over too. */
   emptyText?: string
 }

@@ -14,6 +14,7 @@ export const goodsInStock =
       pctModelCode: goods.pctModelCode,
       pctModelName: goods.pctModelName,
       categoryCode: goods.productCategoryCode,
+      categoryName: goods.productCategoryName,
       quantity: goods.totalQty,
     }))
     return { ...found, records }
