@@ -46,6 +46,8 @@ export function useCoupon() {
   const verification = computed(() =>
     orderNo || verifiedIn.value !== undefined ? undefined : verificationOf(order.data, couponCode),
   )
+  // a coupon that is still to be verified is not among what the verified tab counts
+  const countedFor = computed(() => (verification.value ? '' : tabFrom))
   const namingVehicle = ref(false)
   const accountsAtStart = orderNo ? undefined : readAccounts()
 
@@ -96,5 +98,5 @@ export function useCoupon() {
     await returnTo(couponListPath)
   })
 
-  return { order, tabFrom, verification, namingVehicle, verify }
+  return { order, countedFor, verification, namingVehicle, verify }
 }

@@ -89,7 +89,7 @@ export function useCouponList() {
   }
 
   const scan = useSubmit(async () => {
-    for (let couponCode; (couponCode = (await scanCodeWithHint()).trim());) {
+    for (let couponCode; (couponCode = (await scanCodeWithHint(t('app.couponHint'))).trim());) {
       const { data, msg } = await preCheck(couponCode)
       if (data === true) return void (await openPage(couponPath, { couponCode, tabFrom: orders.tab }))
       await confirm(msg || t('orderDetail.messages.couponVerifyFailed'), {
