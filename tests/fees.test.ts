@@ -165,6 +165,9 @@ test('a returned application is submitted again in a batch, of which one is refu
   await maker.getByText('任务处理成功').waitFor()
 
   await openTab(provider, '已生成费用支出单')
+  await rowOf(provider, number).getByRole('button', { name: number }).click()
+  await top(provider).getByText('审批驳回').waitFor()
+  await provider.goBack()
   await rowOf(provider, number).waitFor()
   const submitted = sentTo(provider, '/submit-approval')
   // six rows of four applications, one with an invoice that failed its check

@@ -32,6 +32,7 @@ export const filterSections = (statuses: Option[]): FilterSection<SettlementFilt
       { value: 1, label: t('afterSales.settlementList.timeRange1Month') },
       { value: 3, label: t('afterSales.settlementList.timeRange3Month') },
     ],
+    placeholders: { from: 'afterSales.settlementList.startTime', to: 'afterSales.settlementList.endTime' },
     oneDay: 'dropped',
   },
   { key: 'expenseType', title: t('afterSales.settlementList.expenseType'), options: expenseTypes },
