@@ -42,6 +42,11 @@ test("an order's vehicle is verified by its SN, then its other coupons, and it m
   await phone.goto(coupons)
   await top(phone).getByPlaceholder('请输入电商平台订单号').fill('683101204518')
 
+  await top(phone).getByRole('tab', { name: '已核销' }).click()
+  await scanCoupon(phone, 'QM3101012')
+  await sees(phone, '共 3 件')
+  await phone.goBack()
+  await top(phone).getByRole('tab', { name: '待核销' }).click()
   await scanCoupon(phone, 'QM3101052')
   await answer(phone, '该券码已过期', '继续核销')
   await enterCode(phone, 'QM3101011')
@@ -162,6 +167,13 @@ test('a pre-sales draft is emptied in part, submitted, completed by its approver
   await upload(row(form, '附件'), '上传文件', 'second.png')
   await press(form, '提交')
   await card.getByText('待处理').waitFor()
+
+  // who only looks at the process cannot fill in the maker's part
+  await phone.goto('/pages/todo/index')
+  await form.getByText('我的申请').click()
+  await form.getByRole('button', { name: 'SQ260047' }).click()
+  await reads(phone, '工厂处理方案', '--')
+  await phone.goto(problems)
 
   const maker = await signIn('maker')
   const actions = sentTo<{ data: object }>(maker, /doAction/i)

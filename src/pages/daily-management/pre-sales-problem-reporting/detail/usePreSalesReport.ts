@@ -50,7 +50,8 @@ export function usePreSalesReport(props: BusinessFormProps) {
 
   const status = computed(() => Number(stored.data?.approvalStatus))
   const canEdit = computed(() => isNew || status.value === 1)
-  const canEditProcessFields = computed(() => inApproval && [2, 3].includes(status.value))
+  // whoever only looks at the process has no say in it
+  const canEditProcessFields = computed(() => props.comeFrom === 'task' && [2, 3].includes(status.value))
   const report = useDraft(
     () => stored.data,
     (loaded): PreSalesDraft =>

@@ -14,14 +14,12 @@ export const showActivatedVehicleDialog = () =>
 /** The VIN and the SN of a report: confirming either fills in the other, and what is known of the vehicle. */
 export function useVehicle(report: Ref<PreSalesDraft>) {
   const signDateMissing = ref(false)
-  /** Which of the vehicle's two identifiers was filled in by looking up the other. It is cleared with that vehicle. */
-  let filledIn: Identifier | undefined
   let askedLast: Identifier | undefined
 
+  /** Once a vehicle is known, its two identifiers belong together. One that was typed without it stays. */
   function forget(by: Identifier) {
+    if (report.value.projectName) report.value[by === 'vin' ? 'sn' : 'vin'] = ''
     Object.assign(report.value, { projectName: '', signDate: '' })
-    if (filledIn && filledIn !== by) report.value[filledIn] = ''
-    filledIn = undefined
     signDateMissing.value = false
   }
 
@@ -35,8 +33,6 @@ export function useVehicle(report: Ref<PreSalesDraft>) {
           if (vehicle === 'unknown') toast(t(text('toast.vinSnNotExist')))
           if (typeof vehicle === 'string') return forget(by)
           Object.assign(report.value, vehicle.fields)
-          const other = by === 'vin' ? 'sn' : 'vin'
-          filledIn = vehicle.fields[other] ? other : undefined
           signDateMissing.value = vehicle.signDateMissing
           if (vehicle.isActivated) void showActivatedVehicleDialog()
         },
