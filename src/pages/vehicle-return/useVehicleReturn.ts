@@ -8,6 +8,7 @@ import {
   submitVehicleReturn,
   type VehicleReturn,
 } from '@/api/aftersaleVehicleReturn'
+import { getBizDictionaryByCode } from '@/api/system'
 import { useBusinessForm, type BusinessFormProps } from '@/components/approval/businessForm'
 import { card } from '@/components/daily/reportForm'
 import { recordOf } from '@/components/daily/storedRecord'
@@ -17,14 +18,14 @@ import { phoneOk } from '@/components/ordering/rules/ordering'
 import { t } from '@/locale'
 import { toast, toastSuccess } from '@/shell/message'
 import { useReturnTo } from '@/shell/page'
+import { failsHere } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
-import { useDict } from '@/utils/useDict'
+import { localizeDictionary } from '@/utils/useDict'
 import { useLatest } from '@/utils/useLatest'
 import type { StoredFile } from '@/utils/useUpload'
 import { useSubmit } from '@/utils/useSubmit'
 import { useWrite } from '@/utils/useWrite'
 
-const statuses = 'vehicle_returns_approve_status'
 const text = (name: string) => `vehicleReturn.${name}`
 
 type Name = keyof VehicleReturn
@@ -66,12 +67,14 @@ export function useVehicleReturn(props: BusinessFormProps) {
     { flush: 'sync' },
   )
 
-  const dict = useDict([statuses])
+  const statuses = useLatest(() => getBizDictionaryByCode('vehicle_returns_approve_status').catch(failsHere))
+  void statuses.load()
+  const statusName = () => localizeDictionary(statuses.data)[String(application.value.approveStatus)]
   const form = useForm(application, () => [
     ...card<VehicleReturn>('process', [
       filledIn('flowNo', { heading: text('process') }),
       ...(['createUserName', 'createTime', 'approvalTime'] as const).map(name => filledIn(name)),
-      row('approveStatus', { view: true, value: dict.label(statuses, application.value.approveStatus) }),
+      row('approveStatus', { view: true, value: statusName() }),
     ]),
     ...card<VehicleReturn>('application', [
       row('productVin', {
@@ -92,7 +95,7 @@ export function useVehicleReturn(props: BusinessFormProps) {
         tooLong: text('reasonLength'),
         required: text('enterReason'),
       }),
-      row('attachmentList', { kind: 'files', entry: picture }),
+      row('attachmentList', { kind: 'files', entry: picture, max: Infinity, maxSize: Infinity }),
       row('userName', { required: text('enterName') }),
       row('userPhone', {
         type: 'tel',
