@@ -10,6 +10,7 @@ import { fetchStoreArchiveSectionPage, geocodeAddress, type StoreLicence } from 
 import type { PoolResult } from '@/api/beforesaleStoreApply'
 import { normaliseRecognition, worthWriting } from '@/components/dossier/recognition'
 import type { Field } from '@/components/form/useForm'
+import { RequestError } from '@/signin/failure'
 
 vi.mock('@/api/beforesaleStore')
 afterEach(() => {
@@ -139,11 +140,12 @@ describe('geocoding', () => {
   })
 
   it.each([
-    [false, '120'],
-    [true, ''],
-  ])('with clears: %s, an unknown address leaves the longitude "%s"', async (clears, longitude) => {
-    vi.mocked(geocodeAddress).mockResolvedValue(reply({ lng: '121' }))
-    const geocoding = inComponent(() => useGeocoding({ clears })).result
+    ['an unknown address', '', () => Promise.resolve(reply({ lng: '121' }))],
+    ['a refused one', '', () => Promise.reject(new RequestError(500, '地址无法解析', {}))],
+    ['no answer', '120', () => Promise.reject(new RequestError(0, '网络错误'))],
+  ])('after %s the longitude is "%s"', async (_, longitude, answer) => {
+    vi.mocked(geocodeAddress).mockImplementation(answer)
+    const geocoding = inComponent(useGeocoding).result
     const place = { actualBusinessAddress: '某处', longitude: '120', latitude: '30' }
     geocoding.follow(place)
     await geocoding.settled()

@@ -7,25 +7,25 @@ import { usePending } from '@/utils/usePending'
 type Place = Pick<LicenceCommon, 'actualBusinessAddress' | 'longitude' | 'latitude'>
 
 /**
- * Keeps a record's coordinates in step with its address; the last address counts. `clears`: an address that is empty or
- * unknown takes the coordinates away. A failed look-up never does, and says nothing.
+ * Keeps a record's coordinates in step with its address; the last address counts. An address that is empty or unknown
+ * takes those of the former one away. A look-up without an answer does not, and says nothing.
  */
-export function useGeocoding({ pause = 1000, clears = false } = {}) {
+export function useGeocoding(pause = 1000) {
   let timer: ReturnType<typeof setTimeout> | undefined
   let latest: (() => Promise<void>) | undefined
 
   async function locate(place: Place, stillCounts: () => boolean) {
     const address = place.actualBusinessAddress
+    let found: Awaited<ReturnType<typeof geocodeAddress>>['data'] = null
     try {
-      const found = address?.trim() ? dataOf(await geocodeAddress({ address })) : null
-      const [longitude, latitude] = [found?.lng || found?.longitude, found?.lat || found?.latitude]
-      if (!stillCounts()) return
-      if (longitude && latitude) Object.assign(place, { longitude, latitude })
-      else if (clears) Object.assign(place, { longitude: '', latitude: '' })
+      if (address?.trim()) found = dataOf(await geocodeAddress({ address }))
     } catch (error) {
-      if (error instanceof RequestError) error.claim()
-      else throw error
+      if (!(error instanceof RequestError)) throw error
+      if (!error.claim().reply) return
     }
+    if (!stillCounts()) return
+    const [longitude, latitude] = [found?.lng || found?.longitude, found?.lat || found?.latitude]
+    Object.assign(place, longitude && latitude ? { longitude, latitude } : { longitude: '', latitude: '' })
   }
 
   /** The address has changed, or is about to. */

@@ -68,7 +68,7 @@ export function useApplication(record: Latest<Loaded, never[]>, fresh: StoreChan
 
   const depositLoaded = useDeposit(draft, () => !view && (has('deposit') || has('relocationDeposit')))
 
-  const geocoding = useGeocoding({ pause: 500, clears: true })
+  const geocoding = useGeocoding(500)
   watch(
     () => draft.value.licence,
     licence => !view && licence.actualBusinessAddress && geocoding.follow(licence, 0),
