@@ -147,6 +147,7 @@ export const storeClosureFields = (draft: ClosureDraft, pickers: Pickers): Field
     maxAtOnce: 10,
     askToRemove: true,
     askToDownload: true,
+    lines: true,
     entry: attachment,
     storedText: text('uploadSuccess'),
   },

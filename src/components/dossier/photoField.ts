@@ -45,6 +45,8 @@ export interface Photos<T> {
     reading?: string
     full?: string
     add?: string
+    /** Stands in a record that has no picture, in place of "-". */
+    none?: string
   }
 }
 
@@ -115,6 +117,7 @@ export function photoField<T extends object>(record: T, row: Row<T>, photos: Pho
         fullText: texts.full,
         failedText: texts.failed,
         readingText: texts.reading,
+        noneText: texts.none,
         view,
         onTaken: take,
         onRemove: (slot: number) => place(slot),

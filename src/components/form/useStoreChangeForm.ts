@@ -17,6 +17,7 @@ export const changePhotos = {
     reading: say('recognizing'),
     stored: say('uploadSuccess'),
     failed: say('uploadFailedRetry'),
+    none: 'storeChange.common.noFiles',
   },
 }
 

@@ -29,7 +29,7 @@ export function storeFields({ kind, choices, pickStore }: Scene): Fields<Values>
 
 const { say } = wording('attachmentForm')
 
-const anyFiles = (view: boolean) => ({
+const anyFiles = {
   kind: 'files' as const,
   accept: ['file'],
   max: Infinity,
@@ -37,19 +37,20 @@ const anyFiles = (view: boolean) => ({
   maxSize: Infinity,
   askToRemove: true,
   askToDownload: true,
-  placeholder: say(view ? 'noAttachment' : 'clickUpload'),
+  emptyText: say('noAttachment'),
+  placeholder: say('clickUpload'),
   storedText: say('uploadSuccess'),
-})
+}
 
-export const fileFields = ({ view }: Scene): Fields<Values> => [
-  { ...anyFiles(view), name: 'attachmentUrl', label: say('title'), tip: say('supportedFormats') },
+export const fileFields = (): Fields<Values> => [
+  { ...anyFiles, name: 'attachmentUrl', label: say('title'), tip: say('supportedFormats') },
 ]
 
-export function relocationFileFields({ draft, view }: Scene): Fields<Values> {
+export function relocationFileFields({ draft }: Scene): Fields<Values> {
   const proof = 'specialApprovalDeductionUrls'
   const needsProof = sameCode(draft.deposit.specialApproval, '1')
   return fileGroups.map(name => ({
-    ...anyFiles(view),
+    ...anyFiles,
     name,
     label: say(name),
     tip: say('supportedImageFormats'),
