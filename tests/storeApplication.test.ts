@@ -129,13 +129,18 @@ test('the list is narrowed by abbreviation, type and days', async () => {
   await agent.keyboard.press('Enter')
   await top(agent).getByRole('button', { name: '筛选' }).click()
   const filter = sheet(agent, '筛选')
-  await filter.getByText('门店类型', { exact: true }).waitFor()
-  for (const chip of ['综合店', '近1个月']) await filter.getByText(chip).click()
+  await filter.getByText('综合店').click()
   await confirmed(filter)
+  await top(agent).locator('[data-index="0"]', { hasText: 'JD2025300102' }).waitFor()
 
-  await expect
-    .poll(() => top(agent).locator('[data-index]').allInnerTexts())
-    .toEqual([expect.stringContaining('JD2025300102')])
+  await top(agent).getByRole('button', { name: '筛选' }).click()
+  for (const day of ['起始日期', '终止日期']) {
+    await press(filter, day)
+    await confirmed(sheet(agent, day))
+  }
+  await confirmed(filter)
+  // all of them are from before today
+  await expect.poll(() => top(agent).locator('[data-index]').count()).toBe(0)
   expect(asked.at(-1)!.items).toEqual([
     { field: 'storeAbbrev', fieldQueryType: 3, fieldValue: '张家港' },
     { field: 'storeType', fieldQueryType: 1, fieldValue: '3' },
