@@ -62,7 +62,7 @@ export interface Loaded {
 
 export async function loadChange(applyCode: string, isEditStep: boolean): Promise<Loaded> {
   const stored = dataOf(await fetchStoreChangeDetail(applyCode))
-  if (!stored) throw new RequestError(404, t('storeChange.detailNotAvailable'))
+  if (!stored) throw new RequestError(404, t('storeChange.notFound'))
   const draft = readChange(stored)
   if (isEditStep) await renewStore(draft, stored.changeClass)
   draft.change = await withRegionCodes<Values>(draft.change)
