@@ -15,8 +15,12 @@ export const linesOf = (flowNo: string, applyType?: string | number): QueryItem[
 ]
 
 /** All lines: nobody should approve a price that they were not shown. */
-export const fetchLines = <Line>(fetchPage: FetchPage<Line>, ...lines: Parameters<typeof linesOf>) =>
-  allRows(page => fetchPage({ ...page, items: linesOf(...lines) }))
+export const fetchLines = <Line>(
+  fetchPage: FetchPage<Line>,
+  flowNo: string,
+  applyType?: string | number,
+  size?: number,
+) => allRows(page => fetchPage({ ...page, items: linesOf(flowNo, applyType) }), size)
 
 /** A kind of price approval, told by its `applyType`, with the columns of its lines. */
 export type PriceKinds<Line> = Record<string, { name: string; columns: Fact<Line>[] }>

@@ -17,7 +17,7 @@ const synced = (value: unknown) => {
 }
 
 export const financePrice: Fact<PriceLine>[] = [
-  { label: 'price.keHu', field: 'merchantName' },
+  { label: 'price.keHu', field: 'merchantName', decides: true },
   { label: 'spareParts.chanPin', field: 'partName', decides: true },
   { label: 'price.wuLiao-0', field: 'partCode', as: 'code' },
   { label: 'price.jiaGeKaiShiShiJian-0', field: 'priceStartTime', as: 'code' },
@@ -35,7 +35,7 @@ export const financePrice: Fact<PriceLine>[] = [
 ]
 
 export const channelPrice: Fact<PriceLine>[] = [
-  { label: 'resourceType.agent', field: 'merchantCode', as: 'code' },
+  { label: 'resourceType.agent', field: 'merchantCode', as: 'code', decides: true },
   { label: 'spareParts.chanPin', field: 'partName', decides: true },
   { label: 'price.wuLiao-0', field: 'partCode', as: 'code' },
   { label: 'price.xiaoShouJiaGe', field: 'salesPrice', as: 'figure', decides: true },
