@@ -17,7 +17,7 @@ export async function agree(phone: Page) {
   const done = phone.getByText('任务处理成功')
   await opinion.or(done).filter({ visible: true }).first().waitFor()
   if (await done.isVisible()) return
-  await opinion.getByText('同意', { exact: true }).click()
+  await opinion.locator('textarea').fill('同意')
   await opinion.getByRole('button', { name: '确定' }).click()
   await done.waitFor()
 }

@@ -37,13 +37,9 @@ export function useActionDialogs(): Record<string, Dialog> & { opinion: Dialog }
   }
 
   return {
-    async opinion(flowParam, { alias, name }) {
+    async opinion(flowParam) {
       const target = findTarget(flowParam)
-      const { opinion } = await openSheet(ActionDialog, {
-        title: t('approval.opinion'),
-        // only an approval has a ready-made opinion; a refusal needs a reason
-        suggestion: /agree$/i.test(alias) ? name : undefined,
-      })
+      const { opinion } = await openSheet(ActionDialog, { title: t('approval.opinion') })
       return { ...flowParam, opinion, ...(await target) }
     },
 
