@@ -12,8 +12,8 @@ export interface ListOf<Row> {
   error?: RequestError
   /** The next rows, or the failed ones once more. */
   more?(): Promise<void>
-  /** Says that there are no more rows even where one sees that there are only a few. */
-  saysEnd?: boolean
+  /** Says that there are no more rows even where one sees that there are only a few; a text is the words for it. */
+  saysEnd?: boolean | string
 }
 
 export interface PagedList<Row> extends ListOf<Row> {

@@ -89,11 +89,11 @@ test.each([
   [{ action: 'carbonCopy', taskId: '7' }, 'instance/doCarbonCopyAction', []],
 ])('%j goes to %s, and the lists hear of a task that was handled', async (action, path, handled) => {
   const heard = vi.fn()
-  const off = onEvent('task-handled', heard)
+  const off = onEvent('tasks-handled', heard)
   answer({ isOk: true })
   await bpmFormHelper.submit(action)
   expect(fetch.mock.calls[0]![0]).toBe(`/vexor-vexorbpm/bpm/${path}`)
-  expect(heard.mock.calls.flat()).toEqual(handled)
+  expect(heard.mock.calls.flat(2)).toEqual(handled)
   off()
 })
 

@@ -1,5 +1,5 @@
 /** The layer between the approval screens and the workflow service. */
-import { tellTaskHandled } from './taskEvents'
+import { tellTasksHandled } from './taskEvents'
 import {
   BpmRefusal,
   doCarbonCopyAction,
@@ -107,7 +107,7 @@ export const bpmFormHelper = {
     try {
       if (action === 'carbonCopy') return await doCarbonCopyAction(flowParam)
       const reply = await (taskId ? doTaskAction : doInstanceAction)(flowParam)
-      if (taskId) tellTaskHandled(taskId)
+      if (taskId) tellTasksHandled([taskId])
       return reply
     } catch (error) {
       if (error instanceof BpmRefusal) await alert(error.claim().message, t('approval.errorTitle'))

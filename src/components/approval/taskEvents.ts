@@ -1,11 +1,13 @@
 import { BpmRefusal, fetchBpmTaskData } from '@/api/workflow'
 import { emitEvent, onEvent } from '@/shell/events'
+import { sameCode } from '@/utils/sameCode'
 
-const event = 'task-handled'
+const event = 'tasks-handled'
 
-/** A task was handled: whoever lists it drops it at once, so that it cannot be opened a second time. */
-export const tellTaskHandled = (taskId: string) => emitEvent(event, taskId)
-export const onTaskHandled = (drop: (taskId: string) => void) => onEvent(event, drop)
+/** Tasks were handled: whoever lists them drops them at once, so that none can be opened a second time. */
+export const tellTasksHandled = (taskIds: string[]) => emitEvent(event, taskIds)
+export const onTasksHandled = (keep: (isOpen: (row: { taskId?: string }) => boolean) => void) =>
+  onEvent<string[]>(event, ids => keep(({ taskId }) => !ids.some(id => sameCode(id, taskId))))
 
 /** Whether a task is still in the user's list. */
 export async function isWaiting(taskId: string) {

@@ -7,7 +7,7 @@ import { alert, Cancelled, toast, toastSuccess } from '@/shell/message'
 import { usePage } from '@/shell/page'
 import { goBack, topPage } from '@/shell/pages'
 import { bpmFormHelper, type BpmBusinessForm, type LoadedFlow } from './bpm'
-import { isWaiting, tellTaskHandled } from './taskEvents'
+import { isWaiting, tellTasksHandled } from './taskEvents'
 import { needLoaded } from '@/utils/sources'
 import { useLatest } from '@/utils/useLatest'
 import { useSubmit } from '@/utils/useSubmit'
@@ -93,7 +93,7 @@ export function useFlowActions({ comeFrom, flow, form, records }: Approval) {
       if (task.data === false && isHere()) void goBack()
       throw error
     } finally {
-      if (task.data === false) tellTaskHandled(flowParam.taskId!)
+      if (task.data === false) tellTasksHandled([flowParam.taskId!])
     }
   }
 
