@@ -93,28 +93,24 @@ test("the maker's staff single out a provider, and find its order and the balanc
     .toContain(balance.slice(1))
 })
 
-test('the card shows only figures of the tab above it, and failures can be tried again', async () => {
+test('the card shows the figures of its tab at once, and failures can be tried again', async () => {
   await loseCall(agent, '/account-types/merchant')
   await loseCall(agent, '/headerinfo/finance/page')
+  await loseCall(agent, '/account/statistics/agent')
   await agent.goto(`${customers}/index`)
   await button(agent, '重试').waitFor()
   expect(await agent.locator('.van-toast').count()).toBe(0)
   await button(agent, '重试').click()
   expect(await fact(agent, '*授信')).toBe('*****')
   await button(agent, '显示金额').click()
+  expect(await fact(agent, '*授信')).toBe('-')
+  await button(agent, '加载失败，请重试').click()
   await expect.poll(() => fact(agent, '*授信')).toBe('¥5,000.00')
 
   const release = await holdCall(agent, '/account/statistics/service')
   await openTab(agent, '服务业务')
-  await rowOf(agent, '备件款').waitFor()
-  expect(await fact(agent, '*授信')).toBe('-')
-  await loseCall(agent, '/account/statistics/agent')
-  await openTab(agent, '代理业务')
-  await button(agent, '加载失败，请重试').waitFor()
+  expect(await fact(agent, '服务账户总额')).toMatch(/^¥/)
   release()
-  expect(await fact(agent, '*授信')).toBe('-')
-  await button(agent, '加载失败，请重试').click()
-  await expect.poll(() => fact(agent, '代理账户总额')).toMatch(/^¥/)
 
   await agent.goto(`${stores}/details/index?accountType=50&storeCode=MD330106&accountBalance=999`)
   await top(agent).getByText('无权查看该账户').waitFor()

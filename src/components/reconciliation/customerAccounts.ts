@@ -4,6 +4,7 @@ import {
   kindOfAccount,
   shortDictLabels,
   withoutTypesOf,
+  type AmountsByKind,
   type DetailsSide,
   type Dict,
   type Kind,
@@ -86,9 +87,9 @@ const businessKinds: Kind[] = [
 export const buildBusinessTabs = (...counts: [agent: number, service: number]) =>
   businessKinds.filter((_, place) => counts[place]! > 0)
 
-async function amountsOf(query: StatisticsQuery, { type }: Kind) {
+async function amountsOf(query: StatisticsQuery, { type }: Kind): Promise<AmountsByKind> {
   const all = dataOf(await fetchAccountStatistics(query, type))
-  return type === 'agent' ? all?.agentMerchantStatistics : all?.serviceMerchantStatistics
+  return { agent: all?.agentMerchantStatistics, service: all?.serviceMerchantStatistics }
 }
 
 /** Blocked, credit and available amounts are known only for the current month. */
@@ -249,7 +250,7 @@ export const customerDetails: DetailsSide = {
     if (!customerCode) return '-'
     const query = { customerCodes: [customerCode], salesCompanies: [salesCompanyId], ...monthParts(month) }
     const amounts = await amountsOf(query, kind)
-    return formatMoney(amounts?.[balanceFields[Number(accountType) as keyof typeof balanceFields]])
+    return formatMoney(amounts[kind.type]?.[balanceFields[Number(accountType) as keyof typeof balanceFields]])
   },
   typeRows,
   conditions: (account, month, types) =>

@@ -32,6 +32,8 @@ export interface Kind {
   tableTitle: string
 }
 
+export type AmountsByKind = Partial<Record<AccountKind, Amounts | null>>
+
 export type AccountFilter = Partial<
   Record<'customerType' | 'storeType' | 'accountType' | 'salesCompany', string[]>
 >
@@ -58,7 +60,8 @@ export interface OverviewSide {
   hasStores?: boolean
   card(isStoreUser: boolean): { title: string; tip?: string; leads?: boolean }
   sections(kind: Kind, kinds: Kind[], dict: Dict): FilterSection<AccountFilter>[]
-  amounts(choice: Choice): Promise<Amounts | null | undefined>
+  /** Those of the chosen tab, and of others where they come along. */
+  amounts(choice: Choice): Promise<AmountsByKind>
   conditions(choice: Choice, month: string): QueryItem[]
   list(query: PageQuery, kind: AccountKind): Promise<PageReply<AccountRow>>
   /** The table's columns, without the one that leads to the details. */

@@ -148,7 +148,9 @@ export const storeOverview: OverviewSide = {
   async amounts({ kind: { type }, customerCodes, storeCodes, filter }) {
     const query = { customerCodes, storeCodes, storeTypes: (type === 'stores' && filter.storeType) || [] }
     const all = dataOf(await fetchAccountStatistics(query, type))
-    return { ...(all as Amounts), ...all?.experienceStoreStatistics, ...all?.serviceStoreStatistics }
+    return {
+      [type]: { ...(all as Amounts), ...all?.experienceStoreStatistics, ...all?.serviceStoreStatistics },
+    }
   },
   conditions({ kind, customerCodes, storeCodes, filter }, month) {
     const inMonth = { ...monthItem('dateMonth', month)!, equal: true }

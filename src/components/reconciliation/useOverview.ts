@@ -1,6 +1,6 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { codesOf, customerSize, type Party } from './parties'
-import type { AccountFilter, Choice, Kind, OverviewSide } from './sides'
+import type { AccountFilter, AmountsByKind, Choice, Kind, OverviewSide } from './sides'
 import type { AccountRow } from '@/api/financeAccount'
 import type { Tab } from '@/components/list/listRecord'
 import { useListPage, type ListState } from '@/components/list/useListPage'
@@ -11,7 +11,7 @@ import { openPage } from '@/shell/pages'
 import { RequestError } from '@/signin/request'
 import { monthKey } from '@/utils/month'
 import { useDict } from '@/utils/useDict'
-import { useLatest } from '@/utils/useLatest'
+import { useLatest, type Latest } from '@/utils/useLatest'
 
 /** What the overview of accounts knows: its tabs, what is chosen, and the card and the table that follow it. */
 export function useOverview(side: OverviewSide, isStoreUser: boolean) {
@@ -83,10 +83,21 @@ export function useOverview(side: OverviewSide, isStoreUser: boolean) {
   /** None for a user without accounts, who has nothing to choose. */
   const kind = computed(() => (start.data?.total ? kindOfTab(accounts.tab) : undefined))
 
-  const amounts = useLatest(async (choice?: Choice) => {
-    if (!choice || awaitsChoice.value || (side.needsCustomer && !choice.customerCodes.length)) return null
-    return side.amounts(choice)
-  })
+  let asked = ''
+  /** After a change of tab, those that came along with the other tab's already show. */
+  function known(choice?: Choice): AmountsByKind | undefined {
+    const before = asked
+    asked = String([choice?.customerCodes, choice?.filter.salesCompany])
+    return choice && asked === before && amounts.data?.[choice.kind.type] ? amounts.data : undefined
+  }
+  const amounts: Latest<AmountsByKind | null, [Choice?]> = useLatest(
+    async (choice?: Choice) => {
+      if (!choice || awaitsChoice.value || (side.needsCustomer && !choice.customerCodes.length)) return null
+      return side.amounts(choice)
+    },
+    undefined,
+    known,
+  )
   // the month is not watched: the card shows the current amounts
   watch(
     () => kind.value && choiceOf(kind.value, accounts.filter),
