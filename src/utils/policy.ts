@@ -7,7 +7,6 @@ const info = config.appInfo
 const addresses = {
   userAgreement: [info.user_agreement_url, info.user_agreement_url_en],
   privacyPolicy: [info.site_url, info.privacy_policy_url_en],
-  aboutZent: [info.about_zentrik_url],
 } satisfies Record<string, string[]>
 
 export type Policy = keyof typeof addresses
