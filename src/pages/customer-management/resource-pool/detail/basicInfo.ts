@@ -5,6 +5,7 @@ import { choiceOf, type Dict } from '@/components/form/choiceOf'
 import type { Field, Fields } from '@/components/form/useForm'
 import { t } from '@/locale'
 import { sameCode } from '@/utils/sameCode'
+import { showTime } from '@/utils/showTime'
 
 const row = <Name extends keyof ProspectForm>(name: Name) => ({
   name,
@@ -52,7 +53,7 @@ export function basicInfoFields(form: ProspectForm, dict: Dict): Fields<Prospect
     { ...row('bossName'), placeholder: key('fromIdCard') },
     { ...row('phoneNumber'), type: 'tel', maxlength: 11, placeholder: key('pleaseFill') },
     { ...row('education'), ...choiceOf(dict, 'education') },
-    { ...row('birthDate'), kind: 'date' },
+    { ...row('birthDate'), kind: 'date', proposed: '1985-01-01', max: showTime(new Date(), 'YYYY-MM-DD') },
     {
       ...row('electricVehicleExperience'),
       kind: 'select',
