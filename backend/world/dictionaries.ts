@@ -304,7 +304,7 @@ const tables: Record<string, string[]> = {
   business_scope: scope,
   zentrik_customer_class: ['1 公司 / Company', '2 个体工商户 / Sole trader', '3 个人 / Individual'],
   zentrik_customer_type: ['1 经销客户 / Dealer', '2 大客户 / Key account', '3 电商客户 / Online dealer'],
-  zentrik_customer_status: inUse,
+  zentrik_customer_status: ['1 启用 / Active', ...inUse.slice(1)],
   freeze_reason: freezeReasons,
   sales_deposit: deposits,
   after_sales_deposit: deposits,
