@@ -32,6 +32,8 @@ interface Repeatable extends Wording {
 interface Once<Before, Found> extends Wording {
   /** What must not happen twice, as `ship ${orderNo}`: the same on every page that can do it, whatever was entered. */
   key: string
+  /** For a key under which unlike things follow each other: an earlier write about another thing does not count. */
+  about?: string
   /** What `arrived` will have to know of the time before the write. It is stored as JSON. */
   before?: () => Before | Promise<Before>
   /** Reads whether the backend has the write that got no answer. Without this, the user is asked before a second one. */
@@ -60,6 +62,7 @@ export interface Over<Before = undefined, Found = never> extends Omit<Once<Befor
 interface Mark {
   visit?: string
   digest: number
+  about?: string
   before?: unknown
   /** `done`: it succeeded after the user had left its page. */
   state: 'sent' | 'unanswered' | 'done'
@@ -80,8 +83,15 @@ function readMark(key: string) {
 const storeMark = (key: string, mark?: Omit<Mark, 'time'>) =>
   mark ? writeStorage(`write ${key}`, { ...mark, time: Date.now() }) : removeStorage(`write ${key}`)
 
+/** An earlier write that this one has to do with. */
+function earlierThan({ key, about }: { key: string; about?: string }) {
+  const mark = readMark(key)
+  return mark?.about === about ? mark : undefined
+}
+
 /** Whether the last write of this key may or may not have arrived. Templates follow it. */
-export const isUnanswered = (key: string) => !underWay.has(key) && (readMark(key)?.state ?? 'done') !== 'done'
+export const isUnanswered = (key: string, about?: string) =>
+  !underWay.has(key) && (earlierThan({ key, about })?.state ?? 'done') !== 'done'
 
 const ended = (key: string) => underWay.get(key)?.catch(() => undefined)
 
@@ -163,14 +173,14 @@ export function useWrite() {
     body: Read<Body>,
     how: Once<Before, Found>,
   ) {
-    const earlier = readMark(how.key)
+    const earlier = earlierThan(how)
     const found = earlier && (await settle(earlier, digestOf(await body()), how))
     storeMark(how.key)
     if (found) return found
 
     const before = await how.before?.()
     const sent = await body()
-    const mark = { visit: page?.visit, digest: digestOf(sent), before }
+    const mark = { visit: page?.visit, digest: digestOf(sent), about: how.about, before }
     storeMark(how.key, { ...mark, state: 'sent' })
     return send(
       () => Promise.resolve(call(sent)).catch((error: unknown) => lookAtOnce(error, before as Before, how)),
@@ -193,7 +203,7 @@ export function useWrite() {
       await readAgain(...sources)
       return !open()
     }
-    const mark = readMark(how.key)
+    const mark = earlierThan(how)
     if (!mark || mark.state === 'done') {
       storeMark(how.key)
       if (await isClosed()) {

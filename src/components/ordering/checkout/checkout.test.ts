@@ -37,6 +37,13 @@ vi.mock('@/api/aftersaleOrder', async original => ({
 const purchase = purchases.derivatives.store
 const open = () => inComponent(() => useCheckout(purchase, 'store')).result
 
+const handOver = (pctCode: string) =>
+  writeStorage(purchase.handover, {
+    accessoryType: '2',
+    orderType: 'Z001',
+    detailList: [{ id: '1', pctCode, pctQty: 2, pctPrice: 25, pctAmount: 50 }],
+  })
+
 beforeEach(() => {
   vi.useFakeTimers()
   setActivePinia(createPinia())
@@ -44,11 +51,7 @@ beforeEach(() => {
   orders.length = 0
   // somebody ordered the same before
   store({ orderType: 'Z001', accessoryType: 2, orderAmount: 50, orderItemSubmitDtoList: [] }, '12')
-  writeStorage(purchase.handover, {
-    accessoryType: '2',
-    orderType: 'Z001',
-    detailList: [{ id: '1', pctCode: 'YT1001', pctQty: 2, pctPrice: 25, pctAmount: 50 }],
-  })
+  handOver('YT1001')
 })
 afterEach(() => void vi.useRealTimers())
 
@@ -76,4 +79,20 @@ it.each<[what: string, steps: Step[], state: string, orders: string[]]>([
   expect([checkout.state, !!checkout.unanswered]).toEqual([state, state === '00'])
   expect(orders.slice(0, -1).map(({ orderStatus }) => orderStatus)).toEqual(placed)
   if (state !== '00') expect(checkout.order.orderNo).toBe('SO1')
+})
+
+it('an order without an answer neither shows on the next one, of other goods, nor holds it up', async () => {
+  let checkout = open()
+  await vi.runAllTimersAsync()
+  line = 'lost'
+  checkout.submit().catch(() => undefined)
+  await vi.runAllTimersAsync()
+  line = 'fine'
+  handOver('YT1001')
+  expect(open().unanswered).toBe(true)
+  handOver('SO2002')
+  checkout = open()
+  expect(checkout.unanswered).toBe(false)
+  await checkout.submit()
+  expect([checkout.order.orderNo, orders.length]).toEqual(['SO2', 3])
 })

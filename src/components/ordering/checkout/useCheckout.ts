@@ -29,12 +29,25 @@ type OrderState = '00' | '01' | '02'
 
 interface KeptOrder extends CheckoutOrderData {
   orderState?: OrderState
+  orderedGoods?: string
   deliveryInfo?: CheckoutOrder['deliveryInfo']
 }
 
+const goodsOf = (lines?: ProductLine[] | null) =>
+  (lines ?? [])
+    .map(({ pctCode }) => pctCode)
+    .sort()
+    .join()
+
 /** The order that a cart, or a list of earlier orders, handed over, until it is submitted. */
 export function useCheckout({ handover, params, accessoryType, orderType }: Purchase, side: Side) {
-  const { orderState = '00', ...given } = readStorage<Partial<KeptOrder>>(handover) ?? {}
+  const kept = readStorage<Partial<KeptOrder>>(handover) ?? {}
+  const {
+    orderState = '00',
+    // as they were handed over: what is taken out here does not make it another order
+    orderedGoods = goodsOf(kept.detailList),
+    ...given
+  } = kept
   const state = ref(orderState)
   const order: CheckoutOrder = reactive({
     accessoryType,
@@ -57,7 +70,7 @@ export function useCheckout({ handover, params, accessoryType, orderType }: Purc
   // Stores the order's state. A phone may drop the page at any time, and the page must not come back with an order that
   // can be submitted twice, or that goes to another address.
   function keep() {
-    writeStorage(handover, { ...order, orderState: state.value })
+    writeStorage(handover, { ...order, orderState: state.value, orderedGoods })
   }
 
   // ---- what it costs
@@ -98,7 +111,7 @@ export function useCheckout({ handover, params, accessoryType, orderType }: Purc
   const write = useWrite()
   const body = () => buildOrderParams(params, order)
   const finding = findOrder(side, body)
-  const unanswered = computed(() => isUnanswered(handover))
+  const unanswered = computed(() => isUnanswered(handover, orderedGoods))
 
   /** A saved order may have been submitted elsewhere since. */
   const stored = useLatest(
@@ -111,6 +124,7 @@ export function useCheckout({ handover, params, accessoryType, orderType }: Purc
     keep()
     await write(call, body, {
       key: handover,
+      about: orderedGoods,
       ...(order.orderNo && { over: stored, open: () => isOpen(stored.data!) }),
       ...finding,
       looksAtOnce: true,
