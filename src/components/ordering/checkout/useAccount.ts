@@ -1,4 +1,4 @@
-import { computed, reactive, shallowRef, watch } from 'vue'
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import type { Purchase } from './purchases'
 import { fetchStoreAccountInfo } from '@/api/aftersaleCart'
 import { getSaleOrg } from '@/api/aftersaleOrder'
@@ -42,8 +42,11 @@ export function useAccount(
     }
   }
 
+  /** The balance that the user has asked for. The header may have no account to keep it in. */
+  const renewed = ref<string>()
+  watch(header, () => (renewed.value = undefined))
   const balance = computed(
-    () => Number(account && balanceOf(isQuota ? quota.data : header(), account.type)) || 0,
+    () => Number(renewed.value ?? (account && balanceOf(isQuota ? quota.data : header(), account.type))) || 0,
   )
   /** A store without an account may order as much as it wants. */
   const isKept = computed(() => !!account && (!isQuota || quota.state !== 'ready' || !!quota.data))
@@ -67,6 +70,7 @@ export function useAccount(
     quota,
     /** The maker's sales company, which keeps the buyer's account. */
     company,
+    renewed,
     balance,
     isKept,
     missing,
