@@ -147,7 +147,7 @@ describe('a battery replaced in warranty', { timeout: 120_000 }, () => {
     await said(provider, '发货成功')
 
     await store.goto(`${folders.store}/spare-parts/order-sign-detail/index?orderNo=${orderNo}`)
-    await tap(store, /^待签收/)
+    await top(store).getByRole('tab', { name: '签收明细' }).tap()
     await tap(store, '签收')
     await store.waitForURL('**/my-orders/list/index*')
     expect(await stockOf(store, 'store', battery)).toBe(stockBefore)

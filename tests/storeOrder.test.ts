@@ -31,7 +31,7 @@ test('a store orders, its merchant ships by serial number, the store signs, and 
 
   await store.goto(`${folders.store}/spare-parts/order-sign-detail/index?orderNo=${orderNo}`)
   await top(store)
-    .getByRole('button', { name: /^待签收/ })
+    .getByRole('tab', { name: '签收明细' })
     .tap()
   await button(store, '签收').tap()
   await store.getByText('签收完成').waitFor()

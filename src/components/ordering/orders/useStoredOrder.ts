@@ -29,12 +29,18 @@ import { useWrite } from '@/utils/useWrite'
 
 /** An order that has its number: what may still be changed of it, and what can be done with it. */
 export function useStoredOrder(side: Side, props: BusinessFormProps) {
-  const { inApproval, query, record, form } = useRecordForm(props, async number => {
+  async function fetchOrder(number: string) {
     const reply = props.urlQuery
       ? await getOrderDetailByApplyCode({ applyCode: number })
       : await getOrderDetail({ orderNo: number })
     return { ...reply, data: withQuantities(orderOf(reply)) }
-  })
+  }
+  const { inApproval, query, record, form } = useRecordForm(
+    props,
+    fetchOrder,
+    undefined,
+    props.comeFrom === 'instance' ? ['bizKey', 'taskId'] : undefined,
+  )
   if (!inApproval) {
     if (query.orderNo) void record.load(String(query.orderNo))
     else closeWithNotice(t('sparePartsOrder.messages.missingOrderNo'))
