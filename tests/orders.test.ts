@@ -45,7 +45,7 @@ test('a store signs for an order, however often it taps', async () => {
   await order.locator('dl').click()
   const signed = sentTo(phone, '/order/sign')
   await top(phone)
-    .getByRole('button', { name: /^待签收/ })
+    .getByRole('tab', { name: '签收明细' })
     .click()
   await top(phone).getByRole('button', { name: '签收', exact: true }).dblclick()
   await phone.getByText('签收完成').waitFor()
@@ -62,7 +62,7 @@ test('the list follows what was done above it, and is left alone when nothing wa
   const open = async () => {
     await top(phone).getByRole('article').filter({ hasText: number }).locator('dl').click()
     await top(phone)
-      .getByRole('button', { name: /^待签收/ })
+      .getByRole('tab', { name: '签收明细' })
       .click()
   }
   await open()
@@ -83,7 +83,7 @@ test('whoever goes back before an order is signed for stays there, and sees it s
   const number = await numberOf(order)
   await order.locator('dl').click()
   await top(phone)
-    .getByRole('button', { name: /^待签收/ })
+    .getByRole('tab', { name: '签收明细' })
     .click()
   const release = await holdCall(phone, '/order/sign')
   await top(phone).getByRole('button', { name: '签收', exact: true }).click()
@@ -218,6 +218,7 @@ test('two who work on one draft keep what each of them noted, and neither undoes
 test('whoever goes back during a refund is not offered it again', async () => {
   const phone = await signIn('direct')
   await (await openOrders(phone, 'store', '已支付', '衍生品')).first().locator('dl').click()
+  await phone.waitForURL('**/order-sign-detail/**')
   const refund = top(phone).getByRole('button', { name: '退款', exact: true })
   await refund.click()
   const sent = sentTo(phone, '/order/refundOrder')
@@ -246,7 +247,7 @@ test('an order whose signature got no answer is read again, and counts as signed
   const order = (await openOrders(phone, 'store', '全部发货待签收')).first()
   await order.locator('dl').click()
   await top(phone)
-    .getByRole('button', { name: /^待签收/ })
+    .getByRole('tab', { name: '签收明细' })
     .click()
   const signed = sentTo(phone, '/order/sign')
   await loseAnswer(phone, '/order/sign')

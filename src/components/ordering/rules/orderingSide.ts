@@ -20,8 +20,8 @@ const directSides = {
 
 export type OrderingPage = keyof typeof directSides
 
+export const pageOfSide = (page: OrderingPage, side: Side) => `${folders[side]}/${page}/index`
+
 /** The address of the page that the user goes on to from a page of this side. */
-export function orderingPage(page: OrderingPage, from: Side): string {
-  const side = useCurrentUser().isDirect.value ? directSides[page] : from
-  return `${folders[side]}/${page}/index`
-}
+export const orderingPage = (page: OrderingPage, from: Side) =>
+  pageOfSide(page, useCurrentUser().isDirect.value ? directSides[page] : from)
