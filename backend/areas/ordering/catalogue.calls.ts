@@ -29,6 +29,7 @@ import {
 } from '../../world/goods'
 import type { User } from '../../world/people'
 import { pageOf, type Fields } from '../../kit/query'
+import { stock } from '../../world/stock'
 import { models, series, vehicles } from '../../world/vehicles'
 
 /** What the catalogue can be searched by. */
@@ -37,7 +38,11 @@ const fields: Fields<Goods> = {
   partName: ({ name }) => name,
   partNameAndCode: ({ code, name }) => [code, name],
   product: ({ code, name }) => [code, name],
-  vin: part => vehicles.filter(({ model }) => part.models.includes(model.modelCode)).map(({ vin }) => vin),
+  // the part's own serial number, or the frame number of a vehicle that it fits
+  vin: part => [
+    ...stock.rows.filter(({ goods }) => goods === part).flatMap(({ serials }) => serials),
+    ...vehicles.filter(({ model }) => part.models.includes(model.modelCode)).map(({ vin }) => vin),
+  ],
   modelCode: part => part.models,
   productModel: part => fitting(part).flatMap(({ modelCode, modelName }) => [modelCode, modelName]),
   seriesCode: part => fitting(part).map(({ seriesCode }) => seriesCode),

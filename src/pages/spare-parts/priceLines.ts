@@ -69,6 +69,6 @@ export const nonRepairTable: Fact<NonRepairProduct>[] = [
   ...replacement,
 ]
 export const nonRepairFacts: Fact<NonRepairProduct>[] = [
-  { label: 'ticketDetail.productCategory', field: 'classifyName', decides: true },
+  { label: 'ticketDetail.productCategory', field: 'classifyName' },
   ...replacement,
 ]

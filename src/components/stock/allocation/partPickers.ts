@@ -77,7 +77,8 @@ function useStockPicker({ name }: Flow): Picker {
   const [sales, kept] = [useSales(), {}]
 
   const checks = ({ totalQty }: StockRow) => [
-    isNumber(t('returnOrders.returnExchangeDetail.invalidNumber')),
+    // an emptied box counts as 0
+    { ...isNumber(t('returnOrders.returnExchangeDetail.invalidNumber')), fails: Number.isNaN },
     atLeast(1, t('returnOrders.returnExchangeDetail.minQuantity')),
     atMost(
       totalQty,

@@ -8,7 +8,6 @@ export interface SampleOrder {
   createDate: string
   deliveryDate: string
   price: number
-  shipTotalQty: number
 }
 
 const statuses = ['01', '02', '05', '06']
@@ -22,7 +21,6 @@ export function sampleOrder(i: number): SampleOrder {
     createDate: '2020.03.22',
     deliveryDate: '2020.03.22',
     price: 3590,
-    shipTotalQty: 23,
   }
 }
 
