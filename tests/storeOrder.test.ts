@@ -30,9 +30,7 @@ test('a store orders, its merchant ships by serial number, the store signs, and 
   await lineOf(provider, orderNo).getByText('部分发货待签收').waitFor()
 
   await store.goto(`${folders.store}/spare-parts/order-sign-detail/index?orderNo=${orderNo}`)
-  await top(store)
-    .getByRole('tab', { name: '签收明细' })
-    .tap()
+  await top(store).getByRole('tab', { name: '签收明细' }).tap()
   await button(store, '签收').tap()
   await store.getByText('签收完成').waitFor()
 
