@@ -7,8 +7,8 @@ import { agentPages, enterCode, inSheet, ordering, storePages } from './trade'
 
 const button = (within: Locator, name: string | RegExp) => within.getByRole('button', { name, exact: true })
 
-/** Taps; then again in the same place, as soon as something else lies there. */
-async function tapTwice(target: Locator) {
+/** Taps; then three times more in the same place, from when something else lies there until it has lain there a while. */
+async function tapOn(target: Locator) {
   const phone = target.page()
   await target.scrollIntoViewIfNeeded()
   const { x, y, width, height } = (await target.boundingBox())!
@@ -19,17 +19,20 @@ async function tapTwice(target: Locator) {
     before,
     ...place,
   ] as const)
-  await phone.touchscreen.tap(...place)
+  for (const pause of [0, 300, 300]) {
+    await phone.waitForTimeout(pause)
+    await phone.touchscreen.tap(...place)
+  }
 }
 
 interface Case {
   user: string
   page: string
-  /** What is tapped twice. */
+  /** What is tapped again and again. */
   find(phone: Page): Promise<Locator> | Locator
-  /** What the first tap leads to, and the second leaves alone. */
+  /** What the first tap leads to, and the others leave alone. */
   then(phone: Page): Locator
-  /** What the second tap would send; the first may send `once` of it. */
+  /** What the others would send; the first may send `once` of it. */
   call: RegExp
   once?: true
 }
@@ -87,9 +90,9 @@ test.each(Object.entries(cases))('%s', async (_, { user, page, find, then, call,
   const target = await find(phone)
   const sent: string[] = []
   phone.on('request', request => call.test(request.url()) && sent.push(request.url()))
-  await tapTwice(target)
+  await tapOn(target)
   await then(phone).waitFor()
-  // a call that the second tap had caused would have left by now
+  // a call that a later tap had caused would have left by now
   await phone.waitForLoadState('networkidle')
   expect(sent).toHaveLength(once ? 1 : 0)
   expect(await then(phone).isVisible()).toBe(true)

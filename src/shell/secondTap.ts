@@ -1,7 +1,8 @@
 /**
  * A thumb taps twice when nothing seems to happen, and the second tap must not answer what has come meanwhile. So a tap
  * does not count if what it hits came under the place of the last one less than half a second ago, whatever brought it
- * there: a page, a sheet, a late reply, the next row. Keys and screen readers click without a place, and always count.
+ * there: a page, a sheet, a late reply, the next row. A third and a fourth tap in the same rhythm do not count either.
+ * Keys and screen readers click without a place, and always count.
  */
 import { hasJustMoved, watchMoves } from './justMoved'
 
@@ -45,7 +46,10 @@ function forget() {
 function isSecond({ clientX, clientY }: MouseEvent, control: Element | null) {
   look()
   if (!last || control === last.control) return false
-  return Math.hypot(clientX - last.x, clientY - last.y) < reach && performance.now() - last.since < pause
+  const now = performance.now()
+  if (Math.hypot(clientX - last.x, clientY - last.y) >= reach || now - last.since >= pause) return false
+  last.since = now
+  return true
 }
 
 function judge(event: MouseEvent) {
