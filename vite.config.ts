@@ -22,6 +22,31 @@ const splashFirst: Plugin = {
   },
 }
 
+/**
+ * Asks for the English texts together with the first script, which would otherwise ask for them once it runs. Whom it
+ * does so for, `detectLocale()` decides.
+ */
+const englishAtOnce: Plugin = {
+  name: 'english-at-once',
+  transformIndexHtml: {
+    order: 'post',
+    handler(_, { bundle }) {
+      const texts = Object.values(bundle ?? {}).find(({ name }) => name === 'first-texts')
+      if (texts?.type !== 'chunk') return
+      const files = [texts.fileName, ...texts.imports].map(file => `/${file}`)
+      const children = `
+      try {
+        const chosen = JSON.parse(localStorage.getItem('storage_data'))?.zentrik_language
+        if ((chosen || navigator.language).startsWith('en'))
+          for (const href of ${JSON.stringify(files)})
+            document.head.append(Object.assign(document.createElement('link'), { rel: 'modulepreload', href }))
+      } catch {}
+    `
+      return [{ tag: 'script', children, injectTo: 'head' }]
+    },
+  },
+}
+
 /** Vant's icon font gives way to the dozen signs that its controls draw. */
 const ownSigns: Plugin = {
   name: 'own-signs',
@@ -53,6 +78,7 @@ export default defineConfig({
     components({ dirs: [], dts: false, resolvers: [vantControl] }),
     sampleBackend(),
     splashFirst,
+    englishAtOnce,
     ownSigns,
     areas.plugin,
     bridgeTestPage(),
