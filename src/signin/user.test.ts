@@ -1,7 +1,6 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { watch } from 'vue'
-import { useHistoryStore } from './history'
 import { get, post } from './request'
 import { can, hasMenu, mayOpen } from './rights'
 import { getAccessToken, storage, storageKeys, tokenStorageKey } from './storage'
@@ -235,14 +234,12 @@ test('what an earlier user asked for reaches nobody', async () => {
 })
 
 test('signing out leaves nothing behind, even without a network', async () => {
-  useHistoryStore().addSearchRecord({ page: 'orders', keyword: '电池' })
   user().SET_SAP_CODE('K100')
   writeStorage('draft', { step: 2 })
   answers['/vexor-auth/oauth/logout'] = offline
   await user().LogOut()
   await settled()
   expect(Object.keys(localStorage)).toEqual([])
-  expect(useHistoryStore().records).toEqual({})
   expect(user().$state).toMatchObject({ token: '', userInfo: {}, sapCustomerCode: '', routes: undefined })
   expect(openPage).not.toHaveBeenCalled()
 })

@@ -1,6 +1,4 @@
 import { defineStore } from 'pinia'
-import { useAgentOrderStore } from './agentOrder'
-import { useHistoryStore } from './history'
 import { appsIn, getHomeConfig, type HomeApp } from './homeApps'
 import {
   appCenterOf,
@@ -34,6 +32,7 @@ import {
   type UserInfo,
 } from './tokens'
 import { locale, t, type Locale } from '@/locale'
+import { emitEvent, onEvent } from '@/shell/events'
 import { confirm, toast } from '@/shell/message'
 import { relaunch } from '@/shell/pages'
 import { clearStorage, clearTabStorage, readStorage, writeStorage } from '@/shell/storage'
@@ -67,6 +66,9 @@ const personal = /draft|history|forecast-submission|^checked$/i
 
 const seat = ({ user_id, extraInfo }: UserInfo) =>
   [user_id, extraInfo?.merchantDeptCode, extraInfo?.storeDeptCode].join()
+
+/** For what an area keeps in memory of the user: their storage is already cleared by then. */
+export const whenUserChanges = (forget: () => void) => onEvent('user changed', forget)
 
 let noticeTimer: ReturnType<typeof setInterval> | undefined
 
@@ -209,6 +211,7 @@ export const useUserStore = defineStore('user', {
       if (seat(this.userInfo) === before) return
       startSession()
       clearTabStorage()
+      emitEvent('user changed')
       void relaunch('/pages/index')
     },
 
@@ -274,8 +277,7 @@ export const useUserStore = defineStore('user', {
       clearStorage(keeps)
       clearTabStorage()
       this.$reset()
-      useHistoryStore().$reset()
-      useAgentOrderStore().$reset()
+      emitEvent('user changed')
     },
   },
 })

@@ -1,5 +1,6 @@
 import { defineStore } from 'pinia'
-import { get } from './request'
+import { get } from '@/signin/request'
+import { whenUserChanges } from '@/signin/user'
 
 let asked = ''
 
@@ -21,3 +22,5 @@ export const useAgentOrderStore = defineStore('agentOrder', {
     },
   },
 })
+
+whenUserChanges(() => useAgentOrderStore().$reset())

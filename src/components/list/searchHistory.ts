@@ -1,5 +1,6 @@
 import { defineStore } from 'pinia'
 import { readStorage, removeStorage, writeStorage } from '@/shell/storage'
+import { whenUserChanges } from '@/signin/user'
 
 export interface SearchRecord {
   keyword: string
@@ -41,3 +42,5 @@ export const useHistoryStore = defineStore('history', {
     },
   },
 })
+
+whenUserChanges(() => useHistoryStore().$reset())
