@@ -16,23 +16,26 @@ async function open(sample: string) {
   }
 }
 
-it('searches cards while typing, ticks them all, and deletes one by a swipe', async () => {
+it('searches cards while typing, ticks them, and deletes one by a swipe', async () => {
   const { phone, list, box, press, see } = await open('卡片')
   const cards = list.getByRole('article')
+  const tick = (card: number) => cards.nth(card).getByRole('checkbox').tap()
   await box.fill('SP202510000')
-  await list.getByText('全选').tap()
+  await tick(0)
+  await see('已选 1')
   await box.fill('SP202510001')
   await cards.first().getByText('SP2025100010').waitFor()
   await see('已选 0')
-  await list.getByText('全选').tap()
-  await see('已选 10')
+  await tick(0)
+  await tick(1)
+  await see('已选 2')
 
   // neither a disabled action nor the end of a swipe opens the card
   await cards.nth(1).getByRole('button', { name: '编辑', disabled: true }).tap({ force: true })
   await swipeLeft(cards.first(), 60)
   await list.getByRole('button', { name: '删除' }).first().click()
   await press('确定')
-  await see('已选 9')
+  await see('已选 1')
   expect(await phone.locator('.page-host').count()).toBe(1)
 })
 

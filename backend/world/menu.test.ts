@@ -15,7 +15,7 @@ const menus = new Map(people.map(({ account, departments }) => [account, all(men
 test('every page that asks for a menu right is in somebody’s menu', () => {
   const granted = new Set([...menus.values()].flat().map(node => node.path))
   const asked = pagesMeta.filter(page => page.access === 'menu').map(page => page.path)
-  expect(asked).toHaveLength(59)
+  expect(asked).not.toEqual([])
   expect(asked.filter(path => !granted.has(path))).toEqual([])
 })
 

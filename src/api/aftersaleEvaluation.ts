@@ -1,5 +1,5 @@
+import type { Loose, Texts } from './fields'
 import type { Judgement, Level, ResponsibilityReviewBody, TaskAttachment } from './aftersaleJudgement'
-import type { Loose, Texts } from './aftersaleWorkOrder'
 import type { PageQuery } from './query'
 import { get, post, type PageResult } from '@/signin/request'
 

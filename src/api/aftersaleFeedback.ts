@@ -1,5 +1,5 @@
+import type { Texts } from './fields'
 import type { NewAttachment, WorkOrderAttachment } from './aftersaleRescue'
-import type { Texts } from './aftersaleWorkOrder'
 import { get, post } from '@/signin/request'
 
 const path = '/zentrik-aftersale/zentrik/workOrder/serviceprocessfeedback'

@@ -1,12 +1,8 @@
-import type { Loose, Texts } from './aftersaleWorkOrder'
-import type { EquityUsage } from './aftersaleWorkOrderItems'
+import type { Figures, Loose, Texts } from './fields'
 import { get, post, type PageResult } from '@/signin/request'
 
 const lines = '/zentrik-aftersale/zentrik/workOrder/partChange'
 const support = '/zentrik-aftersale/zentrik/workOrder/partChangeSupport'
-
-/** Numbers that may also come as text, and are an empty text once cleared. */
-export type Figures<Field extends string> = Loose<Record<Field, number | string>>
 
 /** The numbers by which the calls about lines name their work order. */
 export type OrderNumbers = { orderNo: string; richOrderNo: string }
@@ -14,6 +10,14 @@ export type OrderNumbers = { orderNo: string; richOrderNo: string }
 /** The customer's right that pays for a part. */
 export type UsedRight = Texts<'equityType' | 'equityId' | 'equityName' | 'equitySource'> &
   Figures<'equityFaceValue' | 'equityDiscount' | 'storeSettleFactor'>
+
+/**
+ * `recordStatus`: "0" draft, "1" to be redeemed, "2" redeemed, "3" redemption failed. `usageType`: "1" for a part,
+ * "2" or "3" for a service.
+ */
+export type EquityUsage = UsedRight &
+  Texts<'id' | 'equityUsageCode' | 'recordStatus' | 'orderNo' | 'usageType' | 'relatedCode'> &
+  Texts<'equityUsageStatus' | `verificationCode${'Creator' | 'CreateTime'}` | 'verifier' | 'verificationTime'>
 
 type Sides = Texts<
   | `${'new' | 'old'}Part${'Sn' | 'SnMatch' | 'Code' | 'Name' | 'ComponentType'}`

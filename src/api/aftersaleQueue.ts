@@ -1,4 +1,4 @@
-import type { Loose, Texts } from './aftersaleWorkOrder'
+import type { Loose, Texts } from './fields'
 import type { PageQuery } from './query'
 import { get, post, type PageResult } from '@/signin/request'
 

@@ -1,4 +1,4 @@
-import type { Loose, Texts } from './aftersaleWorkOrder'
+import type { Loose, Texts } from './fields'
 import type { WorkOrderBase } from './aftersaleWorkOrderDetail'
 import { del, get, post } from '@/signin/request'
 

@@ -1,11 +1,8 @@
+import type { Texts } from './fields'
 import type { WorkOrderProduct } from './aftersaleWorkOrderSupport'
 import { get, post, type PageResult } from '@/signin/request'
 
 const path = '/zentrik-aftersale/zentrik/workOrder'
-
-/** Whatever a work order lacks is left out, or null. */
-export type Loose<Fields> = { [Field in keyof Fields]?: Fields[Field] | null }
-export type Texts<Field extends string> = Loose<Record<Field, string>>
 
 export interface WorkOrderStatistic {
   unCompleteCount?: number | string

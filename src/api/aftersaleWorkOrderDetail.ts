@@ -1,5 +1,6 @@
-import type { Figures, UsedRight } from './aftersalePartChange'
-import type { Booking, Loose, Texts, WorkOrderKeys, WorkOrderUser } from './aftersaleWorkOrder'
+import type { Figures, Loose, Texts } from './fields'
+import type { UsedRight } from './aftersalePartChange'
+import type { Booking, WorkOrderKeys, WorkOrderUser } from './aftersaleWorkOrder'
 import type { ServiceProvider, WorkOrderProduct } from './aftersaleWorkOrderSupport'
 import { get, post } from '@/signin/request'
 

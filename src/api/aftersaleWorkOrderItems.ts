@@ -1,6 +1,6 @@
-import type { Figures, OrderNumbers, UsedRight } from './aftersalePartChange'
+import type { Figures, Loose, Texts } from './fields'
+import type { EquityUsage, OrderNumbers } from './aftersalePartChange'
 import type { NewAttachment, WorkOrderAttachment } from './aftersaleRescue'
-import type { Loose, Texts } from './aftersaleWorkOrder'
 import type { NonRepairServiceLine } from './aftersaleWorkOrderDetail'
 import type { PageQuery } from './query'
 import { del, get, post, type PageResult } from '@/signin/request'
@@ -52,14 +52,6 @@ export const removeGiftDistribution = (params: { ids: string }) =>
   del(`${service}/giftdistribution/remove`, params)
 
 // ---- the customer's rights that an order uses
-
-/**
- * `recordStatus`: "0" draft, "1" to be redeemed, "2" redeemed, "3" redemption failed. `usageType`: "1" for a part,
- * "2" or "3" for a service.
- */
-export type EquityUsage = UsedRight &
-  Texts<'id' | 'equityUsageCode' | 'recordStatus' | 'orderNo' | 'usageType' | 'relatedCode'> &
-  Texts<'equityUsageStatus' | `verificationCode${'Creator' | 'CreateTime'}` | 'verifier' | 'verificationTime'>
 
 export const fetchEquityUsageList = (params: { orderNo: string }) =>
   get<EquityUsage[] | null>(`${path}/equityUsage/list`, params)

@@ -1,4 +1,4 @@
-import type { Loose, Texts } from './aftersaleWorkOrder'
+import type { Loose, Texts } from './fields'
 import { get, post, type PageResult } from '@/signin/request'
 
 const path = '/zentrik-aftersale/zentrik/workOrder/support'

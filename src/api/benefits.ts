@@ -1,5 +1,4 @@
-import type { Figures } from './aftersalePartChange'
-import type { Texts } from './aftersaleWorkOrder'
+import type { Figures, Texts } from './fields'
 import type { PageQuery } from './query'
 import { post, type PageResult } from '@/signin/request'
 

@@ -1,5 +1,4 @@
-import type { Figures } from './aftersalePartChange'
-import type { Texts } from './aftersaleWorkOrder'
+import type { Figures, Texts } from './fields'
 import { get, post } from '@/signin/request'
 
 const path = '/zentrik-product-record/zentrik/judgeVehicleRule'

@@ -1,7 +1,16 @@
 /** What a reply brings, for the pieces that take either a call of `api/` or a function of a page's own. */
 import { RequestError, tell } from './failure'
-import type { ApiResult } from './request'
 import { t } from '@/locale'
+
+/** What the backend answers; 200 is success. */
+export interface ApiResult<T = unknown> {
+  code: number
+  success: boolean
+  msg: string
+  /** Some services put their message here instead of in `msg`. */
+  message?: string
+  data: T
+}
 
 export type DataOf<Reply> = Reply extends ApiResult<infer Data> ? Data : Reply
 

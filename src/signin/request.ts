@@ -3,21 +3,11 @@ import { t } from '@/locale'
 import { goingOn } from '@/shell/acting'
 import { buildAddress, type QueryInput } from '@/shell/address'
 import { abnormal, errorCodeMessages, RequestError, tell, UnreadableReply } from './failure'
-import { asEnvelope } from './reply'
+import { asEnvelope, type ApiResult } from './reply'
 import { inSession } from './session'
 import { storage, storageKeys } from './storage'
 
-export { RequestError }
-
-/** What the backend answers; 200 is success. */
-export interface ApiResult<T = unknown> {
-  code: number
-  success: boolean
-  msg: string
-  /** Some services put their message here instead of in `msg`. */
-  message?: string
-  data: T
-}
+export { RequestError, type ApiResult }
 
 /** The `data` of a list that comes page by page. */
 export interface PageResult<Row> {

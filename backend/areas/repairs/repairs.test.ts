@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import type { PartChangeLine } from '@/api/aftersalePartChange'
-import type { EquityUsage } from '@/api/aftersaleWorkOrderItems'
+import type { EquityUsage } from '@/api/aftersalePartChange'
 import { call, signIn } from '../../testing'
 import { oldParts } from '../../world/oldParts'
 import { stockOf } from '../../world/stock'

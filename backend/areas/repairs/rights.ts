@@ -1,5 +1,5 @@
 // The customers' rights, and the lines that use them.
-import type { EquityUsage } from '@/api/aftersaleWorkOrderItems'
+import type { EquityUsage } from '@/api/aftersalePartChange'
 import type { BenefitRecord } from '@/api/benefits'
 import { fail } from '../../kit/calls'
 import { Collection } from '../../kit/collection'

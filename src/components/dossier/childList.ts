@@ -1,6 +1,6 @@
 import type { VNode } from 'vue'
 import type { Comparison } from './overlay'
-import type { FormQuestion } from '@/components/form/fillIn'
+import type { FormQuestion } from '@/components/form/FormSheet.vue'
 import type { Fields, FormOptions } from '@/components/form/useForm'
 import type { InfoRow } from '@/components/record/InfoRows.vue'
 import { t } from '@/locale'

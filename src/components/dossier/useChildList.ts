@@ -1,6 +1,7 @@
 import { computed, markRaw, shallowReactive, watch } from 'vue'
 import { textsOf, type Entry, type ListLook } from './childList'
-import { fillIn, type FormQuestion } from '@/components/form/fillIn'
+import { fillIn } from '@/components/form/fillIn'
+import type { FormQuestion } from '@/components/form/FormSheet.vue'
 import { t } from '@/locale'
 import { Cancelled, confirm, toast, toastSuccess } from '@/shell/message'
 import { copyOf } from '@/utils/copyOf'

@@ -1,7 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { createApp, h, ref } from 'vue'
-import type { FormQuestion } from './fillIn'
-import FormSheet from './FormSheet.vue'
+import FormSheet, { type FormQuestion } from './FormSheet.vue'
 import { i18n } from '@/locale'
 import { question } from '@/shell/message'
 import { providePage } from '@/shell/page'

@@ -25,6 +25,9 @@ export type Fact<Row> = InfoRow<Row> & { open?(row: Row): unknown }
 /**
  * All that tells one list from another, in the order of the screen. Labels are keys of the catalogue, or the texts
  * themselves. The types of the rows come from `load`, so whatever takes a row or the reply is written after it.
+ *
+ * A new key is worth its place once a second list needs it. What one page alone shows goes into a slot of `ListPage`,
+ * and what it alone does into its own script.
  */
 export interface ListRecord<
   Row extends object,
@@ -66,11 +69,10 @@ export interface ListRecord<
   onTab?(tab: Tab, filter: NoInfer<Filter>): NoInfer<Filter> | undefined
   /** A change of tab puts `filter` back. */
   tabResetsFilter?: boolean
-  /** These four go to `FilterSheet`. */
+  /** These three go to `FilterSheet`. */
   suggested?: Partial<NoInfer<Filter>>
   resetTo?: Partial<NoInfer<Filter>>
   resetApplies?: boolean
-  checkFilter?(filter: NoInfer<Filter>): string | undefined
 
   load(
     page: { current: number; size: number },
@@ -90,8 +92,6 @@ export interface ListRecord<
   /** Offers to choose rows, of those that meet this. */
   canChoose?(row: Row): boolean
   chooseOne?: boolean
-  /** Gives cards a tick for all; a table has one in its head. */
-  chooseAll?: boolean
   /** Uncovers a delete button when a row is swiped to the left. */
   remove?(row: Row): unknown
 

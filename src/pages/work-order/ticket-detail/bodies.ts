@@ -1,5 +1,6 @@
+import type { Loose } from '@/api/fields'
 import type { ThirdPartyInvoice } from '@/api/aftersaleRescue'
-import type { Loose, WorkOrderKeys } from '@/api/aftersaleWorkOrder'
+import type { WorkOrderKeys } from '@/api/aftersaleWorkOrder'
 import type {
   Completion,
   ConsumerBillSummary,

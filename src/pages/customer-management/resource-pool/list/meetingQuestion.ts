@@ -1,7 +1,7 @@
 import { h } from 'vue'
 import { scopesOf, type Meeting } from './invitations'
 import type { Prospect } from '@/api/beforesaleProspect'
-import type { FormQuestion } from '@/components/form/fillIn'
+import type { FormQuestion } from '@/components/form/FormSheet.vue'
 import { attendeesField } from '@/components/prospect/attendeesField'
 import ScopeChoice from '@/components/prospect/ScopeChoice.vue'
 import { t } from '@/locale'

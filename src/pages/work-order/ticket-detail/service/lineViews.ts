@@ -1,7 +1,7 @@
 // How the lines of a work order read on their cards.
-import type { PartChangeLine } from '@/api/aftersalePartChange'
+import type { EquityUsage, PartChangeLine } from '@/api/aftersalePartChange'
 import type { ConsumerBillSummary, NonRepairServiceLine } from '@/api/aftersaleWorkOrderDetail'
-import type { EquityUsage, GiftLine } from '@/api/aftersaleWorkOrderItems'
+import type { GiftLine } from '@/api/aftersaleWorkOrderItems'
 import { t } from '@/locale'
 import { formatAmount } from '@/utils/money'
 import { sameCode } from '@/utils/sameCode'
