@@ -48,7 +48,7 @@ export const saleBody = (record: RetailOutboundRecord, lines: EntryLine[], saveT
   detailList: lines.map(({ products: [entry], isByList, count }, place) => ({
     key: entry!.vin || entry!.productCode,
     ...entry,
-    ...(isByList && { count, totalQty: count }),
+    ...(isByList && { count: 1, totalQty: count }),
     qty: entry!.qty || 1,
     index: place + 1,
   })),
