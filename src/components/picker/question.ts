@@ -61,6 +61,8 @@ export interface Question<Row> {
 
 export interface QuestionForMany<Row> extends Question<Row> {
   max?: number
+  /** Says beside the button how many rows are chosen. */
+  total?: (count: number) => string
   /** Offers to choose all rows that have been loaded. */
   selectAll?: boolean
   /** A quantity for each row, which comes back in this field. Without checks, a whole number from 1. */
