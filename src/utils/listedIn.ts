@@ -1,4 +1,5 @@
 import { allRows } from './allRows'
+import { findNew } from './findNew'
 import { queryItems } from './query'
 import type { PageQuery, QueryItem } from '@/api/query'
 import type { ApiResult, PageResult } from '@/signin/request'
@@ -18,13 +19,10 @@ export function listedIn<Row extends Listed>(
   fetch: (query: PageQuery) => Promise<ApiResult<PageResult<Row>>>,
   ...conditions: (QueryItem | undefined)[]
 ) {
-  const rows = (items: QueryItem[]) => allRows(page => fetch({ ...page, items }))
-  return {
-    async before() {
-      const items = queryItems(conditions)
-      return { items, known: (await rows(items)).map(numberOf) }
-    },
-    arrived: async ({ items, known }: { items: QueryItem[]; known: unknown[] }) =>
-      (await rows(items)).find(row => !known.includes(numberOf(row))),
-  }
+  return findNew({
+    about: () => queryItems(conditions),
+    rows: items => allRows(page => fetch({ ...page, items })),
+    idOf: numberOf,
+    match: row => row,
+  })
 }

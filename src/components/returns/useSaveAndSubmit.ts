@@ -1,4 +1,5 @@
 import type { Ref } from 'vue'
+import { findNew } from '@/utils/findNew'
 import { useLatest } from '@/utils/useLatest'
 import { useWrite } from '@/utils/useWrite'
 
@@ -39,9 +40,12 @@ export function useSaveAndSubmit<Content>({
   const create = (content: Content) =>
     write(store, content, {
       key: `new ${name}`,
-      before: async () => ({ known: (await drafts()).map(draft => draft.id), like: likeness(content) }),
-      arrived: async ({ known, like }) =>
-        (await drafts()).find(draft => !known.includes(draft.id) && likeness(draft) === like),
+      ...findNew({
+        about: () => likeness(content),
+        rows: drafts,
+        idOf: draft => draft.id,
+        match: (draft, sent) => likeness(draft) === sent && draft,
+      }),
       adopt: draft => canSaveOver(draft, content) && !!(id.value = draft.id),
     })
 

@@ -7,6 +7,7 @@ import {
 } from '@/api/aftersaleOrder'
 import { dataOf } from '@/signin/reply'
 import type { RequestError } from '@/signin/request'
+import { findNew } from '@/utils/findNew'
 import { sameCode } from '@/utils/sameCode'
 
 /** Amounts are sent as "12.50" and come back as 12.5. */
@@ -14,32 +15,34 @@ const isSame = (stored: unknown, sent: unknown) =>
   String(stored ?? '') === String(sent ?? '') || Number(stored) === Number(sent)
 
 /**
- * For `useWrite`: a new order has no number yet, so it is known by not having been in the list before, and by the
- * fields that `order` gives as its row will have them.
+ * `findNew` for orders, by the fields that `about` gives as the order's row will have them. A draft that is submitted
+ * has its number already, and has arrived once it is no draft.
  */
-export function findNewOrder(fetchPage: typeof fetchSpareStoreOrderPage, order: () => { orderNo?: string }) {
+export function findNewOrder(fetchPage: typeof fetchSpareStoreOrderPage, about: () => { orderNo?: string }) {
   const newest = async () => dataOf(await fetchPage({ current: 1, size: 20, items: [] }))?.records ?? []
+  const numberOf = ({ orderNo }: OrderSummary) => orderNo
 
   let earlier: string[] | undefined
-  const lookBefore = async () => (earlier ??= (await newest()).map(({ orderNo }) => orderNo))
+  const lookBefore = async () => (earlier ??= (await newest()).map(numberOf))
   // read early, so that the submit need not wait for it; after a failure the submit asks again
   lookBefore().catch((error: RequestError) => error.claim())
 
-  async function before() {
-    const sent = order()
-    return { ...sent, known: sent.orderNo ? [] : await lookBefore() }
-  }
-
-  async function arrived({ orderNo, known, ...facts }: Awaited<ReturnType<typeof before>>) {
-    const isSent = (one: OrderSummary) =>
-      orderNo
+  const finding = findNew({
+    about,
+    rows: newest,
+    idOf: numberOf,
+    match(one, { orderNo, ...facts }) {
+      const isSent = orderNo
         ? one.orderNo === orderNo && !sameCode(one.orderStatus, '01')
-        : !known.includes(one.orderNo) &&
-          Object.entries(facts).every(([field, sent]) => isSame(one[field as keyof OrderSummary], sent))
-    return (await newest()).find(isSent)
+        : Object.entries(facts).every(([field, sent]) => isSame(one[field as keyof OrderSummary], sent))
+      return isSent && one
+    },
+  })
+  async function before() {
+    const sent = about()
+    return { sent, known: sent.orderNo ? [] : await lookBefore() }
   }
-
-  return { before, arrived }
+  return { ...finding, before }
 }
 
 type Sent = Partial<Pick<OrderParams, 'orderNo' | 'orderType' | 'accessoryType' | 'orderAmount'>>

@@ -60,7 +60,15 @@ export function useAdjustment() {
   const adopt = ({ id, outInBoundCode }: StockOutInOrder) =>
     !!Object.assign(order.value!, { id, outInBoundCode })
 
-  const finding = findNew({ sent: body, newest: newestOwn, read: fetchOrder, likeness: goodsIn })
+  const finding = findNew({
+    about: () => goodsIn(body()),
+    rows: newestOwn,
+    idOf: number => number,
+    async match(number, sent) {
+      const found = await fetchOrder(number)
+      return goodsIn(found) === sent && found
+    },
+  })
   async function save(content: StockOutInOrder) {
     const number = dataOf(await saveStockOutIn(content))
     if (typeof number === 'string') order.value!.outInBoundCode = number

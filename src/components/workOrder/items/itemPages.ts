@@ -3,6 +3,7 @@ import { ticketLink, ticketPath } from '../ticketLink'
 import { t } from '@/locale'
 import { useReturnTo } from '@/shell/page'
 import { RequestError } from '@/signin/request'
+import { findNew } from '@/utils/findNew'
 
 export const isClosedStatus = (orderStatus: unknown) => ['4', '5', '6'].includes(String(orderStatus))
 
@@ -17,10 +18,7 @@ export function unreadable(text: string): never {
   throw new RequestError(404, t(text))
 }
 
-/**
- * For `write`: a line has no id before it is stored, so it counts as arrived if the order's list has a new line like
- * it.
- */
+/** For `write`: a line has arrived if the order's list has a new one of its kind. */
 export const newLineIn = <Line extends { id?: string | null }>(
   key: string,
   list: () => Promise<Line[] | null | undefined>,
@@ -28,7 +26,10 @@ export const newLineIn = <Line extends { id?: string | null }>(
   kind: () => unknown,
 ) => ({
   key,
-  before: async () => ({ ids: ((await list()) ?? []).map(({ id }) => id), kind: kind() || '' }),
-  arrived: async (before: { ids: unknown[]; kind: unknown }) =>
-    (await list())?.find(line => !before.ids.includes(line.id) && (kindOf(line) || '') === before.kind),
+  ...findNew({
+    about: () => kind() || '',
+    rows: list,
+    idOf: ({ id }) => id,
+    match: (line, sent) => (kindOf(line) || '') === sent && line,
+  }),
 })

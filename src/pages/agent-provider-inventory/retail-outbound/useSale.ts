@@ -73,7 +73,15 @@ export function useSale() {
         })
       : write(retailOutSave, body, {
           key: 'new retail sale',
-          ...findNew({ sent: body, newest, read: loadRecord, likeness: goodsOfSale }),
+          ...findNew({
+            about: () => goodsOfSale(body()),
+            rows: newest,
+            idOf: code => code,
+            async match(code, sent) {
+              const found = await loadRecord(code)
+              return goodsOfSale(found) === sent && found
+            },
+          }),
           adopt,
           unanswered,
         }))
