@@ -12,7 +12,9 @@ function draw() {
   let begin!: () => void, beginPart!: () => void
   const Part = { setup: () => ((sendPart = useSentEntries()), () => h(PartForm)) }
   const PartForm = { setup: () => ((beginPart = useEntries(() => ofPart)), () => null) }
-  const Form = { setup: () => ((begin = useEntries(() => record)), () => null) }
+  const Form = {
+    setup: () => ((begin = useEntries(() => (record.name === 'closed' ? undefined : record))), () => null),
+  }
   const Frame = {
     setup() {
       page.entries = holdEntries() as Entries & { leave(): void }
@@ -47,6 +49,8 @@ it('tells what the user entered from what the form was filled with, and from wha
   begin()
   expect(hasChanged()).toBe(true)
   Object.assign(record, { types: undefined })
+  expect(hasChanged()).toBe(false)
+  record.name = 'closed'
   expect(hasChanged()).toBe(false)
 })
 

@@ -39,14 +39,15 @@ export function reportEntries(entries: Entries) {
 }
 
 /**
- * For a form, whose content `read` gives. The answer has to be called before each change by the user: what the form was
+ * For a form, whose content `read` gives; none while the user can only look at it. The answer has to be called before each change by the user: what the form was
  * filled with until then is not theirs.
  */
 export function useEntries(read: () => unknown): () => void {
   let before: string | undefined
-  const now = () => JSON.stringify(read(), (_name, value: unknown) => (isEmpty(value) ? undefined : value))
+  const now = (): string | undefined =>
+    JSON.stringify(read(), (_name, value: unknown) => (isEmpty(value) ? undefined : value))
   reportEntries({
-    hasChanged: () => before !== undefined && now() !== before,
+    hasChanged: () => before !== undefined && ![undefined, before].includes(now()),
     forget: () => (before = undefined),
   })
   return () => (before ??= now())

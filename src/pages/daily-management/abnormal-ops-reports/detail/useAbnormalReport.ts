@@ -30,6 +30,9 @@ const findStore = async (code: string) =>
 const rangesOf = (store?: StoreArchiveUserRecord) =>
   listOf(store?.serviceRange).map(code => String(code).trim())
 
+/** The list's row may be older than the report. */
+const isOpen = (report?: AbnormalReport) => sameCode(report?.handleStatus ?? 1, 1)
+
 const pickOption = (title: string, rows: { value: string; label: string }[], chosen?: string) =>
   pick({ title: t(title), rows, code: 'value', label: 'label', chosen: [chosen] })
 
@@ -50,6 +53,7 @@ export function useAbnormalReport(props: BusinessFormProps) {
   const report = useDraft(
     () => stored.data?.record,
     record => (record ? { ...record, attachments: attachmentsOf(record.fileList) } : emptyReport()),
+    () => isOpen(stored.data?.record),
   )
   const { inApproval, query, bizId } = useBusinessForm(props, {
     number: ['taskId', 'bizKey'],
@@ -98,8 +102,7 @@ export function useAbnormalReport(props: BusinessFormProps) {
     isNew,
     number: query.id,
     isStore,
-    // the list's row may be older than the report
-    canEdit: computed(() => wantsEdit && (isNew || sameCode(report.value.handleStatus ?? 1, 1))),
+    canEdit: computed(() => wantsEdit && (isNew || isOpen(stored.data?.record))),
     hasSeveralRanges: computed(() => ranges.value.length > 1),
     rangeNames: computed(() => dict.label('store_service_range', report.value.serviceRange)),
     payload: () => payloadOf({ ...report.value, ...labels.value }),

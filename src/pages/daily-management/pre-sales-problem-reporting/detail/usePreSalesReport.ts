@@ -63,6 +63,7 @@ export function usePreSalesReport(props: BusinessFormProps) {
             reporterName: loaded.reporterName || (canEdit.value && !inApproval ? userName || realName : ''),
           }
         : { attachments: [] },
+    () => canEdit.value || canEditProcessFields.value,
   )
   void stored.load()
 

@@ -1,0 +1,17 @@
+import { expect, it } from 'vitest'
+import { ref } from 'vue'
+import { useDraft } from './useDraft'
+
+it('keeps edits when the record comes anew, but not in one that takes none any more', () => {
+  const record = ref({ status: 'draft', text: '' })
+  const draft = useDraft(
+    () => record.value,
+    loaded => loaded,
+    () => record.value.status === 'draft',
+  )
+  draft.value.text = 'mine'
+  record.value = { status: 'draft', text: 'theirs' }
+  expect(draft.value.text).toBe('mine')
+  record.value = { status: 'sent', text: 'theirs' }
+  expect(draft.value.text).toBe('theirs')
+})
