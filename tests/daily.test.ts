@@ -165,8 +165,17 @@ test('a pre-sales draft is emptied in part, submitted, completed by its approver
   await press(form, '提交')
   await answer(phone, '请上传附件')
   await upload(row(form, '附件'), '上传文件', 'second.png')
+  const colleague = await signIn('store')
+  await colleague.goto(problems)
+  const draft = top(colleague).locator('article', { hasText: 'SQ260047' })
+  await draft.waitFor()
   await press(form, '提交')
   await card.getByText('待处理').waitFor()
+  // the colleague still sees a draft
+  await press(draft, '删除')
+  await answer(colleague, '确认删除此草稿')
+  await answer(colleague, '已有新的进展')
+  await draft.getByText('待处理').waitFor()
 
   // who only looks at the process cannot fill in the maker's part
   await phone.goto('/pages/todo/index')

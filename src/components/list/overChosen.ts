@@ -9,3 +9,13 @@ export const overChosen = <Row extends object>(
   over: ofList(() => state.list),
   open: () => rows.every(row => state.chosen.some(one => state.keyOf(one) === state.keyOf(row))),
 })
+
+/** The same for what is done to one row: it has to be there still, and `open` to this. */
+export const overRow = <Row extends object>(
+  state: Pick<ListState<Row>, 'list' | 'keyOf'>,
+  row: Row,
+  open: (row: Row) => unknown,
+) => ({
+  over: ofList(() => state.list),
+  open: () => state.list.rows.some(one => state.keyOf(one) === state.keyOf(row) && open(one)),
+})

@@ -1,5 +1,5 @@
 import { computed, ref, watch } from 'vue'
-import { isOpen, verificationOf } from './coupon'
+import { verificationOf } from './coupon'
 import { couponListPath } from '../paths'
 import { fetchO2oVerifyDetail, verifyO2oCoupon, type CouponVehicle } from '@/api/coupons'
 import { readAccounts } from '@/components/daily/accounts'
@@ -8,7 +8,6 @@ import { t } from '@/locale'
 import { confirm, decide, toastError, toastSuccess } from '@/shell/message'
 import { usePage, useReturnTo } from '@/shell/page'
 import { goBack, topPage } from '@/shell/pages'
-import { dataOf } from '@/signin/reply'
 import { useLatest } from '@/utils/useLatest'
 import { useSubmit } from '@/utils/useSubmit'
 import { gotNoAnswer, noneIfRefused, useWrite } from '@/utils/useWrite'
@@ -22,13 +21,19 @@ export function useCoupon() {
   const write = useWrite()
   const returnTo = useReturnTo()
 
-  /** The order's number, once its coupon is used: the code finds it no longer. */
-  const verifiedIn = ref<string>()
-  const order = useLatest(() => {
-    const number = verifiedIn.value || orderNo
-    const key = number ? { orderNo: number, couponCode: '', tabFrom } : { couponCode, orderNo: '' }
-    return recordOf(fetchO2oVerifyDetail(key))
-  })
+  const byNumber = (number: string) =>
+    recordOf(fetchO2oVerifyDetail({ orderNo: number, couponCode: '', tabFrom }))
+  let known = orderNo
+  const hasVerified = ref(false)
+  const order = useLatest(
+    async () => {
+      if (known && (orderNo || hasVerified.value)) return byNumber(known)
+      const byCode = recordOf(fetchO2oVerifyDetail({ couponCode, orderNo: '' }))
+      // a used coupon is found by its order only
+      return known ? ((await byCode.catch(noneIfRefused)) ?? byNumber(known)) : byCode
+    },
+    found => (known = found.orderNo || known),
+  )
   if (couponCode || orderNo) void order.load()
   else order.state = 'ready'
 
@@ -44,11 +49,12 @@ export function useCoupon() {
   )
 
   const verification = computed(() =>
-    orderNo || verifiedIn.value !== undefined ? undefined : verificationOf(order.data, couponCode),
+    orderNo || hasVerified.value ? undefined : verificationOf(order.data, couponCode),
   )
   // a coupon that is still to be verified is not among what the verified tab counts
   const countedFor = computed(() => (verification.value ? '' : tabFrom))
   const namingVehicle = ref(false)
+  watch(verification, still => still || (namingVehicle.value = false))
   const accountsAtStart = orderNo ? undefined : readAccounts()
 
   /** Somebody with several accounts may be signed in for another store than they stand in. */
@@ -70,23 +76,21 @@ export function useCoupon() {
     return false
   }
 
-  /** Only the order's number still finds a used coupon. Until then the order may belong to another store. */
-  async function isUsed(couponCode: string) {
-    const query = { orderNo: order.data?.orderNo ?? '', couponCode: '', tabFrom }
-    const stored = await fetchO2oVerifyDetail(query).then(dataOf).catch(noneIfRefused)
-    return stored?.orderDetailVoList?.some(item => item.couponCode === couponCode && !isOpen(item))
-  }
-
   const verify = useSubmit(async (vehicle?: CouponVehicle) => {
     const couponCode = verification.value?.couponCode
     if (!couponCode || !(await isRightStore(vehicle))) return
     const left = await write(
       verifyO2oCoupon,
       { couponCode, ...(vehicle ?? noVehicle) },
-      { key: `verify ${couponCode}`, arrived: () => isUsed(couponCode) },
+      {
+        key: `verify ${couponCode}`,
+        // a colleague may have scanned the same code
+        over: order,
+        open: () => verification.value?.couponCode === couponCode,
+        step: 'verify',
+      },
     )
-    namingVehicle.value = false
-    verifiedIn.value = order.data?.orderNo ?? ''
+    hasVerified.value = true
     void order.retry()
     const count = Number(left !== true && left?.toBeVerifyCount)
     if (!(count > 0)) return toastSuccess(t('orderDetail.verifySuccess'))
