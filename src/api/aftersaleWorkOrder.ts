@@ -91,4 +91,4 @@ export interface NewWorkOrder {
 }
 
 export const createWorkOrder = (order: NewWorkOrder) =>
-  post<WorkOrderKeys & { data?: { autoDispatchWorker?: boolean } | null }>(`${path}/create`, order)
+  post<(WorkOrderKeys & { data?: { autoDispatchWorker?: boolean } | null }) | null>(`${path}/create`, order)

@@ -1,5 +1,5 @@
-import { sameCode } from './sameCode'
 import { computed, onMounted, shallowRef, toValue, watch, type MaybeRefOrGetter } from 'vue'
+import { sameCode } from './sameCode'
 import { fetchBizDictionaries, type DictionaryItem } from '@/api/system'
 import { locale, t } from '@/locale'
 import { onPullDownRefresh, onShow, usePage } from '@/shell/page'

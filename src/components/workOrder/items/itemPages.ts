@@ -1,9 +1,11 @@
 // What the pages of an order's parts, services, gifts and rights have in common.
 import { ticketLink, ticketPath } from '../ticketLink'
+import type { WorkOrderHead } from '@/api/aftersaleWorkOrderDetail'
 import { t } from '@/locale'
 import { useReturnTo } from '@/shell/page'
 import { RequestError } from '@/signin/request'
 import { findNew } from '@/utils/findNew'
+import type { Latest } from '@/utils/useLatest'
 
 export const isClosedStatus = (orderStatus: unknown) => ['4', '5', '6'].includes(String(orderStatus))
 
@@ -18,14 +20,17 @@ export function unreadable(text: string): never {
   throw new RequestError(404, t(text))
 }
 
-/** For `write`: a line has arrived if the order's list has a new one of its kind. */
+/** For `write`: a closed order gets no more lines. One has arrived if the order's list has a new one of its kind. */
 export const newLineIn = <Line extends { id?: string | null }>(
   key: string,
+  head: Latest<WorkOrderHead | null, []>,
   list: () => Promise<Line[] | null | undefined>,
   kindOf: (line: Line) => unknown,
   kind: () => unknown,
 ) => ({
   key,
+  over: head,
+  open: () => !isClosedStatus(head.data?.orderStatus),
   ...findNew({
     about: () => kind() || '',
     rows: list,

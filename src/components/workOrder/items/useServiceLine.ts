@@ -118,6 +118,7 @@ export function useServiceLine(kind: rules.Kind) {
   const write = useWrite()
   const once = newLineIn(
     `service of ${orderNo}`,
+    head,
     storedServices,
     one => one.itemCode,
     () => line.value.itemCode,

@@ -37,6 +37,7 @@ export function useActions(page: PartLine, form: Form) {
   const once = {
     ...newLineIn(
       `part of ${orderNo}`,
+      page.head,
       () => api.fetchPartChangeList({ orderNo }).then(dataOf),
       ({ newPartCode }) => newPartCode,
       () => page.line.newPartCode,

@@ -107,6 +107,7 @@ export function useWorkOrder(keys: WorkOrderKeys) {
   }
 
   const write = useWrite()
+  const key = `work order ${richOrderCode}`
 
   /** Reloads the record once a write has ended. Also after a refusal: a colleague may have moved the order on. */
   async function after<Result>(writing: Promise<Result>) {
@@ -118,16 +119,16 @@ export function useWorkOrder(keys: WorkOrderKeys) {
     return result
   }
 
-  /** For a deletion or a single setting: it does no harm a second time. */
-  const act = <Body, Reply>(call: (body: Body) => Promise<Reply>, body: NoInfer<Body>) =>
-    after(write(call, body, { repeatable: true }))
-
-  /** For all else: a colleague may have the order open too, so what the write needs of it is read again first. */
+  /** A colleague may have the order open too, so what the write needs of it is read again first. */
   const actOnLatest = <Body, Reply>(
     call: (body: Body) => Promise<Reply>,
     body: NoInfer<Body> | (() => NoInfer<Body>),
     how: Pick<Over, 'over' | 'open' | 'step'>,
-  ) => after(write(call, body, { key: `work order ${richOrderCode}`, ...how }))
+  ) => after(write(call, body, { key, ...how }))
+
+  /** For a deletion or a single setting. A closed order stays as it is. */
+  const act = <Body, Reply>(call: (body: Body) => Promise<Reply>, body: NoInfer<Body>) =>
+    after(write(call, body, { key, over: head, open: () => !isClosed(standing.value) }))
 
   /** Moves the order on, if it still stands where it offers that. */
   const take = <Body, Reply>(
