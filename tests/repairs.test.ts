@@ -128,6 +128,11 @@ it('lets the maker approve a part out of warranty, which is then submitted at no
 it('turns a part that is out of stock into an order that the provider ships', async () => {
   const store = await openLines('store', 'GD2561010')
   await add(store, parts)
+  await choose(store, '新件编码', '前碟刹刹车片')
+  await choose(store, '维修措施', '刹车更换')
+  await finish(store, '保存', '保存成功')
+
+  await add(store, parts)
   await field(store, '新件编码').locator('.tap-field').tap()
   await sheet(store).getByText('有库存').tap()
   await sheet(store).getByRole('searchbox').fill('电门锁')
@@ -362,7 +367,7 @@ it('adds and removes a file of the judgement, and stays on the order without a n
 
   await phone.context().setOffline(true)
   await button(phone, '删除 记录.txt').tap()
-  await phone.locator('.van-toast').getByText('网络错误', { exact: true }).waitFor()
+  await said(phone, '这一次没有发送')
   expect(phone.url()).toContain('ticket-detail')
   await phone.context().setOffline(false)
   await button(phone, '删除 记录.txt').tap()

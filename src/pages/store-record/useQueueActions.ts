@@ -7,7 +7,6 @@ import { t } from '@/locale'
 import { alert, Cancelled, confirm, toastSuccess } from '@/shell/message'
 import { usePageShown } from '@/shell/page'
 import { openSheet } from '@/shell/sheets'
-import { sameCode } from '@/utils/sameCode'
 import { ofList } from '@/utils/sources'
 import { useSubmit } from '@/utils/useSubmit'
 import { useWrite } from '@/utils/useWrite'
@@ -28,7 +27,7 @@ export function useQueueActions(queue: ListState<QueueRow>, renewQueue: () => un
     const rows = await ticked()
     const ids = rows.map(({ id }) => id)
     const isUnchanged = (row: Pick<QueueRow, 'id' | 'queueStatus'>) =>
-      queue.list.rows.some(({ id, queueStatus }) => id === row.id && sameCode(queueStatus, row.queueStatus))
+      queue.list.rows.some(({ id, queueStatus }) => id === row.id && queueStatus === row.queueStatus)
     await write(
       call,
       { ids },
