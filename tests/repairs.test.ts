@@ -333,6 +333,20 @@ it('charges for the damage that a colleague found in a stored line, beside what 
   ])
 })
 
+it('adds nothing to an order that a colleague has closed meanwhile', async () => {
+  const phone = await openLines('store', 'GD2562002')
+  const sent = sentTo(phone, 'saveNonRepairOtherDetail')
+  await add(phone, services)
+  await choose(phone, '非维修服务项', '常规保养')
+  await phone.route('**/workOrder/detail/head?*', async route => {
+    const reply = await (await route.fetch()).json()
+    await route.fulfill({ json: { ...reply, data: { ...reply.data, orderStatus: '4' } } })
+  })
+  await button(phone, '提交').tap()
+  await answer(phone, '已有新的进展', '确定')
+  expect(sent).toEqual([])
+})
+
 it('adds and removes a file of the judgement, and stays on the order without a network', async () => {
   const phone = await openLines('store', 'GD2560311')
   await unfold(phone, '内部判定')

@@ -247,6 +247,12 @@ it('loses and doubles nothing when the network goes at the creation', async () =
   await button(store, '提交工单').tap()
   await answer(store, '上一次提交已经成功', '确定')
   expect(created).toEqual([])
+
+  // not every answer names the new order
+  await store.route('**/workOrder/create', route => route.fulfill({ json: { code: 200, data: null } }))
+  await button(store, '提交工单').tap()
+  await answer(store, '工单创建成功', '确定')
+  await expect.poll(() => pathOf(store)).toBe('/pages/index')
 })
 
 it('announces an order that got its engineer at once three times, also after the page is left', async () => {
