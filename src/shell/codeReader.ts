@@ -1,5 +1,5 @@
 /** Reads QR and bar codes: with the phone's own reader, or where it has none, with one that is fetched then. */
-import { slantOf, turnedBack } from './turned'
+import { slantOf, turnedBack } from './uprightBarcode'
 
 interface Code {
   text: string

@@ -1,7 +1,7 @@
 import { previewImages, previewVideo } from './media'
 import { toastError } from './message'
 import { follow, openInBrowser, webAddress } from './system'
-import { say } from './texts'
+import { phoneText } from './texts'
 
 const kinds = {
   image: /\.(png|jpe?g|gif|webp|bmp|svg)$/i,
@@ -31,13 +31,13 @@ export async function openFile(url: string | null | undefined, name?: string | n
 }
 
 /**
- * Puts a file among the phone's downloads, and answers whether it did. When it did not, nothing is left to say: the
+ * Puts a file among the phone's downloads, and answers whether it did. When it did not, nothing is left to phoneText: the
  * user has read `failure`, or sees the browser try the address by itself.
  */
 export async function saveFile(
   source: Blob | string | null | undefined,
   name: string,
-  failure = say('saveFailed'),
+  failure = phoneText('saveFailed'),
 ): Promise<boolean> {
   let file = source instanceof Blob ? source : undefined
   const address = typeof source === 'string' && webAddress(source)

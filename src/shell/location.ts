@@ -1,5 +1,5 @@
 import { alert, toastError } from './message'
-import { say } from './texts'
+import { phoneText } from './texts'
 
 export interface Position {
   latitude: number
@@ -32,7 +32,7 @@ export async function getLocation(): Promise<Position> {
   try {
     return await askPhone()
   } catch (error) {
-    const text = say(problemOf(error) ?? 'locationOff')
+    const text = phoneText(problemOf(error) ?? 'locationOff')
     toastError(text)
     throw new Error(text, { cause: error })
   }
@@ -46,4 +46,4 @@ export const findLocation = (): Promise<Position | 'refused' | 'notObtained' | '
   })
 
 /** A web page cannot open the phone's settings, so it says what to do there. */
-export const explainLocationSettings = () => alert(say('locationRefused'))
+export const explainLocationSettings = () => alert(phoneText('locationRefused'))

@@ -4,17 +4,17 @@ import { freshTap } from './freshTap'
 import { openFullScreen } from './fullScreen'
 import { Cancelled, chooseOption, toast } from './message'
 import { platform } from './system'
-import { say } from './texts'
+import { phoneText } from './texts'
 
 type Source = 'camera' | 'album'
 
 /** Without a source the user has the choice. */
 export async function chooseImages({ count = 9, source }: { count?: number; source?: Source } = {}) {
-  return choose('image/*', count, await whereFrom(say('takePhoto'), source))
+  return choose('image/*', count, await whereFrom(phoneText('takePhoto'), source))
 }
 
 export async function chooseVideo({ source }: { source?: Source } = {}): Promise<File> {
-  const [file] = await choose('video/*', 1, await whereFrom(say('recordVideo'), source))
+  const [file] = await choose('video/*', 1, await whereFrom(phoneText('recordVideo'), source))
   return file!
 }
 
@@ -23,12 +23,12 @@ export const chooseFiles = ({ count = 9, accept = '' } = {}) => choose(accept, c
 /** Asks for camera or album on Android, whose own picker offers no camera; other systems ask by themselves. */
 async function whereFrom(camera: string, source?: Source): Promise<Source | undefined> {
   if (source || platform() !== 'android') return source
-  return (await chooseOption([camera, say('fromAlbum')])) === 0 ? 'camera' : 'album'
+  return (await chooseOption([camera, phoneText('fromAlbum')])) === 0 ? 'camera' : 'album'
 }
 
 async function choose(accept: string, count: number, source?: Source): Promise<File[]> {
   const camera = accept === 'video/*' ? 'recordVideo' : 'takePhoto'
-  await freshTap(say(source === 'camera' ? camera : source ? 'fromAlbum' : 'chooseFile'))
+  await freshTap(phoneText(source === 'camera' ? camera : source ? 'fromAlbum' : 'chooseFile'))
   const input = document.createElement('input')
   Object.assign(input, { type: 'file', accept, multiple: count > 1 && source !== 'camera', hidden: true })
   if (source === 'camera') input.setAttribute('capture', 'environment')
@@ -42,7 +42,7 @@ async function choose(accept: string, count: number, source?: Source): Promise<F
   }
   const files = [...(input.files ?? [])]
   if (!files.length) throw new Cancelled()
-  if (files.length > count) toast(say('tooMany', { count }))
+  if (files.length > count) toast(phoneText('tooMany', { count }))
   return files.slice(0, count)
 }
 

@@ -69,7 +69,7 @@ const texts = {
   locationSlow: ['定位超时，请到开阔处重试', 'Finding the location took too long. Try again in the open'],
 }
 
-export function say(key: keyof typeof texts, values: Record<string, string | number> = {}) {
+export function phoneText(key: keyof typeof texts, values: Record<string, string | number> = {}) {
   const text = texts[key][locale.value === 'zh-CN' ? 0 : 1]!
   return text.replace(/\{(\w+)\}/g, (_, name: string) => String(values[name]))
 }

@@ -1,5 +1,5 @@
 import { allRows } from './allRows'
-import { findNew } from './findNew'
+import { traceOfNew } from './traceOfNew'
 import { queryItems } from './query'
 import type { PageQuery, QueryItem } from '@/api/query'
 import type { ApiResult, PageResult } from '@/signin/request'
@@ -19,7 +19,7 @@ export function listedIn<Row extends Listed>(
   fetch: (query: PageQuery) => Promise<ApiResult<PageResult<Row>>>,
   ...conditions: (QueryItem | undefined)[]
 ) {
-  return findNew({
+  return traceOfNew({
     about: () => queryItems(conditions),
     rows: items => allRows(page => fetch({ ...page, items })),
     idOf: numberOf,

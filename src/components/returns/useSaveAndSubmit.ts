@@ -1,5 +1,5 @@
 import type { Ref } from 'vue'
-import { findNew } from '@/utils/findNew'
+import { traceOfNew } from '@/utils/traceOfNew'
 import { useLatest } from '@/utils/useLatest'
 import { useWrite } from '@/utils/useWrite'
 
@@ -40,7 +40,7 @@ export function useSaveAndSubmit<Content>({
   const create = (content: Content) =>
     write(store, content, {
       key: `new ${name}`,
-      ...findNew({
+      ...traceOfNew({
         about: () => likeness(content),
         rows: drafts,
         idOf: draft => draft.id,

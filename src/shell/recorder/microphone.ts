@@ -1,5 +1,5 @@
 import { toastError } from '../message'
-import { say } from '../texts'
+import { phoneText } from '../texts'
 import type { Job } from './mp3.worker'
 import workletUrl from './samples.worklet.js?url&no-inline'
 
@@ -60,12 +60,12 @@ export async function openMicrophone(onLost: () => void): Promise<Microphone> {
 
 const answerOf = <Answer>(worker: Worker) =>
   new Promise<Answer>((resolve, reject) => {
-    const failed = () => reject(new Error(say('encoderMissing')))
+    const failed = () => reject(new Error(phoneText('encoderMissing')))
     worker.onmessage = ({ data }) => (data === 'failed' ? failed() : resolve(data))
     worker.onerror = failed
   })
 
-function told(problem: Parameters<typeof say>[0]) {
-  toastError(say(problem))
-  return new Error(say(problem))
+function told(problem: Parameters<typeof phoneText>[0]) {
+  toastError(phoneText(problem))
+  return new Error(phoneText(problem))
 }

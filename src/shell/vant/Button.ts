@@ -1,9 +1,9 @@
 import { Button as VantButton } from 'vant/es'
 import { h, type FunctionalComponent } from 'vue'
-import { say } from '../texts'
+import { phoneText } from '../texts'
 
-/** Vant's button shows only a spinner while it is loading, which leaves a screen reader nothing to say. */
+/** Vant's button shows only a spinner while it is loading, which leaves a screen reader nothing to phoneText. */
 export const Button: FunctionalComponent<{ loading?: boolean }> = ({ loading }, { attrs, slots }) =>
-  h(VantButton, { ...(loading && { 'aria-label': say('wait') }), ...attrs, loading }, slots)
+  h(VantButton, { ...(loading && { 'aria-label': phoneText('wait') }), ...attrs, loading }, slots)
 Button.props = { loading: Boolean }
 Button.inheritAttrs = false

@@ -38,7 +38,7 @@ const purchase = purchases.derivatives.store
 const open = () => inComponent(() => useCheckout(purchase, 'store')).result
 
 const handOver = (pctCode: string) =>
-  writeStorage(purchase.handover, {
+  writeStorage(purchase.storedAs, {
     accessoryType: '2',
     orderType: 'Z001',
     detailList: [{ id: '1', pctCode, pctQty: 2, pctPrice: 25, pctAmount: 50 }],

@@ -13,7 +13,7 @@ export interface Purchase {
   isAdvised?: boolean
 
   /** The storage entry in which the checkout finds its order. */
-  handover: string
+  storedAs: string
   checkout: OrderingPage
   params: Checkout
   /** Where a submitted order is followed. */
@@ -38,7 +38,7 @@ const spareParts = {
   cartType: '01',
   accessoryType: 1,
   isTraced: true,
-  handover: 'sparePartsCheckoutOrderData',
+  storedAs: 'sparePartsCheckoutOrderData',
   checkout: 'spare-parts/checkout',
   next: 'my-orders/list',
   memoLabel: 'derivativesOrdering.orderRemark',
@@ -48,7 +48,7 @@ const spareParts = {
 const derivatives = {
   cartType: '02',
   accessoryType: '2',
-  handover: 'derivativesCheckoutOrderData',
+  storedAs: 'derivativesCheckoutOrderData',
   checkout: 'derivatives-ordering/checkout',
   next: 'derivatives-ordering/payment',
   memoLabel: 'derivativesOrdering.orderRemark',

@@ -42,7 +42,7 @@ export function useCart({ cartType }: Purchase, side: Side) {
     header.value = same ?? header.value ?? headers.value[0]
   }
 
-  async function customerCode() {
+  async function loadHeader() {
     if (side === 'store') {
       header.value = (await getOrderHeader({ merchantCode: merchantDeptCode.value })).data ?? undefined
     } else if (!headers.value.length || isOutdated.value) {
@@ -51,7 +51,7 @@ export function useCart({ cartType }: Purchase, side: Side) {
       if (header.value) finding.catch((error: RequestError) => error.claim())
       else await finding
     }
-    return header.value?.sapCustomerCode ?? ''
+    return header.value
   }
 
   // ---- the lines
@@ -64,7 +64,8 @@ export function useCart({ cartType }: Purchase, side: Side) {
   const list: PagedList<ProductLine> = usePagedList(
     async () => {
       await settled().catch(() => undefined)
-      const lines = (await fetchLines({ cartType, sapCustomerCode: await customerCode() })) ?? []
+      const sapCustomerCode = (await loadHeader())?.sapCustomerCode ?? ''
+      const lines = (await fetchLines({ cartType, sapCustomerCode })) ?? []
       isOutdated.value = false
       const ticked = chosen.value.map(({ id }) => id)
       const records = lines.map(line => ({ ...line, selected: ticked.includes(line.id) }))

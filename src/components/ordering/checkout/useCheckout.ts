@@ -1,5 +1,5 @@
 import { computed, reactive, ref, watch } from 'vue'
-import { findOrder } from './findOrder'
+import { traceOfOrder } from './traceOfOrder'
 import type { Purchase } from './purchases'
 import type { ProductLine } from '@/api/aftersaleLine'
 import {
@@ -40,8 +40,8 @@ const goodsOf = (lines?: ProductLine[] | null) =>
     .join()
 
 /** The order that a cart, or a list of earlier orders, handed over, until it is submitted. */
-export function useCheckout({ handover, params, accessoryType, orderType }: Purchase, side: Side) {
-  const kept = readStorage<Partial<KeptOrder>>(handover) ?? {}
+export function useCheckout({ storedAs, params, accessoryType, orderType }: Purchase, side: Side) {
+  const kept = readStorage<Partial<KeptOrder>>(storedAs) ?? {}
   const {
     orderState = '00',
     // as they were handed over: what is taken out here does not make it another order
@@ -70,7 +70,7 @@ export function useCheckout({ handover, params, accessoryType, orderType }: Purc
   // Stores the order's state. A phone may drop the page at any time, and the page must not come back with an order that
   // can be submitted twice, or that goes to another address.
   function keep() {
-    writeStorage(handover, { ...order, orderState: state.value, orderedGoods })
+    writeStorage(storedAs, { ...order, orderState: state.value, orderedGoods })
   }
 
   // ---- what it costs
@@ -110,8 +110,8 @@ export function useCheckout({ handover, params, accessoryType, orderType }: Purc
 
   const write = useWrite()
   const body = () => buildOrderParams(params, order)
-  const finding = findOrder(side, body)
-  const unanswered = computed(() => isUnanswered(handover, orderedGoods))
+  const finding = traceOfOrder(side, body)
+  const unanswered = computed(() => isUnanswered(storedAs, orderedGoods))
 
   /** A saved order may have been submitted elsewhere since. */
   const stored = useLatest(
@@ -123,7 +123,7 @@ export function useCheckout({ handover, params, accessoryType, orderType }: Purc
   async function send(call: (body: OrderParams) => Promise<void>) {
     keep()
     await write(call, body, {
-      key: handover,
+      key: storedAs,
       about: orderedGoods,
       ...(order.orderNo && { over: stored, open: () => isOpen(stored.data!) }),
       ...finding,

@@ -13,7 +13,7 @@ import { usePage } from '@/shell/page'
 import { RequestError } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
 import { useUserStore } from '@/signin/user'
-import { findNew } from '@/utils/findNew'
+import { traceOfNew } from '@/utils/traceOfNew'
 import { queryItem } from '@/utils/query'
 import { useLatest } from '@/utils/useLatest'
 import { useSubmit } from '@/utils/useSubmit'
@@ -60,7 +60,7 @@ export function useAdjustment() {
   const adopt = ({ id, outInBoundCode }: StockOutInOrder) =>
     !!Object.assign(order.value!, { id, outInBoundCode })
 
-  const finding = findNew({
+  const finding = traceOfNew({
     about: () => goodsIn(body()),
     rows: newestOwn,
     idOf: number => number,

@@ -9,7 +9,7 @@ import {
   type AllocateParams,
 } from '@/api/aftersaleAllocate'
 import { deleteOrders } from '@/api/aftersaleOrder'
-import { findNewOrder } from '@/components/ordering/checkout/findOrder'
+import { traceOfNewOrder } from '@/components/ordering/checkout/traceOfOrder'
 import { useSigningOff } from '@/components/ordering/useSigningOff'
 import { repeatedSerial } from '@/components/stock/serials'
 import { t } from '@/locale'
@@ -41,7 +41,7 @@ export function useActions(flow: Flow, allocation: ReturnType<typeof useAllocati
     Object.assign(order(), { orderNo, orderStatus })
     return isDraft(order())
   }
-  const finding = order()?.orderNo === '' ? findNewOrder(flow.fetchPage, summary) : undefined
+  const finding = order()?.orderNo === '' ? traceOfNewOrder(flow.fetchPage, summary) : undefined
 
   /** Saving and submitting share a key: after either went unanswered, the other must not make a second order. */
   function send(call: (body: AllocateParams) => Promise<unknown>, step?: string) {

@@ -4,7 +4,7 @@ import type { WorkOrderHead } from '@/api/aftersaleWorkOrderDetail'
 import { t } from '@/locale'
 import { useReturnTo } from '@/shell/page'
 import { RequestError } from '@/signin/request'
-import { findNew } from '@/utils/findNew'
+import { traceOfNew } from '@/utils/traceOfNew'
 import type { Latest } from '@/utils/useLatest'
 
 export const isClosedStatus = (orderStatus: unknown) => ['4', '5', '6'].includes(String(orderStatus))
@@ -31,7 +31,7 @@ export const newLineIn = <Line extends { id?: string | null }>(
   key,
   over: head,
   open: () => !isClosedStatus(head.data?.orderStatus),
-  ...findNew({
+  ...traceOfNew({
     about: () => kind() || '',
     rows: list,
     idOf: ({ id }) => id,

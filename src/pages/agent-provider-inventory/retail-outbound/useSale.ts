@@ -10,7 +10,7 @@ import { toastError, toastSuccess } from '@/shell/message'
 import { usePage } from '@/shell/page'
 import { amendQuery } from '@/shell/pages'
 import { dataOf } from '@/signin/reply'
-import { findNew } from '@/utils/findNew'
+import { traceOfNew } from '@/utils/traceOfNew'
 import { sameCode } from '@/utils/sameCode'
 import { useDraft } from '@/utils/useDraft'
 import { useLatest } from '@/utils/useLatest'
@@ -73,7 +73,7 @@ export function useSale() {
         })
       : write(retailOutSave, body, {
           key: 'new retail sale',
-          ...findNew({
+          ...traceOfNew({
             about: () => goodsOfSale(body()),
             rows: newest,
             idOf: code => code,

@@ -7,7 +7,7 @@ import {
 } from '@/api/aftersaleOrder'
 import { dataOf } from '@/signin/reply'
 import type { RequestError } from '@/signin/request'
-import { findNew } from '@/utils/findNew'
+import { traceOfNew } from '@/utils/traceOfNew'
 import { sameCode } from '@/utils/sameCode'
 
 /** Amounts are sent as "12.50" and come back as 12.5. */
@@ -15,10 +15,13 @@ const isSame = (stored: unknown, sent: unknown) =>
   String(stored ?? '') === String(sent ?? '') || Number(stored) === Number(sent)
 
 /**
- * `findNew` for orders, by the fields that `about` gives as the order's row will have them. A draft that is submitted
+ * `traceOfNew` for orders, by the fields that `about` gives as the order's row will have them. A draft that is submitted
  * has its number already, and has arrived once it is no draft.
  */
-export function findNewOrder(fetchPage: typeof fetchSpareStoreOrderPage, about: () => { orderNo?: string }) {
+export function traceOfNewOrder(
+  fetchPage: typeof fetchSpareStoreOrderPage,
+  about: () => { orderNo?: string },
+) {
   const newest = async () => dataOf(await fetchPage({ current: 1, size: 20, items: [] }))?.records ?? []
   const numberOf = ({ orderNo }: OrderSummary) => orderNo
 
@@ -27,7 +30,7 @@ export function findNewOrder(fetchPage: typeof fetchSpareStoreOrderPage, about: 
   // read early, so that the submit need not wait for it; after a failure the submit asks again
   lookBefore().catch((error: RequestError) => error.claim())
 
-  const finding = findNew({
+  const finding = traceOfNew({
     about,
     rows: newest,
     idOf: numberOf,
@@ -49,9 +52,9 @@ type Sent = Partial<Pick<OrderParams, 'orderNo' | 'orderType' | 'accessoryType' 
 
 const pages = { provider: fetchSpareMerchantOrderPage, store: fetchSpareStoreOrderPage }
 
-/** `findNewOrder` for the order of a checkout. */
-export const findOrder = (side: Side, order: () => Sent) =>
-  findNewOrder(pages[side], () => {
+/** `traceOfNewOrder` for the order of a checkout. */
+export const traceOfOrder = (side: Side, order: () => Sent) =>
+  traceOfNewOrder(pages[side], () => {
     const { orderNo, orderType, accessoryType, orderAmount } = order()
     return { orderNo, orderType, accessoryType, orderAmount }
   })

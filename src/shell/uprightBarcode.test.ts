@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { slantOf } from './turned'
+import { slantOf } from './uprightBarcode'
 
 /** A long, low label of bars in the middle of a plain picture. */
 function label(degrees: number, contrast = 100) {

@@ -12,7 +12,7 @@ interface Search<Row, About, Found> {
  * For `useWrite`, where a new record has no number yet: it is known by not having been there before, and by what it is
  * about.
  */
-export function findNew<Row, About, Found>({ rows, idOf, about, match }: Search<Row, About, Found>) {
+export function traceOfNew<Row, About, Found>({ rows, idOf, about, match }: Search<Row, About, Found>) {
   const read = async (sent: About) => (await rows(sent)) ?? []
   return {
     async before() {
