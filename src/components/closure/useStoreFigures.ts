@@ -22,6 +22,12 @@ function payloadOf<Data extends object>(reply: { data: Data | null }): Partial<D
   return data?.data ?? data ?? {}
 }
 
+/** Without the area, the grade or the deposit, a store would seem to owe nothing. */
+function wholeOf<Data extends object>(reply: { data: Data | null }) {
+  needed(reply.data)
+  return payloadOf(reply)
+}
+
 async function fetchCosts(
   { storeCode, cooperationYear, closeBusinessScope }: ClosureDraft,
   createTime?: string,
@@ -30,7 +36,7 @@ async function fetchCosts(
   if (!storeCode || !projectType) return { rows: [] }
   const effectiveYear = dayjs(createTime || undefined).year()
   const [decoration, shares] = await Promise.all([
-    fetchDecorationStoreInfo(storeCode).then(payloadOf),
+    fetchDecorationStoreInfo(storeCode).then(wholeOf),
     fetchAmountByStoreInfo({ configCategory: 8, effectiveYear, projectType }).then(payloadOf),
   ])
   const deposit = await calculateDecorationDeposit({
@@ -41,15 +47,17 @@ async function fetchCosts(
     storeCode,
     cooperationYear: Number(cooperationYear) || 0,
   })
-  needed(deposit.data)
-  const { decorationFee, takingRatio, refundAmount } = payloadOf(deposit)
+  const { decorationFee, takingRatio, refundAmount } = wholeOf(deposit)
   return {
     rows: buildCostRows(decorationFee, takingRatio, shares[projectType]?.undertakingRatio),
     refundAmount,
   }
 }
 
-/** What follows from the store and its closing scopes. Each writes its answer into the draft; a submit needs them all. */
+/**
+ * What follows from the store and its closing scopes. Each writes its answer into the draft; a submit needs them all. A
+ * toast tells of what failed, since the card that offers another try may lie out of sight.
+ */
 export function useStoreFigures(draft: Ref<ClosureDraft>, createTime: () => string | undefined) {
   const controller = useLatest(
     (storeCode: string) => fetchStoreActualControllerPage(storeCode).catch(failsHere),
@@ -70,12 +78,17 @@ export function useStoreFigures(draft: Ref<ClosureDraft>, createTime: () => stri
 
   const assets = useLatest(
     (storeCode: string) =>
-      allRows(page => fetchStoreAssetApplyPage(storeCode, page)).catch(failsWith(t(text('assetLoadFailed')))),
+      allRows(page => fetchStoreAssetApplyPage(storeCode, page))
+        .catch(failsWith(t(text('assetLoadFailed'))))
+        .catch(failsHere),
     rows => (draft.value.assets = rows),
   )
 
   const costs = useLatest(
-    () => fetchCosts(draft.value, createTime()).catch(failsWith(t(text('loadFailed')))),
+    () =>
+      fetchCosts(draft.value, createTime())
+        .catch(failsWith(t(text('loadFailed'))))
+        .catch(failsHere),
     ({ rows, refundAmount }) => {
       const summary = draft.value.renovationOverview
       draft.value.overviewList = rows

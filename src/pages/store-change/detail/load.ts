@@ -8,7 +8,7 @@ import { readStoreSection } from '@/components/store/readStoreSection'
 import type { Values } from '@/components/store/section'
 import { readSoftwareFees } from '@/components/store/softwareFees'
 import { t } from '@/locale'
-import { failsWith, RequestError } from '@/signin/failure'
+import { failsHere, failsWith, RequestError } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
 import { queryItem } from '@/utils/query'
 import { withRegionCodes } from '@/utils/useRegionCascade'
@@ -37,7 +37,7 @@ export async function readArchive(sections: ArchiveSection[], storeCode: string)
   }
   const rows = await Promise.all(
     sections.map(section => readSection(section, storeCode).then(rowsOf, failed)),
-  )
+  ).catch(failsHere)
   return Object.fromEntries(sections.map((section, at) => [section, rows[at]]))
 }
 
