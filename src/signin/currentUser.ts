@@ -9,18 +9,28 @@ function safePicture(address?: string | null): string {
   return url.startsWith('https:') || url.startsWith(`${location.origin}/`) ? url : ''
 }
 
+/** The values of `zentrikType`. */
+export const userKind = { staff: '1', merchant: '2', store: '3' } as const
+export type UserKind = (typeof userKind)[keyof typeof userKind]
+
 /** What screens ask all the time. Every value is text, empty where the user has none. */
 export function useCurrentUser() {
   const user = useUserStore()
   const extra = (field: keyof ExtraInfo) => computed(() => String(user.userInfo.extraInfo?.[field] ?? ''))
   const directTrain = extra('directTrain')
+  const zentrikType = extra('zentrikType')
   return {
     avatar: computed(() => safePicture(user.userInfo.avatar)),
     userId: computed(() => String(user.userInfo.user_id ?? '')),
     /** The name that they sign in with. */
     account: computed(() => user.userInfo.account ?? ''),
-    /** "1" maker's staff, "2" merchant, "3" store. */
-    zentrikType: extra('zentrikType'),
+    /** For what goes to the backend or comes from a table. Screens ask which kind of user it is: */
+    zentrikType,
+    /** The maker's staff. */
+    isStaff: computed(() => zentrikType.value === userKind.staff),
+    /** A service provider or an agent. */
+    isMerchant: computed(() => zentrikType.value === userKind.merchant),
+    isStore: computed(() => zentrikType.value === userKind.store),
     /** Whether the maker supplies the user's store directly. */
     isDirect: computed(() => directTrain.value === '1'),
     merchantDeptId: extra('merchantDeptId'),

@@ -6,9 +6,9 @@ import { useCurrentUser } from '@/signin/currentUser'
 
 /** What the quantity of a line is held to, by who orders it. */
 export function useOrderLimits() {
-  const { zentrikType, isDirect } = useCurrentUser()
+  const { isMerchant, isDirect } = useCurrentUser()
   /** The minimum order quantity applies only to those who buy from the maker. */
-  const isBuyer = computed(() => zentrikType.value === '2' || isDirect.value)
+  const isBuyer = computed(() => isMerchant.value || isDirect.value)
 
   function limitsOf({ minOrderQty }: ProductLine): QuantityCheck[] {
     const least = Number(minOrderQty)

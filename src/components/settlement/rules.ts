@@ -1,10 +1,12 @@
+import { userKind } from '@/signin/currentUser'
 import dayjs from 'dayjs'
 import type { AfterSaleExpense } from '@/api/financeExpense'
 import type { BusinessType, ProviderSettlement } from '@/api/financeSettlement'
 import { monthDays, monthKey } from '@/utils/month'
 import { contains, oneOf, periodItem, queryItems, type Period } from '@/utils/query'
 
-export const businessTypeOf = (zentrikType: string): BusinessType => (zentrikType === '3' ? '3' : '2')
+export const businessTypeOf = (zentrikType: string): BusinessType =>
+  zentrikType === userKind.store ? '3' : '2'
 
 // ---- conditions
 

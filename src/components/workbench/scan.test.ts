@@ -13,7 +13,7 @@ vi.mock('@/shell/message', () => ({
   toastSuccess: said,
 }))
 vi.mock('@/shell/pages', () => ({ openPage: said }))
-vi.mock('@/signin/currentUser', () => ({ useCurrentUser: () => ({ zentrikType: { value: '2' } }) }))
+vi.mock('@/signin/currentUser', () => ({ useCurrentUser: () => ({ isMerchant: { value: true } }) }))
 
 beforeEach(() => void vi.resetAllMocks())
 

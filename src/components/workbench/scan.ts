@@ -51,8 +51,7 @@ async function recognise(text: string) {
   const { success, msg, data } = await fetchScanCodeResult(text)
   const isCoupon = sameCode(data?.scene, '3') && data?.phase === 'O2O_ORDER_PRECHECK'
   if (success && isCoupon) {
-    if (useCurrentUser().zentrikType.value === '2')
-      return alert(t('index.switchToStoreForVerify'), t('common.tips'))
+    if (useCurrentUser().isMerchant.value) return alert(t('index.switchToStoreForVerify'), t('common.tips'))
     const coupon = { couponCode: text, tabFrom: 15 }
     return openPage('/pages/order-management/o2o-order/detail/index', coupon)
   }

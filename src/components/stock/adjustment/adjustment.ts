@@ -1,3 +1,4 @@
+import { userKind } from '@/signin/currentUser'
 import dayjs from 'dayjs'
 import type { StockOutInLine, StockOutInOrder } from '@/api/stockOutIn'
 import type { ExtraInfo } from '@/signin/tokens'
@@ -51,7 +52,7 @@ interface Operator {
   user_name?: string
   extraInfo?: ExtraInfo
 }
-export const isMerchant = ({ extraInfo }: Operator) => sameCode(extraInfo?.zentrikType, 2)
+export const isMerchant = ({ extraInfo }: Operator) => sameCode(extraInfo?.zentrikType, userKind.merchant)
 
 export function newAdjustment(user: Operator): Adjustment {
   const own = user.extraInfo ?? {}

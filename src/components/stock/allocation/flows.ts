@@ -1,3 +1,4 @@
+import { userKind, type UserKind } from '@/signin/currentUser'
 import {
   fetchMerchantAllocateInPage,
   fetchMerchantAllocateOutPage,
@@ -39,7 +40,7 @@ export interface Flow {
    * Between a provider and its stores, one kind of user writes and ships, from its own stock and at list prices, and
    * the other kind signs. A transfer is picked from the catalogue, and the backend alone says who may do what.
    */
-  roles?: { sender: '2' | '3'; receiver: '2' | '3' }
+  roles?: { sender: UserKind; receiver: UserKind }
   /** On the agent's side, where an order can be withdrawn. */
   isAgent?: boolean
   /** When the sender is offered to enter serial numbers. */
@@ -86,7 +87,7 @@ export const flows: Record<FlowName, Flow> = {
     from: end('out', 'Merchant', 'outCode'),
     to: chosen('in', 'Store', 'inCode'),
     fetchPage: fetchStockingPage,
-    roles: { sender: '2', receiver: '3' },
+    roles: { sender: userKind.merchant, receiver: userKind.store },
     serials: 'shipping',
   },
   storeReturn: {
@@ -98,7 +99,7 @@ export const flows: Record<FlowName, Flow> = {
     from: end('out', 'Store', 'outCode'),
     to: end('in', 'Merchant', 'inCode'),
     fetchPage: fetchStoreReturnPage,
-    roles: { sender: '3', receiver: '2' },
+    roles: { sender: userKind.store, receiver: userKind.merchant },
     serials: 'shipping',
   },
   providerTransfer: {

@@ -38,8 +38,7 @@ const pickOption = (title: string, rows: { value: string; label: string }[], cho
 
 /** The report on the screen, and how its store, range and type depend on each other. */
 export function useAbnormalReport(props: BusinessFormProps) {
-  const { zentrikType, storeDeptCode } = useCurrentUser()
-  const isStore = zentrikType.value === '3'
+  const { isStore, storeDeptCode } = useCurrentUser()
   const dict = useDict(['abnormal_type', 'store_service_range', 'handle_status'])
   const ranges = ref<string[]>([])
   const storeWords = {}
@@ -64,7 +63,7 @@ export function useAbnormalReport(props: BusinessFormProps) {
   void stored.load()
 
   async function read(): Promise<{ record?: AbnormalReport; store?: StoreArchiveUserRecord }> {
-    if (isNew) return { store: isStore ? await findStore(storeDeptCode.value) : undefined }
+    if (isNew) return { store: isStore.value ? await findStore(storeDeptCode.value) : undefined }
     if (inApproval) return { record: await recordOf(fetchAbnormalReportInApproval(bizId!)) }
     const record = await recordOf(fetchAbnormalReport(String(query.id)))
     // without its store's ranges, a draft only keeps the one that it has
@@ -101,7 +100,7 @@ export function useAbnormalReport(props: BusinessFormProps) {
     labels,
     isNew,
     number: query.id,
-    isStore,
+    isStore: isStore.value,
     canEdit: computed(() => wantsEdit && (isNew || isOpen(stored.data?.record))),
     hasSeveralRanges: computed(() => ranges.value.length > 1),
     rangeNames: computed(() => dict.label('store_service_range', report.value.serviceRange)),

@@ -1,4 +1,5 @@
 /** All that tells the three kinds of return order apart. */
+import { userKind } from '@/signin/currentUser'
 import { h, type FunctionalComponent } from 'vue'
 import { addOldParts, addReversePurchases, addSpareParts, leftOf, moreThanLeft, sparePartLine } from './lines'
 import type { Counted, Merged } from './lines'
@@ -107,11 +108,11 @@ const spareParts: Category = {
   price: 'returnAmount',
   quantity: 'text',
   keyOf: line => `${line.afterSaleOrderCode} ${line.afterSaleOrderItemNo} ${line.sparePartsCode}`,
-  needsHeader: ({ zentrikType, isDirect }) => zentrikType === '2' || isDirect,
+  needsHeader: ({ zentrikType, isDirect }) => zentrikType === userKind.merchant || isDirect,
   async choose(order, kept, { zentrikType }) {
     const { merchantCode, storeCode, sapCustomerCode } = order
     const whose =
-      zentrikType === '2'
+      zentrikType === userKind.merchant
         ? ({ queryType: 1, queryCode: merchantCode } as const)
         : ({ queryType: 2, queryCode: storeCode } as const)
     const facts: Facts = [...spareParts.facts, { label: 'returnOrders.table.remainingReturn', value: leftOf }]

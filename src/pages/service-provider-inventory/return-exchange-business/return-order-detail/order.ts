@@ -1,4 +1,5 @@
 /** A return order while it is written: it has the fields that are sent, so what was loaded goes back as it came. */
+import { userKind } from '@/signin/currentUser'
 import type { ReturnOrder, ReturnOrderLine } from '@/api/aftersaleReturn'
 import type { DeliveryAddress } from '@/api/beforesaleAddress'
 import type { BillingHeader } from '@/api/beforesaleHeader'
@@ -79,12 +80,15 @@ export const withTotals = (order: Draft): ReturnOrder => ({
 })
 
 export interface Writer {
-  /** "1" maker's staff, "2" provider, "3" store. */
   zentrikType: string
   isDirect: boolean
 }
 
-const sourceTypes: Record<string, string> = { 2: '01', 3: '02', 1: '03' }
+const sourceTypes: Record<string, string> = {
+  [userKind.merchant]: '01',
+  [userKind.store]: '02',
+  [userKind.staff]: '03',
+}
 
 export const bodyOf = (order: ReturnOrder, id: string | undefined, writer: Writer): ReturnOrder =>
   id
