@@ -40,8 +40,11 @@ interface Once<Before, Found> extends Wording {
   arrived?: (before: Before) => Promise<Found | false | null | undefined>
   /** `arrived` is also asked right after the answer is lost, and the user only hears of that if it finds nothing. */
   looksAtOnce?: boolean
-  /** Gets what `arrived` found of this page's own write. True: the page now has its id, and can send an update. */
-  adopt?: (found: Found) => boolean
+  /**
+   * Gets what `arrived` found of this page's own write. True: the page now has its id, and can send an update. `unchanged`:
+   * it was found at once, so a save has nothing left to send.
+   */
+  adopt?: (found: Found, unchanged?: true) => boolean
   over?: never
 }
 
@@ -269,7 +272,7 @@ async function lookAtOnce<Before, Found>(error: unknown, before: Before, how: On
   error.claim()
   await pause(2000)
   const found = await how.arrived?.(before).catch((failure: RequestError) => void failure.claim?.())
-  if (!found || how.adopt?.(found)) throw error
+  if (!found || how.adopt?.(found, true)) throw error
   return found
 }
 

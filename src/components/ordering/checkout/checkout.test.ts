@@ -65,6 +65,7 @@ it.each<[what: string, steps: Step[], state: string, orders: string[]]>([
   ['did not arrive, and is sent again', [['submit', 'dead'], ['submit']], '02', ['12']],
   ['is found after the app was closed', [['submit', 'lost'], ['reopen'], ['submit']], '02', ['12']],
   ['stays placed when the app comes back', [['submit'], ['reopen']], '02', ['12']],
+  ['is saved although its answer was lost', [['save', 'glitch']], '01', ['01']],
   ['is saved once', [['save', 'lost'], ['save'], ['reopen'], ['save']], '01', ['01']],
   ['is the saved one', [['save', 'lost'], ['submit', 'dead'], ['submit']], '02', ['12']],
 ])('an order %s', async (_what, steps, state, placed) => {

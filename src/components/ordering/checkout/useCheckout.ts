@@ -120,7 +120,7 @@ export function useCheckout({ storedAs, params, accessoryType, orderType }: Purc
   )
   const isOpen = ({ dispatch }: OrderRecord) => dispatch.includes('submit')
 
-  async function send(call: (body: OrderParams) => Promise<void>) {
+  async function send(call: (body: OrderParams) => Promise<void>, isSave = false) {
     keep()
     await write(call, body, {
       key: storedAs,
@@ -128,17 +128,17 @@ export function useCheckout({ storedAs, params, accessoryType, orderType }: Purc
       ...(order.orderNo && { over: stored, open: () => isOpen(stored.data!) }),
       ...finding,
       looksAtOnce: true,
-      adopt(found: OrderSummary) {
+      adopt(found: OrderSummary, unchanged) {
         const isDraft = sameCode(found.orderStatus, '01')
         store(found, isDraft ? '01' : '02')
-        return isDraft
+        return isDraft && !(isSave && unchanged)
       },
       unanswered: t('app.orderUnanswered'),
       inline: true,
     })
   }
 
-  const save = () => send(async body => store(dataOf(await saveOrderDraft(body)), '01'))
+  const save = () => send(async body => store(dataOf(await saveOrderDraft(body)), '01'), true)
   const submit = () =>
     send(async body => {
       const verdict = await unlessRefused(submitOrder)(body)
