@@ -112,6 +112,23 @@ test('the cart waits for an order that is under way, and a draft keeps its addre
   expect(chosen).toContain(sent[1]!.detailAddr)
 }, 120_000)
 
+test('what a colleague has ordered from the cart is not ordered again', async () => {
+  const [phone, colleague] = [await signIn('provider'), await signIn('provider')]
+  const name = '前碟刹刹车片'
+  for (const one of [phone, colleague]) {
+    await one.goto(`${provider}/spare-parts/shop-cart/index`)
+    await cardOf(one, name).waitFor()
+  }
+  await checkOut(colleague, name)
+  await tap(colleague, '提交订单')
+  await colleague.getByText('订单提交成功').waitFor()
+
+  await cardOf(phone, name).getByRole('checkbox').tap()
+  await tap(phone, '结算')
+  await phone.getByText('请选择要结算的商品').waitFor()
+  expect(await cardOf(phone, name).count()).toBe(0)
+})
+
 test('a part whose answer was lost is not added again without a question', async () => {
   const phone = await signIn('direct')
   const sent = sentTo(phone, /cart\/.*add/i)
