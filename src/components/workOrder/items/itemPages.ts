@@ -1,13 +1,12 @@
 // What the pages of an order's parts, services, gifts and rights have in common.
 import { ticketLink, ticketPath } from '../ticketLink'
+import { isOver } from '../status'
 import type { WorkOrderHead } from '@/api/aftersaleWorkOrderDetail'
 import { t } from '@/locale'
 import { useReturnTo } from '@/shell/page'
 import { RequestError } from '@/signin/request'
 import { traceOfNew } from '@/utils/traceOfNew'
 import type { Latest } from '@/utils/useLatest'
-
-export const isClosedStatus = (orderStatus: unknown) => ['4', '5', '6'].includes(String(orderStatus))
 
 /** Back to the order below. Where the page was opened by its address, the order takes its place. */
 export function useLeave(orderCode = '', richOrderCode = '', from?: 'sparePart') {
@@ -30,7 +29,7 @@ export const newLineIn = <Line extends { id?: string | null }>(
 ) => ({
   key,
   over: head,
-  open: () => !isClosedStatus(head.data?.orderStatus),
+  open: () => !isOver(head.data?.orderStatus),
   ...traceOfNew({
     about: () => kind() || '',
     rows: list,

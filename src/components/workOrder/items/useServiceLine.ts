@@ -1,8 +1,9 @@
 import { computed, reactive } from 'vue'
 import { knownIds } from '../ticketLink'
-import { isClosedStatus, newLineIn, unreadable, useLeave } from './itemPages'
+import { newLineIn, unreadable, useLeave } from './itemPages'
 import { conditions, pickRight } from './rights'
 import * as rules from './serviceLine'
+import { isOver } from '../status'
 import * as api from '@/api/aftersaleWorkOrderItems'
 import { fetchNonRepairDetail, fetchWorkOrderHead } from '@/api/aftersaleWorkOrderDetail'
 import { fetchUnavailableBenefitsPage, type BenefitRecord } from '@/api/benefits'
@@ -55,7 +56,7 @@ export function useServiceLine(kind: rules.Kind) {
   )
   void source.load()
   const head = useLatest(() => fetchWorkOrderHead({ orderCode: richOrderCode }))
-  const isClosed = () => isClosedStatus(head.data?.orderStatus ?? query.orderStatus)
+  const isClosed = () => isOver(head.data?.orderStatus ?? query.orderStatus)
   const can = computed(() => rules.allowed(kind, line.value, isClosed()))
 
   const verdict = useLookup(

@@ -5,7 +5,8 @@ import { fetchPartChangeDetail, fetchPartPrice } from '@/api/aftersalePartChange
 import { fetchWorkOrderHead } from '@/api/aftersaleWorkOrderDetail'
 import { fetchMaintainPriceDetail, judgeVehiclePartRule } from '@/api/warranty'
 import { useLookup } from '@/components/form/useLookup'
-import { isClosedStatus, unreadable, useLeave } from '@/components/workOrder/items/itemPages'
+import { unreadable, useLeave } from '@/components/workOrder/items/itemPages'
+import { isOver } from '@/components/workOrder/status'
 import { usePage } from '@/shell/page'
 import { dataOf } from '@/signin/reply'
 import { useDraft } from '@/utils/useDraft'
@@ -89,7 +90,7 @@ export function usePartLine() {
     ...{ query, source, head, draft, line, apply, findPrice },
     order: { orderNo, richOrderNo, storeCode: query.storeCode ?? '' },
     productModelCode: query.productModelCode ?? '',
-    can: computed(() => allowed(line.value, isClosedStatus(head.data?.orderStatus ?? query.orderStatus))),
+    can: computed(() => allowed(line.value, isOver(head.data?.orderStatus ?? query.orderStatus))),
     judge: () => Promise.all([verdict.run(), labour.run(), findPrice()]),
     settled: () => Promise.all([price, verdict, labour].map(lookup => lookup.settled())),
     leave: useLeave(orderNo, richOrderNo, 'sparePart'),

@@ -1,9 +1,9 @@
 // What can be done with a work order, by where it stands.
+import { isOver, serviceMode, workOrderStatus } from '@/components/workOrder/status'
 
 /** Codes are texts here, and empty where the order has none. */
 export interface Standing {
   status: string
-  /** "1" home visit, "2" in the store, "3" towing. */
   mode: string
   type: string
   /** Of a towing: "1" by an outside company, "2" at the maker's rates. */
@@ -31,44 +31,48 @@ export type Action =
   | 'cancelWorkOrderRequest'
   | 'cancelService'
 
+const { created, toAssign, toStart, vehicleSent, pickedUp, inProgress, completed } = workOrderStatus
+const { homeVisit, inStore, towing } = serviceMode
 const among = (code: string, ...codes: string[]) => codes.includes(code)
 
 /** An open order can be saved, and has a more-menu. */
-export const isOpen = ({ status }: Standing) => among(status, '1', '2', '0', '11', '12', '3')
-export const isClosed = ({ status }: Pick<Standing, 'status'>) => among(status, '4', '5', '6')
+export const isOpen = ({ status }: Standing) =>
+  among(status, created, toAssign, toStart, vehicleSent, pickedUp, inProgress)
+export const isClosed = ({ status }: Pick<Standing, 'status'>) => isOver(status)
 /** Parts, services and gifts can be added only while the work is being done. */
-export const linesLocked = ({ status }: Standing) => among(status, '0', '1', '2', '4', '5', '6', '11', '12')
+export const linesLocked = ({ status }: Standing) =>
+  isOver(status) || among(status, created, toAssign, toStart, vehicleSent, pickedUp)
 
 function firstStep({ mode, hasArrived }: Standing): Action[] {
-  if (mode === '2') return ['save', 'startProcessing']
-  if (mode === '3') return ['save', 'markVehicleDispatched']
-  if (mode !== '1') return []
+  if (mode === inStore) return ['save', 'startProcessing']
+  if (mode === towing) return ['save', 'markVehicleDispatched']
+  if (mode !== homeVisit) return []
   if (hasArrived === undefined) return ['save']
   return ['save', hasArrived ? 'startProcessing' : 'markVehiclePickedUp']
 }
 
 export function barActions(order: Standing): Action[] {
-  const isTowed = order.mode === '3'
+  const isTowed = order.mode === towing
   const byStatus: Record<string, Action[]> = {
-    1: ['save'],
-    2: ['save', 'dispatchToStore', 'assignWork'],
-    0: firstStep(order),
-    11: isTowed ? ['save', 'markVehicleDispatched', 'markVehiclePickedUp'] : ['save'],
-    12: isTowed ? ['save', 'startProcessing'] : ['save'],
-    3: order.cancelWaits
+    [created]: ['save'],
+    [toAssign]: ['save', 'dispatchToStore', 'assignWork'],
+    [toStart]: firstStep(order),
+    [vehicleSent]: isTowed ? ['save', 'markVehicleDispatched', 'markVehiclePickedUp'] : ['save'],
+    [pickedUp]: isTowed ? ['save', 'startProcessing'] : ['save'],
+    [inProgress]: order.cancelWaits
       ? ['save', 'cancelWorkOrderRequest']
       : ['save', 'consultationCompleted', 'serviceCompleted'],
-    4: ['returnToProcessing'],
+    [completed]: ['returnToProcessing'],
   }
   return byStatus[order.status] ?? []
 }
 
 export function menuActions({ status, mode, cancelWaits }: Standing): Action[] {
   const offered: [Action, boolean][] = [
-    ['assignWork', among(status, '1', '0', '11', '12', '3')],
-    ['dispatchToStore', among(status, '1', '11') || (status === '0' && mode !== '1')],
-    ['cancelService', among(status, '1', '2', '0', '3') && !cancelWaits],
-    ['cancelWorkOrderRequest', status === '3' && cancelWaits],
+    ['assignWork', among(status, created, toStart, vehicleSent, pickedUp, inProgress)],
+    ['dispatchToStore', among(status, created, vehicleSent) || (status === toStart && mode !== homeVisit)],
+    ['cancelService', among(status, created, toAssign, toStart, inProgress) && !cancelWaits],
+    ['cancelWorkOrderRequest', status === inProgress && cancelWaits],
   ]
   return offered.filter(([, holds]) => holds).map(([action]) => action)
 }
@@ -80,14 +84,18 @@ export const offers = (order: Standing, action: Action) =>
 export function usable(order: Standing) {
   const { status, mode, type, method, feeType, feeConfirmed, hasArrived, hasTripLines } = order
   const open = !isClosed(order)
-  const goesOut = open && mode !== '2'
+  const goesOut = open && mode !== inStore
   const feeOpen = open && method !== '2' && !feeConfirmed
-  const isTowedRescue = mode === '3' && type === '2'
+  const isTowedRescue = mode === towing && type === '2'
   return {
     mode:
-      open && !among(status, '3', '12') && !isTowedRescue && hasTripLines === false && hasArrived === false,
-    method: mode === '3' && hasTripLines === false,
-    plate: goesOut && status !== '3',
+      open &&
+      !among(status, inProgress, pickedUp) &&
+      !isTowedRescue &&
+      hasTripLines === false &&
+      hasArrived === false,
+    method: mode === towing && hasTripLines === false,
+    plate: goesOut && status !== inProgress,
     addPhoto: goesOut,
     /** For both photos and proofs. */
     removeFile: goesOut,
@@ -95,7 +103,7 @@ export function usable(order: Standing) {
     amount: feeOpen && !!method && feeType !== '1',
     addProof: open && method === '1' && feeType !== '1',
     addInvoice: !feeConfirmed,
-    addItinerary: open && !among(status, '0', '1', '2'),
+    addItinerary: open && !among(status, created, toAssign, toStart),
   }
 }
 

@@ -10,6 +10,7 @@ import {
 } from '@/api/aftersaleWorkOrderDetail'
 import { useStorePicker } from '@/components/workOrder/pickStore'
 import TimeSlotSheet from '@/components/workOrder/TimeSlotSheet.vue'
+import { serviceMode } from '@/components/workOrder/status'
 import { t } from '@/locale'
 import { explainLocationSettings, findLocation } from '@/shell/location'
 import { confirm, decide, toast, toastSuccess } from '@/shell/message'
@@ -57,7 +58,7 @@ export function useSteps(order: WorkOrder, showPlate: () => void) {
     })
 
   const startProcessing = useSubmit(async () => {
-    if (order.standing.mode === '2')
+    if (order.standing.mode === serviceMode.inStore)
       await confirm(t('ticketDetail.checkServiceMode'), { title: t('common.tips') })
     await order.take('startProcessing', startWorkOrderProcessing, which)
     toastSuccess(t('ticketDetail.serviceStart'))

@@ -13,6 +13,7 @@ import {
 } from '@/api/aftersaleWorkOrderDetail'
 import { fetchEquityUsageList } from '@/api/aftersaleWorkOrderItems'
 import { holdsPost } from '@/components/workOrder/posts'
+import { serviceMode } from '@/components/workOrder/status'
 import { knownIds } from '@/components/workOrder/ticketLink'
 import { useFailures } from '@/components/workOrder/useFailures'
 import { t } from '@/locale'
@@ -160,7 +161,7 @@ export function useWorkOrder(keys: WorkOrderKeys) {
         detail,
         rescue,
         bill,
-        ...(standing.value.mode === '3' ? [invoices] : []),
+        ...(standing.value.mode === serviceMode.towing ? [invoices] : []),
         ...(control ? [head] : []),
       ],
       open: () => !isClosed({ status: code(base.value.orderStatus) }) && (!control || can.value[control]),
