@@ -10,6 +10,7 @@ export interface Source {
   data?: unknown
   error?: RequestError
   retry?(): Promise<unknown>
+  renew?(): Promise<unknown>
   more?(): Promise<unknown>
 }
 
@@ -56,7 +57,7 @@ export async function needLoaded(...sources: Source[]) {
 /** Reads all of it again, and gives what could not be read. */
 export async function renew(...sources: Source[]) {
   await Promise.all(sources.map(settled))
-  await Promise.all(sources.map(source => source.retry?.()))
+  await Promise.all(sources.map(source => (source.renew ?? source.retry)?.()))
   await Promise.all(sources.map(settled))
   return sources.find(source => lacks(source) || source.error)
 }

@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { dataOf, type DataOf } from '@/signin/reply'
+import { dataOf, needed, type DataOf } from '@/signin/reply'
 import { RequestError } from '@/signin/request'
 
 export interface Latest<Data, Args extends unknown[] = unknown[]> {
@@ -11,6 +11,8 @@ export interface Latest<Data, Args extends unknown[] = unknown[]> {
   load(...args: Args): Promise<void>
   /** The same call once more; what is shown stays until the reply comes. */
   retry(): Promise<void>
+  /** The same before a write: an empty answer is a failure then, and what is shown stays. */
+  renew(): Promise<void>
 }
 
 /**
@@ -34,16 +36,18 @@ export function useLatest<Args extends unknown[], Reply>(
       self.data = known?.(...args)
       return ask()
     },
-    retry: ask,
+    retry: () => ask(),
+    renew: () => ask(true),
   }) as Latest<DataOf<Reply>, Args>
 
-  async function ask() {
+  async function ask(isNeeded = false) {
     const call = ++latest
     self.state = 'loading'
     self.error = undefined
     let data
     try {
       data = dataOf(await fetch(...lastArgs))
+      if (isNeeded) needed(data)
     } catch (error) {
       if (call === latest) fail(error)
       else if (error instanceof RequestError) error.claim()

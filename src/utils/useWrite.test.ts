@@ -165,6 +165,9 @@ it('sends nothing to a record that has moved on, nor to one that cannot be read'
   fetch.mockImplementationOnce(lost)
   await expect(mine.save()).rejects.toBeInstanceOf(Cancelled)
   expect(notice.value?.text).toContain('no network')
+  fetch.mockResolvedValueOnce(null as never)
+  await expect(mine.save()).rejects.toBeInstanceOf(Cancelled)
+  expect(mine.draft.value.fee).toBe(20)
   expect(stored.fee).toBe(10)
 })
 

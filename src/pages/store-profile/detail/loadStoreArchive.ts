@@ -116,6 +116,7 @@ export function loadStoreArchive(storeCode: string) {
       error: computed(() => failed.value?.error),
       load: retry,
       retry,
+      renew: retry,
     })
   }
 
