@@ -23,6 +23,8 @@ export const costTypes = { renovation: '1', equipment: '2', total: '-1' } as con
 const labels: Record<string, string> = { 1: 'renovationCost', 2: 'equipmentCost', '-1': 'total' }
 export const costLabel = ({ costType, costTypeLabel }: RenovationCostRow) =>
   labels[costType ?? ''] ? t(`storeClose.detail.${labels[costType!]}`) : (costTypeLabel ?? '')
+/** What is stored reads the same for every user; the screens go by the type. */
+const storedLabels: Record<string, string | undefined> = { 1: '装修费用', 2: '设备费用' }
 
 /** "1" sales, "2" service, "3" both; empty when neither closes. */
 export function projectTypeOf(closing: string[]) {
@@ -33,7 +35,7 @@ export function projectTypeOf(closing: string[]) {
 function costRow(costType: string, share: Figure, more?: RenovationCostRow): RenovationCostRow {
   return {
     costType,
-    costTypeLabel: costLabel({ costType }),
+    costTypeLabel: storedLabels[costType],
     totalInvestmentAmount: '',
     storeBearRatio: String(share ?? ''),
     storeNeedBearAmount: '',
@@ -82,7 +84,7 @@ export const storedCostRows = (rows?: RenovationCostRow[] | null): RenovationCos
     .map(row => ({
       ...row,
       costType: String(row.costType ?? ''),
-      costTypeLabel: row.costTypeLabel || costLabel(row),
+      costTypeLabel: row.costTypeLabel || storedLabels[row.costType ?? ''],
     }))
     .filter(({ costType }) => costType && costType !== costTypes.total)
 
