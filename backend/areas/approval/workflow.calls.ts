@@ -127,11 +127,16 @@ function waiting() {
 function past() {
   const actions = ['agree', 'agree', 'signAgree', 'reject', 'agree', 'turn']
   const endings = ['manualend', 'revoke', 'recall'] as const
+  // no divisor of their number, so that everybody meets nearly every process
+  const stride = [5, 7, 11].find(prime => keys.length % prime)!
   people.forEach((person, p) =>
-    rows(23, i => {
+    rows(keys.length - 1, i => {
       const to = people[(p + 1) % people.length]!
       const hours = 30 + i * 17 + p
-      const instance = sample(keys[(p + i * 5) % keys.length]!, person, { to, createTime: hoursAgo(hours) })
+      const instance = sample(keys[(p + i * stride) % keys.length]!, person, {
+        to,
+        createTime: hoursAgo(hours),
+      })
       const [task] = tasks.rows
       const action = actions[i % actions.length]!
       const nodeUsers = { [task!.step.nodeId]: [{ ...colleagues[10 + i]!, type: 'user' as const }] }
