@@ -125,3 +125,20 @@ test('a tap where a late reply has just moved the orders pays for none of them',
   expect(sent).toEqual([])
   expect(await phone.getByRole('dialog').count()).toBe(0)
 })
+
+test('of rows that look alike, one is removed', async () => {
+  const phone = await takePhone({ heedsSecondTaps: true })
+  await phone.goto('/pages/customer-management/resource-pool/detail/index?mode=guest')
+  await top(phone).getByText('团队人员').tap()
+  const remove = button(top(phone), '删除')
+  await remove.first().waitFor()
+  for (const count of [2, 3]) {
+    await button(top(phone), '新建条目').tap()
+    await expect.poll(() => remove.count()).toBe(count)
+    // as long as a thumb takes to the button's new place
+    await phone.waitForTimeout(600)
+  }
+  await tapTwice(remove.first())
+  await phone.waitForTimeout(300)
+  expect(await remove.count()).toBe(2)
+})
