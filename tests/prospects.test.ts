@@ -104,7 +104,7 @@ test('the maker meets a prospect, completes the feedback and asks for its data',
   const meeting = sheet(maker, '线上合作洽谈')
   await addAttendee(row(meeting, '参会人'), '选择参会人')
   await meeting.getByText('请选择日期').click()
-  await press(sheet(maker, '日期'), String(new Date().getFullYear() + 1))
+  await press(sheet(maker, '日期'), `${new Date().getFullYear() + 1}年`)
   await save(sheet(maker, '日期'), '确定')
   await meeting.getByText('请选择时间').click()
   await save(sheet(maker, '时间'), '确定')
