@@ -138,7 +138,7 @@ test('of rows that look alike, one is removed', async () => {
     // as long as a thumb takes to the button's new place
     await phone.waitForTimeout(600)
   }
-  await tapTwice(remove.first())
+  await tapOn(remove.first())
   await phone.waitForTimeout(300)
   expect(await remove.count()).toBe(2)
 })
