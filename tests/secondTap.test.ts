@@ -68,6 +68,17 @@ const cases: Record<string, Case> = {
     then: phone => button(inSheet(phone, '一键签收'), '确认签收'),
     call: /oneKeySign$/,
   },
+  'a vehicle is shown before it is handed over for a coupon': {
+    user: 'store',
+    page: '/pages/order-management/o2o-order/detail/index?couponCode=QM3001021&tabFrom=15',
+    async find(phone) {
+      await button(top(phone), '添加车辆信息').tap()
+      await phone.getByPlaceholder('VIN/SN').fill('LZTL72AB5RA400001')
+      return button(inSheet(phone, '添加商品'), '确认核销')
+    },
+    then: phone => phone.getByText('L7 Pro-星空灰'),
+    call: /coupon\/verify$/,
+  },
   'one vehicle of a filtered list is booked out': {
     user: 'agentstore',
     page: `${storePages}/activation-query/index`,
