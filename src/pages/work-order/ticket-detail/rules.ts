@@ -94,7 +94,7 @@ export function usable(order: Standing) {
       !isTowedRescue &&
       hasTripLines === false &&
       hasArrived === false,
-    method: mode === towing && hasTripLines === false,
+    method: open && mode === towing && hasTripLines === false,
     plate: goesOut && status !== inProgress,
     addPhoto: goesOut,
     /** For both photos and proofs. */
