@@ -17,7 +17,7 @@ import { t } from '@/locale'
 import { toast } from '@/shell/message'
 import { dataOf } from '@/signin/reply'
 import { RequestError } from '@/signin/request'
-import { useDict } from '@/utils/useDict'
+import { ownName, useDict } from '@/utils/useDict'
 import type { Latest } from '@/utils/useLatest'
 import { useSubmit } from '@/utils/useSubmit'
 import { useWrite } from '@/utils/useWrite'
@@ -113,9 +113,8 @@ export function useTaskActions(shown: Latest<TaskOrderRecord | null, never[]>) {
       ;[delivery.isAsked] = await Promise.all([holdsPost('is_ba'), dict.load()])
       return record
     }
-    const partyOf = ({ responsibleParty = '' }: TaskReply) =>
-      dict.items('responsible_party').find(({ dictKey }) => dictKey === responsibleParty)?.dictValue ??
-      responsibleParty
+    const partyOf = async ({ responsibleParty = '' }: TaskReply) =>
+      (await ownName('responsible_party', responsibleParty)) || responsibleParty
 
     await fillIn({
       title: t(key('replyTaskOrder')),
@@ -134,11 +133,11 @@ export function useTaskActions(shown: Latest<TaskOrderRecord | null, never[]>) {
         filesRow('file'),
       ],
       confirmText: t(key('submit')),
-      save: draft =>
+      save: async draft =>
         send({
           ...draft,
           ...delivery.stocks,
-          ...(delivery.isAsked && { replyContent: deliveryReply(draft, partyOf(draft)) }),
+          ...(delivery.isAsked && { replyContent: deliveryReply(draft, await partyOf(draft)) }),
         }),
     })
     toast(t('common.submitSuccess'))
