@@ -141,8 +141,7 @@ describe('geocoding', () => {
 
   it.each([
     ['an unknown address', '', () => Promise.resolve(reply({ lng: '121' }))],
-    ['a refused one', '', () => Promise.reject(new RequestError(500, '地址无法解析', {}))],
-    ['no answer', '120', () => Promise.reject(new RequestError(0, '网络错误'))],
+    ['a failed look-up', '120', () => Promise.reject(new RequestError(0, '网络错误'))],
   ])('after %s the longitude is "%s"', async (_, longitude, answer) => {
     vi.mocked(geocodeAddress).mockImplementation(answer)
     const geocoding = inComponent(useGeocoding).result

@@ -8,7 +8,7 @@ type Place = Pick<LicenceCommon, 'actualBusinessAddress' | 'longitude' | 'latitu
 
 /**
  * Keeps a record's coordinates in step with its address; the last address counts. An address that is empty or unknown
- * takes those of the former one away. A look-up without an answer does not, and says nothing.
+ * takes those of the former one away. A failed look-up does not, and says nothing.
  */
 export function useGeocoding(pause = 1000) {
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -16,16 +16,15 @@ export function useGeocoding(pause = 1000) {
 
   async function locate(place: Place, stillCounts: () => boolean) {
     const address = place.actualBusinessAddress
-    let found: Awaited<ReturnType<typeof geocodeAddress>>['data'] = null
     try {
-      if (address?.trim()) found = dataOf(await geocodeAddress({ address }))
+      const found = address?.trim() ? dataOf(await geocodeAddress({ address })) : null
+      const [longitude, latitude] = [found?.lng || found?.longitude, found?.lat || found?.latitude]
+      if (!stillCounts()) return
+      Object.assign(place, longitude && latitude ? { longitude, latitude } : { longitude: '', latitude: '' })
     } catch (error) {
       if (!(error instanceof RequestError)) throw error
-      if (!error.claim().reply) return
+      error.claim()
     }
-    if (!stillCounts()) return
-    const [longitude, latitude] = [found?.lng || found?.longitude, found?.lat || found?.latitude]
-    Object.assign(place, longitude && latitude ? { longitude, latitude } : { longitude: '', latitude: '' })
   }
 
   /** The address has changed, or is about to. */
