@@ -207,3 +207,17 @@ it('looks for what a write made, where the record takes another one after it', a
   await third
   expect(shipped).toEqual([2, 2])
 })
+
+it('sends the same once, where a quick answer came between two taps', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  answer = async () => 'taken'
+  const write = open('first')
+  const save = (quantity: number) => write(ship, quantity, { repeatable: true })
+  await save(2)
+  await expect(save(2)).rejects.toThrow(Cancelled)
+  await save(3)
+  vi.setSystemTime(Date.now() + 600)
+  await save(3)
+  expect(shipped).toEqual([2, 3, 3])
+  vi.useRealTimers()
+})

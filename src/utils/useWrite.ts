@@ -77,6 +77,9 @@ const markLife = 24 * 3600_000
 /** So long after a write, a page may still be opened from a list that has not been renewed yet. */
 const staleTime = 2 * REQUEST_TIMEOUT
 
+/** A quick answer may come between the two taps of a thumb: so soon after it, the same again is not meant. */
+const secondTap = 500
+
 const underWay = reactive(new Map<string, Promise<unknown>>())
 
 function readMark(key: string) {
@@ -123,6 +126,8 @@ export function useWrite() {
   const openedAt = Date.now()
   const isHere = () => !page || page === topPage.value
   const forgetEntries = useSentEntries()
+  /** The last repeatable write that succeeded. */
+  let last: { call?: unknown; digest?: number; time: number } = { time: 0 }
 
   async function send<Reply>(call: () => Promise<Reply>, { unanswered, inline }: Wording, record?: Ending) {
     let state: Parameters<Ending>[0]
@@ -253,7 +258,12 @@ export function useWrite() {
     const read = async () => toValue(body) as Body
     if ('repeatable' in how) {
       const sent = await read()
-      return send(() => call(sent), how)
+      const digest = digestOf(sent)
+      if (last.call === call && last.digest === digest && Date.now() - last.time < secondTap)
+        throw new Cancelled()
+      const data = await send(() => call(sent), how)
+      last = { call, digest, time: Date.now() }
+      return data
     }
     while (underWay.has(how.key)) await ended(how.key)
     const sent = how.over ? sendOver(call, read, how) : sendOnce(call, read, how)
