@@ -3,7 +3,7 @@ import { expect, it } from 'vitest'
 import { choose, press, row, sheet, type, upload } from './forms'
 import { loseAnswer, loseCall, sentTo } from './network'
 import { password, said, signIn, takePhone, top } from './phone'
-import { answer } from './tickets'
+import { answer } from './steps/handleWorkOrder'
 
 const card = (phone: Page, words: string) => top(phone).locator('.van-swipe-cell', { hasText: words })
 const mark = (phone: Page, name: string) => phone.getByRole('checkbox', { name, exact: true })

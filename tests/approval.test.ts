@@ -2,7 +2,7 @@ import type { Page, Request } from 'playwright-core'
 import { beforeAll, beforeEach, expect, test } from 'vitest'
 import { holdCall, loseAnswer, loseCall } from './network'
 import { signIn, top } from './phone'
-import { agree, openTask } from './tasks'
+import { agree, openTask } from './steps/approve'
 
 const actionPath = /do(ActionV2|CarbonCopyAction)/
 let phone: Page

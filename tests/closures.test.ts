@@ -16,8 +16,8 @@ import {
   shows,
   submit,
   submitNode,
-} from './closing'
-import { agree, openTask } from './tasks'
+} from './steps/workThroughTaskList'
+import { agree, openTask } from './steps/approve'
 import type { StoreClosureApply } from '@/api/beforesaleStoreClosure'
 
 const storeList = '/pages/store-close/list/index'

@@ -3,7 +3,7 @@ import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { holdCall, loseAnswer, loseCall, sentTo } from './network'
 import { button, said, signIn, takePhone, top } from './phone'
-import { answer } from './tickets'
+import { answer } from './steps/handleWorkOrder'
 
 /** Stands in for the phone's voice: it notes what it is given, and ends a sentence when told to. */
 function recordVoice() {

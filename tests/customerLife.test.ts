@@ -1,10 +1,19 @@
 import type { Page } from 'playwright-core'
 import { beforeAll, describe, expect, test } from 'vitest'
-import { card, choose, fact, openNode, openTaskList, shows, submit, submitNode } from './closing'
+import {
+  card,
+  choose,
+  fact,
+  openNode,
+  openTaskList,
+  shows,
+  submit,
+  submitNode,
+} from './steps/workThroughTaskList'
 import { press, row, save, sheet, tab, type } from './forms'
 import { signIn, top } from './phone'
-import * as takingOn from './takingOn'
-import { agree, openTask } from './tasks'
+import * as takingOn from './steps/takeOnCustomer'
+import { agree, openTask } from './steps/approve'
 import { next } from './wizard'
 
 const name = '杭州市云骑'

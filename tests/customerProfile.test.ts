@@ -4,7 +4,7 @@ import { choose, press, row, save, sheet, tab, type, upload } from './forms'
 import { inspect } from './inspect'
 import { holdCall, loseAnswer, loseCall, sentTo } from './network'
 import { signIn, top } from './phone'
-import { agree, openTask } from './tasks'
+import { agree, openTask } from './steps/approve'
 import type { CustomerFlow, CustomerProfile } from '@/api/beforesaleCustomer'
 
 const profiles = '/pages/customer-management/customer-profile'

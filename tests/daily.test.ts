@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { choose, press, row, sheet, type, upload } from './forms'
 import { loseAnswer, loseCall, sentTo } from './network'
 import { signIn, top } from './phone'
-import { agree, openTask } from './tasks'
+import { agree, openTask } from './steps/approve'
 
 const coupons = '/pages/order-management/o2o-order/list/index'
 const problems = '/pages/daily-management/pre-sales-problem-reporting/index'

@@ -3,7 +3,7 @@ import { beforeAll, expect, test } from 'vitest'
 import { inspect } from './inspect'
 import { loseAnswer, loseCall, sentTo } from './network'
 import { button, signIn, takePhone, top } from './phone'
-import { agree, openTask } from './tasks'
+import { agree, openTask } from './steps/approve'
 
 const area = '/pages/after-sales-settlement-management'
 let provider: Page, maker: Page, store: Page

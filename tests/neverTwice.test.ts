@@ -1,10 +1,10 @@
 // A lost or slow answer, and then a second step: going back, reloading, choosing anew.
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { openNode, openTaskList } from './closing'
+import { openNode, openTaskList } from './steps/workThroughTaskList'
 import { holdCall, loseAnswer, loseCall, sentTo } from './network'
 import { signIn, top } from './phone'
-import { openTask } from './tasks'
+import { openTask } from './steps/approve'
 
 const provider = '/pages/service-provider-inventory'
 const tap = (phone: Page, name: string) => top(phone).getByRole('button', { name, exact: true }).tap()

@@ -16,8 +16,8 @@ import {
   pictures,
   start,
   tick,
-} from './takingOn'
-import { agree, openTask } from './tasks'
+} from './steps/takeOnCustomer'
+import { agree, openTask } from './steps/approve'
 import { jump, next, pick, step } from './wizard'
 import type { CustomerFlow } from '@/api/beforesaleCustomer'
 

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { holdCall, loseAnswer, loseCall, sentTo } from './network'
 import { signIn, top } from './phone'
-import { agree, openTask } from './tasks'
+import { agree, openTask } from './steps/approve'
 
 const lists = {
   provider: '/pages/service-provider-inventory/my-orders/list/index',

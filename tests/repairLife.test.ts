@@ -3,10 +3,10 @@ import type { Page } from 'playwright-core'
 import { beforeAll, describe, expect, it } from 'vitest'
 import { press, save, sheet as dialog, type, upload } from './forms'
 import { button, said, signIn, top } from './phone'
-import { add, cards, confirm, folder, startOrder, submit, tap } from './returning'
-import { chooseLines, folders, lineOf, order, stockOf } from './storeOrders'
+import { add, cards, confirm, folder, startOrder, submit, tap } from './steps/returnParts'
+import { chooseLines, folders, lineOf, order, stockOf } from './steps/orderParts'
 import { endAtFirstFailure } from './story'
-import { agree, openTask } from './tasks'
+import { agree, openTask } from './steps/approve'
 import {
   answer,
   assign,
@@ -21,8 +21,8 @@ import {
   openTicket,
   sheet,
   statusIs,
-} from './tickets'
-import { see } from './trade'
+} from './steps/handleWorkOrder'
+import { see } from './steps/orderAndSellVehicles'
 
 const vin = 'LZTS92AB5RA100863'
 const battery = '石墨烯电池组'

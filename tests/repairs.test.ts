@@ -3,7 +3,7 @@ import { expect, it } from 'vitest'
 import { inspect } from './inspect'
 import { holdCall, loseAnswer, loseCall, sentTo } from './network'
 import { button, said, signIn, top } from './phone'
-import { answer, choose, field, finish, fromMenu, openTab, openTicket, sheet } from './tickets'
+import { answer, choose, field, finish, fromMenu, openTab, openTicket, sheet } from './steps/handleWorkOrder'
 
 const inSheet = (phone: Page, name: string) => sheet(phone).getByRole('button', { name, exact: true }).tap()
 const card = (phone: Page, title: string) =>

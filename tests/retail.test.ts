@@ -14,7 +14,7 @@ import {
   press,
   see,
   storePages,
-} from './trade'
+} from './steps/orderAndSellVehicles'
 import type { PageQuery } from '@/api/query'
 import type { RetailOutboundRecord } from '@/api/stockRetail'
 

@@ -2,10 +2,10 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { holdCall, loseAnswer, loseCall, sentTo } from './network'
 import { signIn, swipeLeft, top } from './phone'
-import { agree, openTask } from './tasks'
+import { agree, openTask } from './steps/approve'
 import { sheet } from './forms'
-import { add, cards, choose, confirm, folder, offered, startOrder, submit, tap } from './returning'
-import { see } from './trade'
+import { add, cards, choose, confirm, folder, offered, startOrder, submit, tap } from './steps/returnParts'
+import { see } from './steps/orderAndSellVehicles'
 
 async function chooseHeader(phone: Page, index: number) {
   await tap(phone, /开票信息/)

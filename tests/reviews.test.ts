@@ -4,8 +4,8 @@ import { choose, press, row, save, sheet, type, upload } from './forms'
 import { inspect } from './inspect'
 import { holdCall, loseAnswer, loseCall, sentTo } from './network'
 import { button, said, signIn, top } from './phone'
-import { agree, openTask } from './tasks'
-import { answer, fact, openSheet, openTab } from './tickets'
+import { agree, openTask } from './steps/approve'
+import { answer, fact, openSheet, openTab } from './steps/handleWorkOrder'
 
 const shows = (phone: Page, words: string) =>
   top(phone).getByText(words).locator('visible=true').first().waitFor()

@@ -3,7 +3,7 @@ import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { holdCall, sentTo } from './network'
 import { signIn, takePhone, top } from './phone'
-import { agentPages, enterCode, inSheet, ordering, storePages } from './trade'
+import { agentPages, enterCode, inSheet, ordering, storePages } from './steps/orderAndSellVehicles'
 
 const button = (within: Locator, name: string | RegExp) => within.getByRole('button', { name, exact: true })
 

@@ -15,8 +15,8 @@ import {
   one,
   submit,
   tapIn,
-} from './opening'
-import { agree, openTask } from './tasks'
+} from './steps/applyForStore'
+import { agree, openTask } from './steps/approve'
 import type { StoreApplication } from '@/api/beforesaleStoreApply'
 
 const submission = 'store/applyflow/submit'

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { choose, press, row, save, sheet, upload } from './forms'
 import { loseAnswer, loseCall, sentTo } from './network'
 import { said, signIn, top } from './phone'
-import { agree, openTask } from './tasks'
+import { agree, openTask } from './steps/approve'
 import type { StoreChange } from '@/api/beforesaleStoreChange'
 
 const submission = 'archive/change/apply'

@@ -1,11 +1,20 @@
 import type { Page } from 'playwright-core'
 import { beforeAll, describe, expect, test } from 'vitest'
-import { card, choose, fact, openNode, openTaskList, shows, submit, submitNode } from './closing'
+import {
+  card,
+  choose,
+  fact,
+  openNode,
+  openTaskList,
+  shows,
+  submit,
+  submitNode,
+} from './steps/workThroughTaskList'
 import { press, row, tab, type, upload } from './forms'
-import * as joining from './joining'
-import * as opening from './opening'
+import * as joining from './steps/applyToJoin'
+import * as opening from './steps/applyForStore'
 import { signIn, takePhone, top } from './phone'
-import { agree, openTask } from './tasks'
+import { agree, openTask } from './steps/approve'
 import { jump, next, step } from './wizard'
 
 const [name, phoneNumber] = ['新程木渎店', '13705710011']

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { button, signIn, top } from './phone'
-import { chooseLines, folders, lineOf, order, stockOf } from './storeOrders'
+import { chooseLines, folders, lineOf, order, stockOf } from './steps/orderParts'
 
 const battery = '锂电池 48V12Ah'
 

@@ -1,6 +1,6 @@
 import type { Frame } from 'playwright-core'
 import { expect, test, vi } from 'vitest'
-import { ask, at, bridge, choose, entry, hosted, openEntry, picture, sample } from './hosted'
+import { ask, at, bridge, choose, entry, hosted, openEntry, picture, sample } from './steps/openStorePlatform'
 import { holdCall, loseCall } from './network'
 import { signIn, takePhone, top } from './phone'
 

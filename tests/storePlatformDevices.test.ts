@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterAll, describe, expect, test } from 'vitest'
 import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer'
-import { ask, at, bridge, choose, entry, hosted, openEntry, picture, sample } from './hosted'
+import { ask, at, bridge, choose, entry, hosted, openEntry, picture, sample } from './steps/openStorePlatform'
 import { fakeDevices, signIn, takePhone, top } from './phone'
 
 /** One frame in Y4M: a QR code in the middle of a white picture. */

@@ -4,7 +4,7 @@ import { choose, press, row, save, sheet, tab, upload } from './forms'
 import { inspect } from './inspect'
 import { loseAnswer, loseCall, sentTo } from './network'
 import { said, signIn, top } from './phone'
-import { agree, openTask } from './tasks'
+import { agree, openTask } from './steps/approve'
 
 const input = (within: Locator, label: string) => row(within, label).locator('input, textarea')
 const one = async (within: Locator, label: string, ...options: string[]) =>

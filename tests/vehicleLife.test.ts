@@ -19,7 +19,7 @@ import {
   see,
   sheet,
   storePages,
-} from './trade'
+} from './steps/orderAndSellVehicles'
 import type { SettleParams } from '@/api/saleCart'
 
 let agent: Page, store: Page

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { holdCall, loseAnswer, loseCall, sentTo } from './network'
 import { signIn, takePhone, top } from './phone'
-import { enterCode, inSheet, more, newest, ordering, press, row, see } from './trade'
+import { enterCode, inSheet, more, newest, ordering, press, row, see } from './steps/orderAndSellVehicles'
 
 /** One vehicle of the model, from its page into the cart, and the cart opened. */
 async function fillCart(phone: Page, modelCode: string, sapCode = '10210101') {

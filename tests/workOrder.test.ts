@@ -16,7 +16,7 @@ import {
   openTicket,
   sheet,
   statusIs,
-} from './tickets'
+} from './steps/handleWorkOrder'
 
 const shows = (phone: Page, words: string) =>
   top(phone).getByText(words).locator('visible=true').first().waitFor()

@@ -1,9 +1,9 @@
 // The steps in which the maker's staff take on a customer.
 import type { Locator, Page } from 'playwright-core'
 import { expect } from 'vitest'
-import { choose, row, type, upload } from './forms'
-import { signIn, top } from './phone'
-import { pick, step } from './wizard'
+import { choose, row, type, upload } from '../forms'
+import { signIn, top } from '../phone'
+import { pick, step } from '../wizard'
 
 export const address = '/pages/customer-management/customer-profile-creation/index'
 

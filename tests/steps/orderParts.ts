@@ -1,8 +1,8 @@
 // A store's order of a battery from its provider, and the stock of both.
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
-import { button, top } from './phone'
-import { answer } from './tickets'
+import { button, top } from '../phone'
+import { answer } from './handleWorkOrder'
 
 export const folders = {
   provider: '/pages/service-provider-inventory',

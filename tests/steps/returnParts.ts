@@ -1,8 +1,8 @@
 // Writing a return to the factory.
 import type { Locator, Page } from 'playwright-core'
-import { sheet } from './forms'
-import { top } from './phone'
-import { see } from './trade'
+import { sheet } from '../forms'
+import { top } from '../phone'
+import { see } from './orderAndSellVehicles'
 
 export const folder = '/pages/service-provider-inventory'
 export const tap = (phone: Page, name: string | RegExp) =>

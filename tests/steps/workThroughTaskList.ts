@@ -1,7 +1,7 @@
 // The steps of a closure, and of the task lists that follow it or an opening.
 import type { Locator, Page } from 'playwright-core'
-import { press, row } from './forms'
-import { top } from './phone'
+import { press, row } from '../forms'
+import { top } from '../phone'
 
 export const shows = (within: Locator, text: string) =>
   within.getByText(text, { exact: true }).first().waitFor()

@@ -2,7 +2,7 @@
 import { resolve } from 'node:path'
 import type { Frame, Page } from 'playwright-core'
 import type { H5Reply } from '@/pages/webviewPage/protocol'
-import { signIn, top } from './phone'
+import { signIn, top } from '../phone'
 
 declare global {
   interface Window {

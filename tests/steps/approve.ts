@@ -1,6 +1,6 @@
 // Approvals, for the journeys of whatever has to be approved.
 import type { Page } from 'playwright-core'
-import { top } from './phone'
+import { top } from '../phone'
 
 /** From the list of what waits for the user, by the task's number or its beginning. */
 export async function openTask(phone: Page, number: string, subject = number) {

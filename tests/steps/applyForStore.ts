@@ -1,8 +1,8 @@
 // The steps of an application for a store.
 import type { Locator, Page } from 'playwright-core'
 import { expect } from 'vitest'
-import { choose, press, row, save, sheet, tab, type, upload } from './forms'
-import { top } from './phone'
+import { choose, press, row, save, sheet, tab, type, upload } from '../forms'
+import { top } from '../phone'
 
 export const list = '/pages/store-application/list/index'
 

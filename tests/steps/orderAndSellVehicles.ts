@@ -1,6 +1,6 @@
 // Ordering, scanning and selling vehicles, for the journeys of agents and their stores.
 import type { Locator, Page } from 'playwright-core'
-import { top } from './phone'
+import { top } from '../phone'
 
 export const agentPages = '/pages/agent-provider-inventory'
 export const ordering = `${agentPages}/ordering-management`

@@ -1,6 +1,6 @@
 // The way to a work order, and what its page offers.
 import type { Page } from 'playwright-core'
-import { button, said, takePhone, top } from './phone'
+import { button, said, takePhone, top } from '../phone'
 
 export const openTab = (phone: Page, name: string) => top(phone).getByRole('tab', { name }).tap()
 export const statusIs = (phone: Page, status: string) =>

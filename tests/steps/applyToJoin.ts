@@ -1,8 +1,8 @@
 // The steps of an application to join, and of its interview.
 import type { Locator, Page } from 'playwright-core'
-import { press, row, save, sheet, type } from './forms'
-import { top } from './phone'
-import { jump, pick } from './wizard'
+import { press, row, save, sheet, type } from '../forms'
+import { top } from '../phone'
+import { jump, pick } from '../wizard'
 
 export const list = '/pages/customer-management/resource-pool/list/index'
 
