@@ -40,9 +40,32 @@ for (const key of new Set([...zh.keys(), ...en.keys()])) {
   else if (markers(zh.get(key)) !== markers(en.get(key))) problems.push(`${key}: different markers`)
 }
 
+/** The file that an import names. */
+function imported(file, from) {
+  const path = from.startsWith('@/') ? join(src, from.slice(2)) : join(dirname(file), from)
+  return [path, `${path}.ts`, join(path, 'index.ts')].find(
+    name => /\.(vue|ts)$/.test(name) && existsSync(name),
+  )
+}
+
 const files = readdirSync(src, { recursive: true })
   .filter(file => /\.(vue|ts)$/.test(file) && !file.endsWith('.test.ts'))
   .map(file => join(src, file))
+
+/** What a file's own helpers put before a name: `const key = (name: string) => `stock.${name}``. */
+const ownPrefixes = file =>
+  [...read(file).matchAll(/\bconst (\w+) = \(name: string\) =>\s*`([\w.-]+\.)\$\{name\}`/g)].map(
+    ([, helper, prefix]) => [helper, prefix],
+  )
+function prefixesIn(file) {
+  const prefixes = new Map(ownPrefixes(file))
+  for (const [, names, from] of read(file).matchAll(/(?:^|\n)import \{([^}]*)\} from '([@.][^']+)'/g)) {
+    const source = imported(file, from)
+    for (const [helper, prefix] of source ? ownPrefixes(source) : [])
+      if (names.split(/[\s,]+/).includes(helper)) prefixes.set(helper, prefix)
+  }
+  return prefixes
+}
 
 // A key is looked up by t('...'), or stands in a table until a row is shown. Its end may be put in when the app runs.
 const literal = /(['"`])([a-zA-Z][\w-]*(?:\.[\w-]+)+\.?)(\1|\$\{)/g
@@ -57,6 +80,15 @@ for (const file of files) {
     keys.add(key)
     if (end === '${') openEnds.add(key)
     else if (!zh.has(key)) problems.push(`${relative(root, file)}: ${key} has no text`)
+  }
+  for (const [helper, prefix] of prefixesIn(file)) {
+    const calls = new RegExp(`(?<![\\w.'"\`])${helper}\\(\\s*(['"\`])([\\w.-]*)(\\1|\\$\\{)`, 'g')
+    for (const [, , name, end] of text.matchAll(calls)) {
+      const key = prefix + name
+      if (end === '${') openEnds.add(key)
+      else if (zh.has(key)) keys.add(key)
+      else problems.push(`${relative(root, file)}: ${key} has no text`)
+    }
   }
   for (const [, , key, end] of text.matchAll(literal)) {
     if (!namespaces.has(key.split('.')[0])) continue
@@ -80,11 +112,7 @@ function bringsAlong(file, seen = new Set()) {
   if (!file || seen.has(file)) return seen
   seen.add(file)
   for (const [, from] of read(file).matchAll(/(?:^|\n)(?:import|export)\s[^;]*?from '([@.][^']+)'/g)) {
-    const path = from.startsWith('@/') ? join(src, from.slice(2)) : join(dirname(file), from)
-    const found = [path, `${path}.ts`, join(path, 'index.ts')].find(
-      name => /\.(vue|ts)$/.test(name) && existsSync(name),
-    )
-    bringsAlong(found, seen)
+    bringsAlong(imported(file, from), seen)
   }
   return seen
 }

@@ -1,28 +1,28 @@
 import { adjusted, sharesOf } from './renovation'
-import { text } from './storeRecord'
+import { key } from './storeRecord'
 import type { RenovationCostRow, RenovationMaterialRow } from '@/api/beforesaleStoreClosure'
 import { fillIn } from '@/components/form/fillIn'
 import { t } from '@/locale'
 
 const typed = <Name extends string>(name: Name) => ({
   name,
-  label: text(name),
-  placeholder: text('inputPlaceholder'),
+  label: key(name),
+  placeholder: key('inputPlaceholder'),
 })
-const needed = <Name extends string>(name: Name) => ({ ...typed(name), required: text(`${name}Required`) })
+const needed = <Name extends string>(name: Name) => ({ ...typed(name), required: key(`${name}Required`) })
 const figureInput = { type: 'digit' } as const
 const wording = { toast: true, maxlength: 140 }
 
 export async function editCostRow(record: RenovationCostRow) {
   const row = await fillIn<RenovationCostRow>({
     ...wording,
-    title: t(text('editOverview')),
+    title: t(key('editOverview')),
     record,
     fields(draft) {
       const shares = sharesOf(draft)
       const workedOut = (name: keyof typeof shares) => ({
         name,
-        label: text(name),
+        label: key(name),
         value: shares[name],
         view: true,
       })
@@ -43,7 +43,7 @@ export async function editCostRow(record: RenovationCostRow) {
 export const editMaterialRow = (record?: RenovationMaterialRow) =>
   fillIn<RenovationMaterialRow>({
     ...wording,
-    title: t(text(record ? 'editDetail' : 'addDetail')),
+    title: t(key(record ? 'editDetail' : 'addDetail')),
     record: record ?? { materialName: '', materialCode: '', quantity: '' },
     fields: () => [needed('materialName'), needed('materialCode'), { ...needed('quantity'), ...figureInput }],
   })

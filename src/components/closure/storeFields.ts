@@ -1,4 +1,4 @@
-import { text, type ClosureDraft } from './storeRecord'
+import { key, type ClosureDraft } from './storeRecord'
 import type { AttachmentItem } from '@/api/beforesaleStoreClosure'
 import type { Fields } from '@/components/form/useForm'
 import { pickStore } from '@/components/store/pickStore'
@@ -21,25 +21,25 @@ export const movesEquipment = ({ equipmentDisposalPlan }: ClosureDraft) => sameC
 
 const among = (...options: [value: string, label: string][]) => ({
   kind: 'select' as const,
-  options: options.map(([value, label]) => ({ value, label: t(text(label)) })),
+  options: options.map(([value, label]) => ({ value, label: t(key(label)) })),
 })
 
 function storeRows(draft: ClosureDraft, { scopeNames, chooseStore }: Pickers): Fields<ClosureDraft> {
   const filled = (name: Name, label: string = name) => ({
     name,
-    label: text(label),
+    label: key(label),
     part: 'store',
     view: true,
-    placeholder: text('autoFillPlaceholder'),
+    placeholder: key('autoFillPlaceholder'),
   })
   return [
     {
       name: 'storeName',
-      label: text('storeName'),
+      label: key('storeName'),
       part: 'store',
-      required: text('selectStoreRequired'),
+      required: key('selectStoreRequired'),
       kind: 'tap',
-      placeholder: text('selectStorePlaceholder'),
+      placeholder: key('selectStorePlaceholder'),
       onOpen: chooseStore,
     },
     filled('storeCode'),
@@ -56,12 +56,12 @@ function detailRows(
 ): Fields<ClosureDraft> {
   const row = (name: Name, required?: string | false, label: string = name) => ({
     name,
-    label: text(label),
+    label: key(label),
     part: 'details',
-    required: required && text(required),
-    placeholder: text('pleaseSelect'),
+    required: required && key(required),
+    placeholder: key('pleaseSelect'),
   })
-  const typed = { placeholder: text('inputPlaceholder') }
+  const typed = { placeholder: key('inputPlaceholder') }
   const yesNo = among(['1', 'yes'], ['0', 'no'])
   const movesStock = () => sameCode(draft.inventoryHandlePlan, 2)
   const isForced = () => sameCode(draft.forceMajeure, 1)
@@ -69,7 +69,7 @@ function detailRows(
   const taker = (kind: 'accept' | 'equipmentAccept', isAsked: boolean) => ({
     kind: 'tap' as const,
     text: draft[`${kind}StoreName`],
-    placeholder: text('selectStorePlaceholder'),
+    placeholder: key('selectStorePlaceholder'),
     disabled: !isAsked,
     async onOpen() {
       const store = await pickStore(draft[`${kind}StoreCode`])
@@ -136,11 +136,11 @@ export const storeClosureFields = (draft: ClosureDraft, pickers: Pickers): Field
   ...detailRows(draft, pickers),
   {
     name: 'attachList',
-    label: text('attachmentTitle'),
+    label: key('attachmentTitle'),
     part: 'files',
     kind: 'files',
-    placeholder: text('clickUpload'),
-    tip: text('supportedFormats'),
+    placeholder: key('clickUpload'),
+    tip: key('supportedFormats'),
     accept: ['file'],
     max: Infinity,
     maxSize: Infinity,
@@ -149,6 +149,6 @@ export const storeClosureFields = (draft: ClosureDraft, pickers: Pickers): Field
     askToDownload: true,
     lines: true,
     entry: attachment,
-    storedText: text('uploadSuccess'),
+    storedText: key('uploadSuccess'),
   },
 ]

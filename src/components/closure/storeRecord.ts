@@ -10,7 +10,7 @@ import { t } from '@/locale'
 import { failsWith } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
 
-export const text = (key: string) => `storeClose.detail.${key}`
+export const key = (name: string) => `storeClose.detail.${name}`
 
 /** Null where there is none, or none that the user may read. */
 export async function readStoreClosure(id: string | undefined, failure: string) {

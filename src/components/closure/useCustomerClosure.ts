@@ -9,12 +9,12 @@ import type {
 import { useForm } from '@/components/form/useForm'
 import { useChoices } from '@/components/store/useChoices'
 
-const text = (key: string) => `customerClosureApply.detail.${key}`
-const popup = (key: string) => `customerTaskList.nodeDetail.popup.${key}`
+const key = (name: string) => `customerClosureApply.detail.${name}`
+const popupKey = (name: string) => `customerTaskList.nodeDetail.popup.${name}`
 const worded = <Name extends string>(name: Name) => ({
   name,
-  label: text(`${name}.label`),
-  required: text(`${name}.required`),
+  label: key(`${name}.label`),
+  required: key(`${name}.required`),
   placeholder: 'common.pleaseSelect',
 })
 
@@ -28,9 +28,9 @@ export function useCustomerClosure(
   { onNode = false } = {},
 ) {
   const choices = useChoices(['customer_category', 'merchant_closure_reason', 'merchant_closure_method'])
-  const pickCustomer = groupPicker(popup('selectMerchant'), text('merchantName.placeholder'))
-  const pickSuccessor = groupPicker(popup('selectSuccessor'), text('successorMerchantName.placeholder'))
-  const headerLabel = text(onNode ? 'headerIdList.label' : 'headerInfo')
+  const pickCustomer = groupPicker(popupKey('selectMerchant'), key('merchantName.placeholder'))
+  const pickSuccessor = groupPicker(popupKey('selectSuccessor'), key('successorMerchantName.placeholder'))
+  const headerLabel = key(onNode ? 'headerIdList.label' : 'headerInfo')
   const noHeader = onNode ? '—' : ''
   const change = (changes: CustomerClosureApplication) => Object.assign(closure.value, changes)
 
@@ -65,7 +65,7 @@ export function useCustomerClosure(
 
   async function chooseSuccessorHeader() {
     const { successorCustomerBasicInfoId: id, successorMerchantCode: code, successorHeaderId } = closure.value
-    const header = await pickHeader(text('successorHeaderId.label'), { id, code }, successorHeaderId)
+    const header = await pickHeader(key('successorHeaderId.label'), { id, code }, successorHeaderId)
     change({ successorHeaderId: header.id, successorHeader: header })
   }
 
@@ -79,8 +79,8 @@ export function useCustomerClosure(
         { ...worded('merchantName'), kind: 'tap', onOpen: chooseCustomer },
         {
           name: 'merchantCode',
-          label: text('merchantCode.label'),
-          placeholder: text('merchantCode.placeholder'),
+          label: key('merchantCode.label'),
+          placeholder: key('merchantCode.placeholder'),
           view: true,
         },
         {
@@ -93,7 +93,7 @@ export function useCustomerClosure(
         {
           ...worded('customerCategoryList'),
           ...choices('customer_category'),
-          title: popup('selectCategory'),
+          title: popupKey('selectCategory'),
           multiple: true,
           separator: ', ',
           changed: syncCustomerCategoryOptions,
@@ -110,8 +110,8 @@ export function useCustomerClosure(
         },
         {
           name: 'remark',
-          label: text('remark.label'),
-          placeholder: text('remark.placeholder'),
+          label: key('remark.label'),
+          placeholder: key('remark.placeholder'),
           multiline: true,
         },
       ]

@@ -1,7 +1,7 @@
 import { reactive, watch } from 'vue'
 import { settlementDefault, toArrayValue } from './scopes'
 import { storeClosureFields } from './storeFields'
-import { text, toForm, toRecord } from './storeRecord'
+import { key, toForm, toRecord } from './storeRecord'
 import { useStoreFigures } from './useStoreFigures'
 import type { StoreClosureApply } from '@/api/beforesaleStoreClosure'
 import { useDraft } from '@/utils/useDraft'
@@ -62,7 +62,7 @@ export function useStoreClosure(loaded: () => StoreClosureApply | null | undefin
   async function chooseScopes() {
     const { businessScopeList, closeBusinessScope } = draft.value
     const chosen = await pickMany<{ value: string; label: string }>({
-      title: t(text('selectClosureBusinessScope')),
+      title: t(key('selectClosureBusinessScope')),
       code: 'value',
       label: 'label',
       chosen: closeBusinessScope,

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import type { Ref } from 'vue'
 import { belongingOf, buildCostRows, projectTypeOf } from './renovation'
-import { text, type ClosureDraft } from './storeRecord'
+import { key, type ClosureDraft } from './storeRecord'
 import {
   fetchAmountByStoreInfo,
   fetchDecorationStoreInfo,
@@ -79,7 +79,7 @@ export function useStoreFigures(draft: Ref<ClosureDraft>, createTime: () => stri
   const assets = useLatest(
     (storeCode: string) =>
       allRows(page => fetchStoreAssetApplyPage(storeCode, page))
-        .catch(failsWith(t(text('assetLoadFailed'))))
+        .catch(failsWith(t(key('assetLoadFailed'))))
         .catch(failsHere),
     rows => (draft.value.assets = rows),
   )
@@ -87,7 +87,7 @@ export function useStoreFigures(draft: Ref<ClosureDraft>, createTime: () => stri
   const costs = useLatest(
     () =>
       fetchCosts(draft.value, createTime())
-        .catch(failsWith(t(text('loadFailed'))))
+        .catch(failsWith(t(key('loadFailed'))))
         .catch(failsHere),
     ({ rows, refundAmount }) => {
       const summary = draft.value.renovationOverview

@@ -7,11 +7,11 @@ import { t } from '@/locale'
 import { sameCode } from '@/utils/sameCode'
 import { placesIn, regionLevels, type Region, type RegionLevel } from '@/utils/useRegionCascade'
 
-export const labelOf = (name: string) => `customerProfile.fields.${name}`
+export const labelKey = (name: string) => `customerProfile.fields.${name}`
 
 /** A sentence about a field: to enter it, to choose it, or that it must not be blank. */
 export const about = (sentence: 'enter' | 'choose' | 'blank', name: string) =>
-  t(`customerProfile.sentences.${sentence}`, { label: t(labelOf(name)) })
+  t(`customerProfile.sentences.${sentence}`, { label: t(labelKey(name)) })
 
 type More<Kind> = Partial<Omit<Extract<Field, { kind?: Kind }>, 'name'>>
 
@@ -22,7 +22,7 @@ function row<Name extends string>(name: Name, sentence: 'enter' | 'choose', more
     placeholder: prompt,
     ...more,
     name,
-    label: labelOf(label),
+    label: labelKey(label),
     required: required === true ? prompt : required,
   } as Field<Name>
 }
@@ -41,10 +41,10 @@ export function placeRows<T extends Region>(
   view: boolean,
   more: More<'region'> = {},
 ): Field<keyof T & string>[] {
-  if (!view) return [{ name: 'county', label: labelOf('place'), kind: 'region', ...more }]
+  if (!view) return [{ name: 'county', label: labelKey('place'), kind: 'region', ...more }]
   return regionFields(
     record,
-    regionLevels.map(name => ({ name, label: labelOf(name) })),
+    regionLevels.map(name => ({ name, label: labelKey(name) })),
   )
 }
 
@@ -55,7 +55,7 @@ export const missingLevels = (sentence: 'choose' | 'blank') =>
 export const fact = <T>(field: keyof T & string, more: Partial<Fact<T>> = {}): Fact<T> => ({
   field,
   ...more,
-  label: labelOf(more.label ?? field),
+  label: labelKey(more.label ?? field),
 })
 
 /** A code that is not among the options reads as none, unless `asIs`. */

@@ -2,7 +2,7 @@
 import { watch, type Ref } from 'vue'
 import { useForm, type Fields, type FormOptions } from './useForm'
 
-const say = (key: string) => `storeChange.detail.relocationForm.${key}`
+const key = (name: string) => `storeChange.detail.relocationForm.${name}`
 
 export const changeFormOptions: FormOptions = { viewPlaceholders: true, maxlength: 140 }
 
@@ -11,12 +11,12 @@ export const changePhotos = {
   onlyKnown: true,
   readsAll: true,
   texts: {
-    filled: say('recognitionSuccess'),
-    unread: say('noValidInfoRecognized'),
-    readFailed: (reason: string) => reason || say('recognitionFailedRetry'),
-    reading: say('recognizing'),
-    stored: say('uploadSuccess'),
-    failed: say('uploadFailedRetry'),
+    filled: key('recognitionSuccess'),
+    unread: key('noValidInfoRecognized'),
+    readFailed: (reason: string) => reason || key('recognitionFailedRetry'),
+    reading: key('recognizing'),
+    stored: key('uploadSuccess'),
+    failed: key('uploadFailedRetry'),
     none: 'storeChange.common.noFiles',
   },
 }

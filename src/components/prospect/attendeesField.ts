@@ -16,7 +16,7 @@ export const attendeeOf = ({ staffCode, id, staffName, name, userName }: Staff):
 const attendeeLabel = ({ staffName, staffCode }: Attendee) =>
   staffName && staffCode ? `${staffName}（${staffCode}）` : staffName || staffCode
 
-const say = (key: string) => t(`resourcePoolList.dialogs.interviewInvitation.${key}`)
+const key = (name: string) => `resourcePoolList.dialogs.interviewInvitation.${name}`
 
 /** The control of a form's row for the maker's staff who take part in a meeting. Texts are keys. */
 export function attendeesField(
@@ -38,11 +38,11 @@ export function attendeesField(
       code: 'staffCode',
       label: attendeeLabel,
       chosen,
-      search: say('searchAttendeePlaceholder'),
+      search: t(key('searchAttendeePlaceholder')),
       unpaged: true,
       load: async (_page, keyword) => (keyword ? find(keyword) : chosen),
-      emptyText: keyword => (keyword ? t(texts.nothingFound) : say('searchAttendeeHint')),
-      refuse: ({ staffName }) => (staffName ? undefined : say('staffDataError')),
+      emptyText: keyword => (keyword ? t(texts.nothingFound) : t(key('searchAttendeeHint'))),
+      refuse: ({ staffName }) => (staffName ? undefined : t(key('staffDataError'))),
     })
   }
 

@@ -28,7 +28,7 @@ import { oneOf, queryItems } from '@/utils/query'
 
 /** The accounts that the maker keeps for billing headers. */
 
-const text = (key: string) => `customerReconciliation.${key}`
+const key = (name: string) => `customerReconciliation.${name}`
 const [companies, accountTypes, paymentTypes, rebateTypes] = [
   'sales_company',
   'reconciliation_customer_account_type',
@@ -50,35 +50,35 @@ const balanceFields = {
   50: 'marginPaymentServiceTotalAmount',
   60: 'rebatePaymentServiceTotalAmount',
 }
-const credit = { label: text('creditAmount'), key: 'creditTotalAmount' }
+const credit = { label: key('creditAmount'), key: 'creditTotalAmount' }
 
 const businessKinds: Kind[] = [
   {
     type: 'agent',
-    label: text('agentBusiness'),
+    label: key('agentBusiness'),
     code: '01',
     accountTypes: ['10', '20', '30'],
-    tableTitle: text('overviewQuery'),
+    tableTitle: key('overviewQuery'),
     statistics: [
-      { label: text('agentAccountTotal'), key: 'salesAccountTotalAmount' },
-      { label: text('loanAccountAvailable'), key: balanceFields[10], tooltip: text('loanAccountTooltip') },
-      { label: text('salesPaymentMaterial'), key: 'salesPaymentMaterialTotalAmount' },
-      { label: text('salesMarginAccount'), key: balanceFields[20] },
-      { label: text('salesRebateAvailable'), key: balanceFields[30] },
+      { label: key('agentAccountTotal'), key: 'salesAccountTotalAmount' },
+      { label: key('loanAccountAvailable'), key: balanceFields[10], tooltip: key('loanAccountTooltip') },
+      { label: key('salesPaymentMaterial'), key: 'salesPaymentMaterialTotalAmount' },
+      { label: key('salesMarginAccount'), key: balanceFields[20] },
+      { label: key('salesRebateAvailable'), key: balanceFields[30] },
       credit,
     ],
   },
   {
     type: 'service',
-    label: text('serviceBusiness'),
+    label: key('serviceBusiness'),
     code: '02',
     accountTypes: ['40', '50', '60'],
-    tableTitle: text('overviewQuery'),
+    tableTitle: key('overviewQuery'),
     statistics: [
-      { label: text('serviceAccountTotal'), key: 'serviceAccountTotalAmount' },
-      { label: text('sparePartTotal'), key: balanceFields[40] },
-      { label: text('serviceMarginAccount'), key: balanceFields[50] },
-      { label: text('serviceRebateAvailable'), key: balanceFields[60] },
+      { label: key('serviceAccountTotal'), key: 'serviceAccountTotalAmount' },
+      { label: key('sparePartTotal'), key: balanceFields[40] },
+      { label: key('serviceMarginAccount'), key: balanceFields[50] },
+      { label: key('serviceRebateAvailable'), key: balanceFields[60] },
       credit,
     ],
   },
@@ -100,7 +100,7 @@ export const ofPresent = (field: keyof AccountRow) => (row: AccountRow) => {
 }
 
 export const customerOverview: OverviewSide = {
-  title: text('title'),
+  title: key('title'),
   dictionaries: [companies, accountTypes, paymentTypes],
   async count() {
     const counts = dataOf(await fetchMerchantAccountTypeCounts())
@@ -109,7 +109,7 @@ export const customerOverview: OverviewSide = {
   },
   customers: () => billingHeaders,
   needsCustomer: true,
-  card: () => ({ title: text('myAccount'), leads: true }),
+  card: () => ({ title: key('myAccount'), leads: true }),
   sections: (kind, kinds, dict) => [
     ...(kinds.length > 1
       ? []
@@ -151,36 +151,36 @@ export const customerOverview: OverviewSide = {
     ]),
   list: fetchAccountOverviewList,
   columns: (kind, _total, dict) => [
-    { label: text('accountType'), field: 'accountType', dict: accountTypes },
-    { label: text('paymentType'), field: 'paymentType', dict: paymentTypes },
-    { label: text('customerName'), field: 'customerName' },
-    { label: text('salesCompany'), value: row => companyName(row, dict) },
+    { label: key('accountType'), field: 'accountType', dict: accountTypes },
+    { label: key('paymentType'), field: 'paymentType', dict: paymentTypes },
+    { label: key('customerName'), field: 'customerName' },
+    { label: key('salesCompany'), value: row => companyName(row, dict) },
     {
-      label: text('openingBalance'),
+      label: key('openingBalance'),
       field: 'openingBalance',
       as: 'figure',
-      tooltip: text('openingBalanceTooltip'),
+      tooltip: key('openingBalanceTooltip'),
     },
-    ...(kind.type === 'service' ? [{ label: text('income'), field: 'income', as: 'figure' } as const] : []),
-    { label: text('expense'), field: 'expense', as: 'figure' },
-    { label: text('bookValue'), field: 'bookValue', as: 'figure', tooltip: text('bookValueTooltip') },
+    ...(kind.type === 'service' ? [{ label: key('income'), field: 'income', as: 'figure' } as const] : []),
+    { label: key('expense'), field: 'expense', as: 'figure' },
+    { label: key('bookValue'), field: 'bookValue', as: 'figure', tooltip: key('bookValueTooltip') },
     {
-      label: text('occupied'),
+      label: key('occupied'),
       value: ofPresent('blockedAmount'),
       as: 'figure',
-      tooltip: text('occupiedTooltip'),
+      tooltip: key('occupiedTooltip'),
     },
-    { label: text('creditLine'), value: ofPresent('creditLine'), as: 'figure' },
+    { label: key('creditLine'), value: ofPresent('creditLine'), as: 'figure' },
     {
-      label: text('availableBalance'),
+      label: key('availableBalance'),
       value: ofPresent('accountBalance'),
       as: 'figure',
-      tooltip: text('availableBalanceTooltip'),
+      tooltip: key('availableBalanceTooltip'),
     },
   ],
   details: {
     path: '/pages/customer-reconciliation-management/details/index',
-    label: text('detailQuery'),
+    label: key('detailQuery'),
     query: (row, yearMonth, dict) => ({
       accountType: row.accountType,
       salesCompanyId: row.salesCompanyId,

@@ -12,10 +12,10 @@ export interface PaymentSide {
   lines: Column<PaymentLine>[]
 }
 
-const text = (key: string) => `paymentManagement.detail.${key}`
+const key = (name: string) => `paymentManagement.detail.${name}`
 const amounts: (keyof Payment)[] = ['amount', 'adjustAmountTotal']
-const fact = (key: string, field: keyof Payment): InfoRow<Payment> => ({
-  label: text(`detailTitle.${key}`),
+const fact = (name: string, field: keyof Payment): InfoRow<Payment> => ({
+  label: key(`detailTitle.${name}`),
   field,
   as: amounts.includes(field) ? 'figure' : undefined,
 })
@@ -25,9 +25,9 @@ const facts = (fields: Record<string, keyof Payment>) =>
 type Statuses = Partial<Record<string, [label: string, tone: StatusTone]>>
 const slipStatuses: Statuses = {
   0: ['paymentManagement.revising', 'moving'],
-  1: [text('tabTitle.pendingPayment'), 'waiting'],
-  2: [text('tabTitle.paid'), 'moving'],
-  3: [text('tabTitle.paidIn'), 'done'],
+  1: [key('tabTitle.pendingPayment'), 'waiting'],
+  2: [key('tabTitle.paid'), 'moving'],
+  3: [key('tabTitle.paidIn'), 'done'],
 }
 const paymentStatuses: Statuses = { ...slipStatuses, 4: ['paymentManagement.notNeeded', 'over'] }
 
@@ -38,8 +38,8 @@ function statusIn(statuses: Statuses, code: Payment['status'], unknown = String(
 /** Without `unknown`, a status that slips don't have shows its code. */
 export const slipStatus = (code: Payment['status'], unknown?: string) => statusIn(slipStatuses, code, unknown)
 
-const lineType: Column<PaymentLine> = { label: text('paymentType'), field: 'itemName' }
-const lineAmount: Column<PaymentLine> = { label: text('paymentAmount'), field: 'amount', as: 'figure' }
+const lineType: Column<PaymentLine> = { label: key('paymentType'), field: 'itemName' }
+const lineAmount: Column<PaymentLine> = { label: key('paymentAmount'), field: 'amount', as: 'figure' }
 
 const bankFlow = (): InfoRow<Payment>[] => [
   ...facts({
@@ -63,8 +63,8 @@ const bankFlow = (): InfoRow<Payment>[] => [
   {
     ...fact('bankCardType', 'bankCardType'),
     options: [
-      { value: '1', label: t(text('dicts.public')) },
-      { value: '2', label: t(text('dicts.private')) },
+      { value: '1', label: t(key('dicts.public')) },
+      { value: '2', label: t(key('dicts.private')) },
     ],
   },
   ...facts({ paymentRemark: 'summary', postscript: 'postScript' }),
@@ -81,14 +81,10 @@ const bill = facts({
 export const asPayment: PaymentSide = {
   status: code => statusIn(paymentStatuses, code),
   sections: ({ paymentCode }) => [
-    { title: text('basicInfo'), rows: bankFlow() },
-    ...(paymentCode?.includes('PJ') ? [{ title: text('billInfo'), rows: bill }] : []),
+    { title: key('basicInfo'), rows: bankFlow() },
+    ...(paymentCode?.includes('PJ') ? [{ title: key('billInfo'), rows: bill }] : []),
   ],
-  lines: [
-    lineType,
-    { label: text('creditSegment'), field: 'creditCode', dict: 'credit_segment' },
-    lineAmount,
-  ],
+  lines: [lineType, { label: key('creditSegment'), field: 'creditCode', dict: 'credit_segment' }, lineAmount],
 }
 
 export const asPledgeSlip: PaymentSide = {

@@ -27,7 +27,7 @@ import { oneOf, queryItems } from '@/utils/query'
 
 /** The quotas that stores hold with their merchants. */
 
-const text = (key: string) => `storeReconciliation.${key}`
+const key = (name: string) => `storeReconciliation.${name}`
 const [storeTypes, quotaTypes, subsidyTypes] = [
   'store_service_range',
   'reconciliation_store_limit_type',
@@ -35,13 +35,13 @@ const [storeTypes, quotaTypes, subsidyTypes] = [
 ] as const
 
 const statistics = (keys: Record<string, string>) =>
-  Object.entries(keys).map(([label, key]) => ({ label: text(label), key }))
+  Object.entries(keys).map(([label, count]) => ({ label: key(label), key: count }))
 
 const allStores: Kind = {
   type: 'stores',
-  label: text('overview'),
+  label: key('overview'),
   accountTypes: [],
-  tableTitle: text('quotaInfo'),
+  tableTitle: key('quotaInfo'),
   statistics: statistics({
     cashTotal: 'storeSalesPaymentSum',
     depositTotal: 'storeMarginAccountSum',
@@ -52,10 +52,10 @@ const allStores: Kind = {
 const storeKinds: Kind[] = [
   {
     type: 'experience_store',
-    label: text('experienceStore'),
+    label: key('experienceStore'),
     code: '1',
     accountTypes: ['10', '20', '30', '40'],
-    tableTitle: text('overviewQuery'),
+    tableTitle: key('overviewQuery'),
     statistics: statistics({
       loanQuota: 'salesAccountTotalAmount',
       salesDepositQuota: 'marginPaymentSalesTotalAmount',
@@ -65,10 +65,10 @@ const storeKinds: Kind[] = [
   },
   {
     type: 'service_store',
-    label: text('serviceStore'),
+    label: key('serviceStore'),
     code: '2',
     accountTypes: ['50', '60', '70', '80'],
-    tableTitle: text('overviewQuery'),
+    tableTitle: key('overviewQuery'),
     statistics: statistics({
       sparePartQuota: 'sparePartAccountTotalAmount',
       afterSalesDepositQuota: 'marginPaymentServiceTotalAmount',
@@ -84,20 +84,20 @@ export function buildStoreTabs(...counts: [retail: number, service: number]) {
 }
 
 function storeAccountColumns({ type }: Kind, total: number, dict: Dict): Column<AccountRow>[] {
-  const store: Column<AccountRow>[] = total > 1 ? [{ label: text('storeName'), field: 'store' }] : []
+  const store: Column<AccountRow>[] = total > 1 ? [{ label: key('storeName'), field: 'store' }] : []
   const quota: Column<AccountRow> = {
-    label: text('quotaType'),
+    label: key('quotaType'),
     value: row => dict.nameOf(quotaTypes, row.accountType),
   }
   const amount = (label: string, field: keyof AccountRow) => ({
-    label: text(label),
+    label: key(label),
     field,
     as: 'figure' as const,
   })
   return type === 'stores'
     ? [
         ...store,
-        { label: text('businessScope'), value: row => dict.nameOf(storeTypes, row.storeType) },
+        { label: key('businessScope'), value: row => dict.nameOf(storeTypes, row.storeType) },
         quota,
         amount('currentQuota', 'accountBalance'),
       ]
@@ -112,19 +112,19 @@ function storeAccountColumns({ type }: Kind, total: number, dict: Dict): Column<
 }
 
 export const storeOverview: OverviewSide = {
-  title: text('headerTitle'),
+  title: key('headerTitle'),
   dictionaries: [storeTypes, quotaTypes],
   async count() {
     const counts = dataOf(await fetchStoreAccountTypeCounts())
     const [retail, service] = [Number(counts?.LOAN_QUOTA ?? 0), Number(counts?.SPARE_PARTS_QUOTA ?? 0)]
     return { kinds: buildStoreTabs(retail, service), total: retail + service }
   },
-  emptyText: text('empty'),
+  emptyText: key('empty'),
   customers: isStoreUser => (isStoreUser ? storeOwners : merchants),
   hasStores: true,
   card: isStoreUser => ({
-    title: text(isStoreUser ? 'mySummary' : 'quotaSummary'),
-    tip: text('statisticsTips'),
+    title: key(isStoreUser ? 'mySummary' : 'quotaSummary'),
+    tip: key('statisticsTips'),
   }),
   sections(kind, kinds, dict) {
     const chips = { multiple: true, columns: 2 }
@@ -168,7 +168,7 @@ export const storeOverview: OverviewSide = {
   columns: storeAccountColumns,
   details: {
     path: '/pages/store-reconciliation-management/details/index',
-    label: text('detailQuery'),
+    label: key('detailQuery'),
     query: (row, yearMonth) => ({
       storeType: row.storeType,
       storeCode: row.storeCode,
@@ -183,22 +183,22 @@ export const storeOverview: OverviewSide = {
 }
 
 const subsidy: TypeRow = {
-  label: text('subsidyType'),
-  title: text('selectSubsidyType'),
+  label: key('subsidyType'),
+  title: key('selectSubsidyType'),
   field: 'subsidyType',
   options: dict => dict.options(subsidyTypes),
 }
 const reward: TypeRow = {
-  label: text('rewardType'),
-  title: text('selectRpType'),
+  label: key('rewardType'),
+  title: key('selectRpType'),
   field: 'rpType',
   options: () => rewardTypes.map(({ value, label }) => ({ value: String(value), label })),
 }
 const typeRows: DetailsSide['typeRows'] = { 30: subsidy, 40: reward, 70: subsidy, 80: reward }
 
 function movementColumns(accountType: string, dict: Dict): Column<AccountDocument>[] {
-  const column = (field: keyof AccountDocument, as?: Column['as']) => ({ label: text(field), field, as })
-  const day = (field: keyof AccountDocument) => dayColumn(text(field), field)
+  const column = (field: keyof AccountDocument, as?: Column['as']) => ({ label: key(field), field, as })
+  const day = (field: keyof AccountDocument) => dayColumn(key(field), field)
   const amounts = [column('income', 'figure'), column('expense', 'figure')]
   if (typeRows[accountType] === reward)
     return [
@@ -225,17 +225,17 @@ function movementColumns(accountType: string, dict: Dict): Column<AccountDocumen
 }
 
 export const storeDetails: DetailsSide = {
-  title: text('detailsTitle'),
-  tableTitle: text('detailList'),
+  title: key('detailsTitle'),
+  tableTitle: key('detailList'),
   dictionaries: [storeTypes, quotaTypes, subsidyTypes],
   kinds: storeKinds,
   owner: [
-    { label: text('storeName'), value: ({ storeName, storeCode }) => storeName || storeCode },
-    { label: text('businessScope'), field: 'storeType', dict: storeTypes },
-    { label: text('customer'), value: ({ customerName, customerCode }) => customerName || customerCode },
+    { label: key('storeName'), value: ({ storeName, storeCode }) => storeName || storeCode },
+    { label: key('businessScope'), field: 'storeType', dict: storeTypes },
+    { label: key('customer'), value: ({ customerName, customerCode }) => customerName || customerCode },
   ],
-  accountType: { label: text('accountType'), field: 'accountType', dict: quotaTypes },
-  balanceLabel: text('remainingQuota'),
+  accountType: { label: key('accountType'), field: 'accountType', dict: quotaTypes },
+  balanceLabel: key('remainingQuota'),
   // no call gives the remaining quota, so the one from the overview is shown
   balance: async ({ accountBalance }) => accountBalance || '0',
   typeRows,

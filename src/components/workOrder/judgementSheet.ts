@@ -21,8 +21,8 @@ import { t } from '@/locale'
 type Rows = Fields<ReviewForm>
 type Row = Field<keyof ReviewForm>
 
-const own = (name: string) => `reviews.judgement.${name}`
-const shared = (name: string) => `taskOrder.responsibilityAndRectification.${name}`
+const key = (name: string) => `reviews.judgement.${name}`
+const taskOrderKey = (name: string) => `taskOrder.responsibilityAndRectification.${name}`
 const answers = (yes: string, no: string) => [
   { value: '1', label: t(yes) },
   { value: '0', label: t(no) },
@@ -55,16 +55,16 @@ const fine = (name: 'amount' | 'amountRange', label: string, view?: boolean): Ro
   sign: '-',
   placeholder: t('common.pleaseInput') + t(label),
 })
-const referenceAmount = () => fine('amountRange', shared('referenceAmount'), true)
+const referenceAmount = () => fine('amountRange', taskOrderKey('referenceAmount'), true)
 
 const longestComment = 500
 
 const closingRows = ({ approvalComments }: ReviewForm, missing: string, tooLong: string): Rows => [
   {
     name: 'approvalComments',
-    label: shared('approvalComments'),
+    label: taskOrderKey('approvalComments'),
     multiline: true,
-    placeholder: shared('pleaseEnterApprovalComments'),
+    placeholder: taskOrderKey('pleaseEnterApprovalComments'),
     // the text is not cut off: a user who pastes a longer one decides what to remove
     tip: `${approvalComments.length}/${longestComment}`,
     required: missing,
@@ -72,7 +72,7 @@ const closingRows = ({ approvalComments }: ReviewForm, missing: string, tooLong:
   },
   {
     name: 'attachments',
-    label: shared('attachment'),
+    label: taskOrderKey('attachment'),
     kind: 'files',
     max: 4,
     maxSize: Infinity,
@@ -86,42 +86,42 @@ export function evaluationRows(form: ReviewForm, last?: Judgement): Rows {
   const punishment = [
     ...ruleRows(form, 'evaluation', !agrees),
     referenceAmount(),
-    fine('amount', own('actualAmount'), agrees),
+    fine('amount', key('actualAmount'), agrees),
   ]
   return [
     {
       name: 'isAgreePrevious',
-      label: own('agrees'),
+      label: key('agrees'),
       kind: 'choice',
-      options: answers(own('agree'), own('disagree')),
+      options: answers(key('agree'), key('disagree')),
       required: true,
       changed: () => form.isAgreePrevious === '1' && Object.assign(form, agreeingWith(last)),
     },
     {
       name: 'isResponsible',
-      label: shared('isResponsible'),
+      label: taskOrderKey('isResponsible'),
       kind: 'choice',
-      options: answers(own('responsible'), own('notResponsible')),
+      options: answers(key('responsible'), key('notResponsible')),
       required: true,
       disabled: agrees,
     },
     ...(form.isResponsible === '1' ? punishment : []),
     ...(form.isResponsible === '0' ? reasonRows(form, 'evaluation') : []),
-    ...closingRows(form, shared('pleaseEnterApprovalComments'), own('tooLong')),
+    ...closingRows(form, taskOrderKey('pleaseEnterApprovalComments'), key('tooLong')),
   ]
 }
 
 export function taskRows(form: ReviewForm, records: TaskResponsibilityRecord[], node: string): Rows {
   const { picksRule, isFirst, decides } = rulesAt(node)
-  const required = own('incomplete')
+  const required = key('incomplete')
   const changed = () => Object.assign(form, takenOver(form, records, node))
   const options = referenceOptions(records).map(option => ({ ...option, label: t(option.label) }))
   const punishment: Rows = [
-    decides && { name: 'reference', label: shared('reference'), kind: 'select', options, changed },
+    decides && { name: 'reference', label: taskOrderKey('reference'), kind: 'select', options, changed },
     ...ruleRows(form, 'task', picksRule).map(row => ({ ...row, required, star: false })),
     isFirst && referenceAmount(),
     {
-      ...fine('amount', shared('amount'), decides),
+      ...fine('amount', taskOrderKey('amount'), decides),
       star: false,
       rule: () => !Number(form.amount) && required,
     },
@@ -129,7 +129,7 @@ export function taskRows(form: ReviewForm, records: TaskResponsibilityRecord[], 
   return [
     {
       name: 'isResponsible',
-      label: shared('isRequired'),
+      label: taskOrderKey('isRequired'),
       kind: 'choice',
       options: answers('taskOrder.yesNoOptions.yes', 'taskOrder.yesNoOptions.no'),
       required,
@@ -156,7 +156,7 @@ export function judgeEvaluation(
   send: (review: EvaluationReview) => Promise<unknown>,
 ) {
   const earlier = responsibilityList ?? []
-  return review(own(['first', 'second'][earlier.length - 1] ?? 'title'), {
+  return review(key(['first', 'second'][earlier.length - 1] ?? 'title'), {
     fields: form => evaluationRows(form, earlier.at(-1)),
     save: form =>
       send({ ...reviewBody(form, 'codes'), isAgreePrevious: form.isAgreePrevious, taskNo: evaluationNo }),
@@ -165,4 +165,4 @@ export function judgeEvaluation(
 
 /** Nothing is sent from here: the judgement goes with the approval's action. */
 export const judgeTask = async (records: TaskResponsibilityRecord[], node: string) =>
-  reviewBody(await review(own('task'), { fields: form => taskRows(form, records, node) }), 'codes and names')
+  reviewBody(await review(key('task'), { fields: form => taskRows(form, records, node) }), 'codes and names')

@@ -55,11 +55,11 @@ interface Offered {
   pickPosts: () => unknown
 }
 
-const error = (name: string) => `account.detail.form.error.${name}`
+const errorKey = (name: string) => `account.detail.form.error.${name}`
 const row = <Name extends string>(name: Name) => ({
   name,
   label: `account.detail.form.label.${name}`,
-  required: error(name),
+  required: errorKey(name),
 })
 
 export const accountFields = (draft: AccountDraft, offered: Offered): Fields<AccountDraft> => [
@@ -75,18 +75,18 @@ export const accountFields = (draft: AccountDraft, offered: Offered): Fields<Acc
   !offered.isEdit && {
     ...row('password'),
     kind: 'password',
-    check: text => !isStrongPassword(text) && error('password_rule'),
+    check: text => !isStrongPassword(text) && errorKey('password_rule'),
   },
   !offered.isEdit && {
     ...row('password2'),
     kind: 'password',
-    check: text => text !== draft.password && error('password_mismatch'),
+    check: text => text !== draft.password && errorKey('password_mismatch'),
   },
   {
     ...row('phone'),
     type: 'tel',
     placeholder: 'account.detail.form.placeholder.input',
-    check: text => !phonePattern.test(text) && error('phone'),
+    check: text => !phonePattern.test(text) && errorKey('phone'),
   },
   {
     ...row('deptIds'),

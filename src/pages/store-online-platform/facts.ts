@@ -11,8 +11,8 @@ import { addressLabel } from '@/components/store/platforms'
 import { t } from '@/locale'
 import { sameCode } from '@/utils/sameCode'
 
-export const labelOf = (key: string) => `storeOnlinePlatform.field.${key}`
-const fact = <Name extends string>(field: Name, dict?: string) => ({ field, label: labelOf(field), dict })
+export const labelKey = (name: string) => `storeOnlinePlatform.field.${name}`
+const fact = <Name extends string>(field: Name, dict?: string) => ({ field, label: labelKey(field), dict })
 
 function flag<Name extends string>(field: Name) {
   const word = (value: unknown) =>
@@ -35,7 +35,7 @@ const region: RecordField<OnlineStoreAddress>[] = [
   fact('addressType', addressTypes),
   fact('poiId'),
   ...(['province', 'city', 'county'] as const).map(level => ({
-    label: labelOf(level),
+    label: labelKey(level),
     value: (address: OnlineStoreAddress) => address[`${level}Name`] || address[level],
   })),
 ]
@@ -46,7 +46,7 @@ export const addressColumns: typeof region = [
 export const addressCardFields: typeof region = [
   ...region,
   fact('detailAddress'),
-  { label: labelOf('fullAddress'), value: addressLabel },
+  { label: labelKey('fullAddress'), value: addressLabel },
 ]
 
 function licenceFact(field: keyof StoreLicence): RecordField<StoreLicence> {
@@ -120,7 +120,7 @@ export function platformFact(
   }
   const isTmallAccount = platform?.key === 'tm' && field === 'verificationAccount'
   return {
-    label: labelOf(isTmallAccount ? 'tmallVerificationAccount' : field),
+    label: labelKey(isTmallAccount ? 'tmallVerificationAccount' : field),
     value: form => shown(form[field]),
   }
 }

@@ -26,10 +26,10 @@ import type { StoredFile } from '@/utils/useUpload'
 import { useSubmit } from '@/utils/useSubmit'
 import { useWrite } from '@/utils/useWrite'
 
-const text = (name: string) => `vehicleReturn.${name}`
+const key = (name: string) => `vehicleReturn.${name}`
 
 type Name = keyof VehicleReturn
-const row = (name: Name, more: Partial<Field> = {}) => ({ name, label: text(name), ...more }) as Field<Name>
+const row = (name: Name, more: Partial<Field> = {}) => ({ name, label: key(name), ...more }) as Field<Name>
 const filledIn = (name: Name, more: Partial<Field> = {}) =>
   row(name, { view: true, placeholder: 'ticketDetail.sparePart.systemAutoFill', ...more } as Partial<Field>)
 
@@ -58,7 +58,7 @@ export function useVehicleReturn(props: BusinessFormProps) {
   const vehicle = useLookup(
     () => application.value.productVin,
     async productVin => dataOf(await checkReturnVin({ productVin }))?.productInfoVo,
-    { found: found => (found ? toastSuccess(t(text('checked'))) : toast(t(text('notChecked')))) },
+    { found: found => (found ? toastSuccess(t(key('checked'))) : toast(t(key('notChecked')))) },
   )
   // the result goes with any edit of the VIN, and with it the other vehicle's data
   watch(
@@ -72,39 +72,39 @@ export function useVehicleReturn(props: BusinessFormProps) {
   const statusName = () => localizeDictionary(statuses.data)[String(application.value.approveStatus)]
   const form = useForm(application, () => [
     ...card<VehicleReturn>('process', [
-      filledIn('flowNo', { heading: text('process') }),
+      filledIn('flowNo', { heading: key('process') }),
       ...(['createUserName', 'createTime', 'approvalTime'] as const).map(name => filledIn(name)),
       row('approveStatus', { view: true, value: statusName() }),
     ]),
     ...card<VehicleReturn>('application', [
       row('productVin', {
-        heading: text('application'),
+        heading: key('application'),
         kind: 'lookup',
         lookup: vehicle,
-        placeholder: text('vinPlaceholder'),
-        required: text('enterVin'),
+        placeholder: key('vinPlaceholder'),
+        required: key('enterVin'),
       }),
       filledIn('productSn'),
-      filledIn('storeName', { required: text('chooseStore') }),
-      filledIn('merchantName', { required: text('chooseProvider') }),
+      filledIn('storeName', { required: key('chooseStore') }),
+      filledIn('merchantName', { required: key('chooseProvider') }),
       filledIn('serviceArea', { star: true }),
       filledIn('serviceManager', { star: true }),
       row('returnReason', {
         multiline: true,
         maxlength: 500,
-        tooLong: text('reasonLength'),
-        required: text('enterReason'),
+        tooLong: key('reasonLength'),
+        required: key('enterReason'),
       }),
       row('attachmentList', { kind: 'files', entry: picture, max: Infinity, maxSize: Infinity }),
-      row('userName', { required: text('enterName') }),
+      row('userName', { required: key('enterName') }),
       row('userPhone', {
         type: 'tel',
-        required: text('enterPhone'),
-        check: phone => !phoneOk(phone) && text('wrongPhone'),
+        required: key('enterPhone'),
+        check: phone => !phoneOk(phone) && key('wrongPhone'),
       }),
     ]),
     ...card<VehicleReturn>('vehicle', [
-      filledIn('productCode', { heading: text('vehicle') }),
+      filledIn('productCode', { heading: key('vehicle') }),
       ...(
         [
           'productName',
@@ -121,13 +121,13 @@ export function useVehicleReturn(props: BusinessFormProps) {
   const returnTo = useReturnTo()
   const submit = useSubmit(async () => {
     await form.validate()
-    if (!vehicle.result) return toast(t(text('notChecked')))
+    if (!vehicle.result) return toast(t(key('notChecked')))
     const body = payloadOf(application.value)
     await write(submitVehicleReturn, body, {
       key: `return vehicle ${body.productVin}`,
       unanswered: t('app.write.unanswered'),
     })
-    toastSuccess(t(text('submitted')))
+    toastSuccess(t(key('submitted')))
     await returnTo('/pages/index')
   })
 

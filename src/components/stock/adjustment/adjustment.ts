@@ -6,9 +6,9 @@ import { t } from '@/locale'
 import { sameCode } from '@/utils/sameCode'
 import type { StatusTone } from '@/utils/statusTones'
 
-export const text = (key: string) => t(`serviceInventoryMgt.adjustment.${key}`)
+export const key = (name: string) => `serviceInventoryMgt.adjustment.${name}`
 /** The catalogue has these labels with a colon, which rows of facts do without. */
-export const label = (key: string) => text(`labels.${key}`).replace(/[:：]\s*$/, '')
+export const label = (name: string) => t(key(`labels.${name}`)).replace(/[:：]\s*$/, '')
 
 const types = [
   ...['storeInbound', 'serviceProviderInbound', 'transferInbound'],
@@ -16,7 +16,7 @@ const types = [
   ...['transferOutbound', 'wholesaleOutbound'],
 ]
 const optionsOf = (codes: number[]) =>
-  codes.map(value => ({ value, label: text(`orderType.${types[value - 1]}`) }))
+  codes.map(value => ({ value, label: t(key(`orderType.${types[value - 1]}`)) }))
 
 export const inboundTypeOptions = () => optionsOf([1, 2, 3])
 export const outboundTypeOptions = () => optionsOf([4, 5, 6, 7, 8, 9])
@@ -28,10 +28,10 @@ export const isCompleted = ({ stockAdjustStatus }: StockOutInOrder) => sameCode(
 /** For a `StatusTag`; none for an order without a status. */
 export function statusOf(order: StockOutInOrder): { text: string; tone: StatusTone }[] {
   if (!Number(order.stockAdjustStatus)) return []
-  if (isCompleted(order)) return [{ text: text('status.completed'), tone: 'done' }]
+  if (isCompleted(order)) return [{ text: t(key('status.completed')), tone: 'done' }]
   return [
     {
-      text: text(`status.${sameCode(order.stockAdjustStatus, 1) ? 'awaitingSubmit' : 'pending'}`),
+      text: t(key(`status.${sameCode(order.stockAdjustStatus, 1) ? 'awaitingSubmit' : 'pending'}`)),
       tone: 'waiting',
     },
   ]

@@ -1,10 +1,11 @@
 import { h } from 'vue'
-import { label, text, type AdjustmentLine } from './adjustment'
+import { label, key, type AdjustmentLine } from './adjustment'
 import { fetchStockOutDetail, type StockOutRow } from '@/api/stockOutIn'
 import { pickMany } from '@/components/picker/pick'
 import type { Words } from '@/components/picker/question'
 import { atLeast, atMost, isWhole } from '@/components/record/quantityChecks'
 import PartRow from '@/components/stock/PartRow.vue'
+import { t } from '@/locale'
 import { dataOf } from '@/signin/reply'
 import { queryItem } from '@/utils/query'
 
@@ -15,7 +16,7 @@ const stockRow = ({ row }: { row: Row }) =>
     name: row.goodsName,
     facts: [
       [label('code'), row.goodsCode],
-      [text('addProduct.serialPlaceholder'), row.serialNumber],
+      [t(key('addProduct.serialPlaceholder')), row.serialNumber],
       [label('inventoryQty'), row.totalQty],
     ],
     pictured: { pctPics: [{ pictureType: '1', pictureUrl: row.productPictureClientVO?.pictureUrl ?? '' }] },
@@ -25,14 +26,14 @@ stockRow.props = ['row']
 /** Goods of a warehouse, found by name or by serial number, as new lines. `kept` holds the words for the next time. */
 export async function pickStock(wareHouseCode: string, kept: Words): Promise<AdjustmentLine[]> {
   const picked = await pickMany<Row>({
-    title: text('addProduct.tabs.selectProduct'),
+    title: t(key('addProduct.tabs.selectProduct')),
     code: ['id', 'serialNumber'],
     label: 'goodsName',
     component: stockRow,
     size: 20,
     boxes: [
-      { name: 'name', placeholder: text('addProduct.searchPlaceholder') },
-      { name: 'serialNumber', placeholder: text('addProduct.serialPlaceholder'), scan: true },
+      { name: 'name', placeholder: t(key('addProduct.searchPlaceholder')) },
+      { name: 'serialNumber', placeholder: t(key('addProduct.serialPlaceholder')), scan: true },
     ],
     oneBoxAtATime: true,
     kept,
@@ -46,7 +47,7 @@ export async function pickStock(wareHouseCode: string, kept: Words): Promise<Adj
       return (found?.records ?? []).map(row => ({ ...row, pctQty: 0, inventoryQct: row.totalQty }))
     },
     quantity: { field: 'pctQty', checks: row => [atLeast(0), atMost(row.totalQty ?? 0), isWhole()] },
-    check: rows => (rows.some(row => !row.pctQty) ? text('toast.pleaseSelectQuantity') : undefined),
+    check: rows => (rows.some(row => !row.pctQty) ? t(key('toast.pleaseSelectQuantity')) : undefined),
   })
   // with the stock row's id, the service would take it for a stored line
   return picked.map(({ id: _id, ...row }) => ({ ...row, selected: true }))

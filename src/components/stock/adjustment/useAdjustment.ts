@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { adjustmentBody, adjustmentOf, isCompleted, newAdjustment, text } from './adjustment'
+import { adjustmentBody, adjustmentOf, isCompleted, newAdjustment, key } from './adjustment'
 import {
   fetchStockOutInPage,
   getStockOutInDetail,
@@ -72,7 +72,7 @@ export function useAdjustment() {
   async function save(content: StockOutInOrder) {
     const number = dataOf(await saveStockOutIn(content))
     if (typeof number === 'string') order.value!.outInBoundCode = number
-    toast(text('order.toast.saveSuccess'))
+    toast(t(key('order.toast.saveSuccess')))
   }
 
   /** Saving answers only the number. What was entered stays, unless the order can no longer be changed. */
@@ -81,7 +81,7 @@ export function useAdjustment() {
     found => void (isCompleted(found) ? (order.value = found) : adopt(found)),
   )
   const submit = useSubmit(async () => {
-    if (!order.value!.details.length) return toast(text('order.toast.pleaseAddDetail'))
+    if (!order.value!.details.length) return toast(t(key('order.toast.pleaseAddDetail')))
     const isNew = !order.value!.outInBoundCode
     if (isNew) await write(save, body, { key: 'new adjustment', ...finding, adopt })
     const number = order.value!.outInBoundCode ?? ''

@@ -49,18 +49,18 @@ export interface Flow {
   failures?: Partial<Record<Action, string>>
 }
 
-const text = (key: string) => `inventoryTransfer.${key}`
+const key = (name: string) => `inventoryTransfer.${name}`
 const end = (side: 'in' | 'out', kind: End['kind'], code?: End['code']): End => ({
   kind,
-  label: text(side + kind),
+  label: key(side + kind),
   code,
 })
 const chosen = (side: 'in' | 'out', kind: End['kind'], code?: End['code']): End => ({
   ...end(side, kind, code),
-  placeholder: text(`select${side === 'in' ? 'In' : 'Out'}${kind}`),
+  placeholder: key(`select${side === 'in' ? 'In' : 'Out'}${kind}`),
 })
 
-const transfer = { title: text('allocationDetail'), linesTitle: text('allocationDetails') }
+const transfer = { title: key('allocationDetail'), linesTitle: key('allocationDetails') }
 const betweenMerchants = {
   ...transfer,
   orderType: 'X003',
@@ -82,8 +82,8 @@ export const flows: Record<FlowName, Flow> = {
     name: 'stocking',
     orderType: 'X004',
     folder: '/pages/service-provider-inventory/portal-stocking',
-    title: text('stockingDetail'),
-    linesTitle: text('stockingDetails'),
+    title: key('stockingDetail'),
+    linesTitle: key('stockingDetails'),
     from: end('out', 'Merchant', 'outCode'),
     to: chosen('in', 'Store', 'inCode'),
     fetchPage: fetchStockingPage,
@@ -94,8 +94,8 @@ export const flows: Record<FlowName, Flow> = {
     name: 'storeReturn',
     orderType: 'X005',
     folder: '/pages/service-portal-inventory/portal-return',
-    title: text('returnDetail'),
-    linesTitle: text('returnDetails'),
+    title: key('returnDetail'),
+    linesTitle: key('returnDetails'),
     from: end('out', 'Store', 'outCode'),
     to: end('in', 'Merchant', 'inCode'),
     fetchPage: fetchStoreReturnPage,
@@ -126,7 +126,7 @@ export const flows: Record<FlowName, Flow> = {
       submit: 'sparePartsOrder.messages.submitFail',
       delete: 'sparePartsOrder.messages.deleteFail',
       withdraw: 'sparePartsOrder.messages.withdrawFail',
-      sign: text('signOffFail'),
+      sign: key('signOffFail'),
     },
   },
   agentStoreTransfer: {

@@ -1,4 +1,4 @@
-import { asks, readingTexts, text } from './wording'
+import { asks, readingTexts, key } from './wording'
 import type { StoreBankAccount } from '@/api/beforesaleStore'
 import type { ListLook } from '@/components/dossier/childList'
 import { bankFields } from '@/components/store/bankFields'
@@ -6,10 +6,10 @@ import { firstFault } from '@/components/store/faults'
 import type { Choices } from '@/components/store/useChoices'
 import { t } from '@/locale'
 
-const own = (key: string) => text(`bankInfo.${key}`)
+const own = (name: string) => key(`bankInfo.${name}`)
 
 function checkRow(account: StoreBankAccount, number: number) {
-  const missing = (label: string) => t(text('validation.entryMissing'), [number, t(text(label))])
+  const missing = (label: string) => t(key('validation.entryMissing'), [number, t(key(label))])
   return firstFault(account, [
     ['bankType', missing('bankInfo.bankCardType')],
     ['unionPayNumber', missing('bankInfo.unionPayNumber')],
@@ -20,21 +20,21 @@ function checkRow(account: StoreBankAccount, number: number) {
 }
 
 export const bankTab = (choices: Choices): ListLook<StoreBankAccount> => ({
-  name: text('tabs.bankInfo'),
+  name: key('tabs.bankInfo'),
   texts: {
     add: own('addBank'),
-    empty: text('emptyStates.noBankInfo'),
-    askTitle: text('common.confirmDelete'),
-    added: text('operations.addSuccess'),
+    empty: key('emptyStates.noBankInfo'),
+    askTitle: key('common.confirmDelete'),
+    added: key('operations.addSuccess'),
   },
   askOf: number => t(own('confirmDeleteAccount'), [number]),
   title: ({ unionPayNumber }) => t(own('unionPayNumberLabel')) + (unionPayNumber || '-'),
   facts: [
     { label: own('bankCardType'), field: 'bankType', dict: 'store_bank_card_type' },
     { label: own('bankName'), field: 'bankName' },
-    { label: text('fields.paymentAccount'), field: 'paymentBankAccount' },
-    { label: text('fields.accountName'), field: 'cardholderName' },
-    { label: text('fields.bankCardFront'), field: 'bankAccountOpeningPermitUrls', as: 'files' },
+    { label: key('fields.paymentAccount'), field: 'paymentBankAccount' },
+    { label: key('fields.accountName'), field: 'cardholderName' },
+    { label: key('fields.bankCardFront'), field: 'bankAccountOpeningPermitUrls', as: 'files' },
   ],
   form: { order: ['bankType', 'unionPayNumber'] },
   fields: account =>
@@ -43,10 +43,10 @@ export const bankTab = (choices: Choices): ListLook<StoreBankAccount> => ({
       photos: {
         list: 'bankAccountOpeningPermitUrls',
         slots: [{ caption: own('cardFront'), cardType: 'bank-card' }, { caption: own('cardBack') }],
-        texts: { ...readingTexts, stored: undefined, filled: text('license.ocrSuccess') },
+        texts: { ...readingTexts, stored: undefined, filled: key('license.ocrSuccess') },
       },
       rows: {
-        photos: { label: text('fields.bankCardFront'), tip: own('uploadBankCardFront') },
+        photos: { label: key('fields.bankCardFront'), tip: own('uploadBankCardFront') },
         bankType: asks('bankInfo.bankCardType', 'bankInfo.selectBankCardType'),
         bankName: asks('bankInfo.bankName', 'bankInfo.selectBankName'),
         unionPayNumber: asks('bankInfo.unionPayNumber', 'bankInfo.enterUnionPayNumber'),
@@ -54,6 +54,6 @@ export const bankTab = (choices: Choices): ListLook<StoreBankAccount> => ({
         cardholderName: asks('fields.accountName', 'bankInfo.enterAccountName'),
       },
     }),
-  check: accounts => !accounts.length && text('validation.atLeastOneBank'),
+  check: accounts => !accounts.length && key('validation.atLeastOneBank'),
   checkRow,
 })

@@ -1,5 +1,5 @@
 import { blankController } from './record'
-import { asks, readingTexts, text } from './wording'
+import { asks, readingTexts, key } from './wording'
 import type { StoreController } from '@/api/beforesaleStore'
 import type { ListLook } from '@/components/dossier/childList'
 import { controllerFields } from '@/components/store/controllerFields'
@@ -9,30 +9,30 @@ import { t } from '@/locale'
 import { idCardPattern, phonePattern } from '@/utils/patterns'
 import { sameCode } from '@/utils/sameCode'
 
-const fault = (what: string, number = 1) => t(text(`validation.controller${what}`), [number])
+const fault = (what: string, number = 1) => t(key(`validation.controller${what}`), [number])
 
 export const controllerTab = (choices: Choices): ListLook<StoreController> => ({
-  name: text('fields.actualController'),
+  name: key('fields.actualController'),
   texts: {
-    add: text('controller.addController'),
-    empty: text('emptyStates.noControllerInfo'),
-    tooMany: text('controller.maxOneController'),
-    ask: text('controller.confirmDelete'),
-    askTitle: text('common.confirmDelete'),
-    added: text('operations.addSuccess'),
+    add: key('controller.addController'),
+    empty: key('emptyStates.noControllerInfo'),
+    tooMany: key('controller.maxOneController'),
+    ask: key('controller.confirmDelete'),
+    askTitle: key('common.confirmDelete'),
+    added: key('operations.addSuccess'),
   },
   max: 1,
   title: controller => controller.actualControllerName,
   facts: [
-    { label: text('controller.idCardNumber'), field: 'actualControllerIdcard', as: 'code' },
-    { label: text('controller.phoneNumber'), field: 'controllerPhone', as: 'code' },
+    { label: key('controller.idCardNumber'), field: 'actualControllerIdcard', as: 'code' },
+    { label: key('controller.phoneNumber'), field: 'controllerPhone', as: 'code' },
     {
-      label: text('controller.relationship'),
+      label: key('controller.relationship'),
       field: 'relationshipWithLegalPerson',
       dict: 'store_actual_controller_relationship',
     },
-    { label: text('controller.status'), field: 'statusType', dict: 'store_actual_controller_status' },
-    { label: text('fields.idCardPhoto'), field: 'actualControllerIdCardImageUrls', as: 'files' },
+    { label: key('controller.status'), field: 'statusType', dict: 'store_actual_controller_status' },
+    { label: key('fields.idCardPhoto'), field: 'actualControllerIdCardImageUrls', as: 'files' },
   ],
   blank: blankController,
   fields: controller =>
@@ -41,8 +41,8 @@ export const controllerTab = (choices: Choices): ListLook<StoreController> => ({
       photos: { texts: readingTexts },
       rows: {
         actualControllerIdCardImageUrls: {
-          label: text('fields.idCardPhoto'),
-          tip: text('messages.pleaseUploadIdCardPhoto'),
+          label: key('fields.idCardPhoto'),
+          tip: key('messages.pleaseUploadIdCardPhoto'),
         },
         actualControllerName: asks('controller.enterControllerName'),
         actualControllerIdcard: {
@@ -67,8 +67,8 @@ export const controllerTab = (choices: Choices): ListLook<StoreController> => ({
   check: controllers =>
     controllers.length
       ? !controllers.some(({ statusType }) => sameCode(statusType, '1')) &&
-        text('validation.mustSetActiveController')
-      : text('validation.atLeastOneController'),
+        key('validation.mustSetActiveController')
+      : key('validation.atLeastOneController'),
   checkRow: (controller, n) =>
     firstFault(controller, [
       ['actualControllerName', fault('NameRequired', n)],

@@ -1,5 +1,5 @@
 import { blankLicence } from './record'
-import { asks, text } from './wording'
+import { asks, key } from './wording'
 import type { ApplicationLicence } from '@/api/beforesaleStoreApply'
 import type { Fact, ListLook } from '@/components/dossier/childList'
 import { firstFault, fits } from '@/components/store/faults'
@@ -12,7 +12,7 @@ import { emailPattern, idCardPattern, phonePattern } from '@/utils/patterns'
 
 type Name = keyof ApplicationLicence
 
-const own = (key: string) => text(`license.${key}`)
+const own = (name: string) => key(`license.${name}`)
 const entered = (key: string) => asks(`license.${key}`)
 const named = (label: string, ask: string) => asks(`license.${label}`, `license.${ask}`)
 const day = (name: Name) => asks(`license.${name}`, 'placeholders.selectDate', `license.${name}`)
@@ -101,13 +101,13 @@ const fact = (field: Name, label: string = field, more?: Partial<Fact<Applicatio
 })
 const validity = { dict: 'store_document_validity' }
 const flag = (field: Name, label: string) =>
-  fact(field, label, { value: licence => t(text(licence[field] ? 'common.yes' : 'common.no')) })
+  fact(field, label, { value: licence => t(key(licence[field] ? 'common.yes' : 'common.no')) })
 
 const facts: Fact<ApplicationLicence>[] = [
   fact('taxIdentificationNumber', 'enterTaxIdentificationNumber'),
   fact('businessLicenseName', 'enterBusinessLicenseName'),
-  { field: 'legalPersonName', label: text('placeholders.pleaseEnterBossName') },
-  { field: 'legalPersonPhone', label: text('placeholders.pleaseEnterPhone') },
+  { field: 'legalPersonName', label: key('placeholders.pleaseEnterBossName') },
+  { field: 'legalPersonPhone', label: key('placeholders.pleaseEnterPhone') },
   fact('legalPersonIdCard', 'enterLegalPersonIdCard'),
   fact('legalPersonIdCardValidType', undefined, validity),
   fact('legalPersonIdCardValidFrom', undefined, { as: 'date' }),
@@ -131,7 +131,7 @@ const facts: Fact<ApplicationLicence>[] = [
   fact('businessLicenseUrls', 'businessLicensePhoto', { as: 'files' }),
 ]
 
-const fault = (what: string, number?: number) => t(text(`validation.${what}`), [number])
+const fault = (what: string, number?: number) => t(key(`validation.${what}`), [number])
 
 function check(licences: ApplicationLicence[]) {
   const codes = licences.map(licence => licence.taxIdentificationNumber).filter(Boolean)
@@ -140,16 +140,16 @@ function check(licences: ApplicationLicence[]) {
   return new Set(codes).size < codes.length && fault('unifiedSocialCreditCodeDuplicate')
 }
 
-const photos = { texts: { failed: text('upload.uploadFailed'), readFailed: text('upload.uploadFailed') } }
+const photos = { texts: { failed: key('upload.uploadFailed'), readFailed: key('upload.uploadFailed') } }
 
 export const licenceTab = (choices: Choices, geocoding: Geocoding): ListLook<ApplicationLicence> => ({
   name: own('businessLicenseInfo'),
   texts: {
     add: own('addLicense'),
-    empty: text('emptyStates.noLicenseInfo'),
+    empty: key('emptyStates.noLicenseInfo'),
     tooMany: own('onlyOneLicenseSupported'),
     ask: own('confirmDelete'),
-    askTitle: text('common.confirmDelete'),
+    askTitle: key('common.confirmDelete'),
     ...{ added: '', updated: '', removed: '' },
   },
   max: 1,

@@ -1,6 +1,6 @@
 import type { Application } from './record'
 import { hasSide } from './userTab'
-import { asks, text } from './wording'
+import { asks, key } from './wording'
 import type { StorePremises } from '@/api/beforesaleStore'
 import { isEmpty } from '@/components/form/field'
 import { areas, premisesFields } from '@/components/store/premisesFields'
@@ -39,13 +39,13 @@ export function leaseFault(premises: StorePremises) {
 export function premisesTab(form: Application, choices: Choices) {
   const isUndecided = isEmpty(form.ownStore)
   const lease = (field: LeaseField, label: string, placeholder: string) => ({
-    label: text(`fields.${label}`),
-    placeholder: text(isUndecided ? 'form.pleaseSelectOwnStoreFirst' : `storeInfo.${placeholder}`),
+    label: key(`fields.${label}`),
+    placeholder: key(isUndecided ? 'form.pleaseSelectOwnStoreFirst' : `storeInfo.${placeholder}`),
     star: form.ownStore === false,
     disabled: isUndecided,
     rule() {
       const fault = !isUndecided && leaseFault(form)
-      return fault && fault[0] === field && text(`storeInfo.${fault[1]}`)
+      return fault && fault[0] === field && key(`storeInfo.${fault[1]}`)
     },
   })
   const capital = (name: string) => name[0]!.toUpperCase() + name.slice(1)
@@ -64,7 +64,7 @@ export function premisesTab(form: Application, choices: Choices) {
 
   return premisesFields(form, {
     choices,
-    unit: t(text('common.unitTenThousand')),
+    unit: t(key('common.unitTenThousand')),
     rows: {
       ownStore: asks('fields.ownStore', 'storeInfo.selectOwnStore'),
       contractStartDate: lease('contractStartDate', 'leaseStartTime', 'selectLeaseStartTime'),

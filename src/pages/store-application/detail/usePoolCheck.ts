@@ -1,4 +1,4 @@
-import { text } from './wording'
+import { key } from './wording'
 import {
   fetchResourcePoolResult,
   queryResourcePoolByApplyCode,
@@ -62,6 +62,6 @@ async function ofApplicant({ bossName, bossPhone, ...query }: Query): Promise<Po
 export const usePoolCheck = () =>
   useLatest((of: string | Query) =>
     (typeof of === 'string' ? ofApplication(of) : ofApplicant(of)).catch(
-      failsWith(t(text('resourcePool.loadFailed'))),
+      failsWith(t(key('resourcePool.loadFailed'))),
     ),
   )

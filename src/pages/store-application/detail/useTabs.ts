@@ -6,7 +6,7 @@ import { premisesRuleOrder, premisesTab } from './premisesTab'
 import { photoRows, type Application } from './record'
 import { userDictionaries, userFields, userRuleOrder } from './userTab'
 import { warehouseTab } from './warehouseTab'
-import { text } from './wording'
+import { key } from './wording'
 import type { ListLook } from '@/components/dossier/childList'
 import { useChildList } from '@/components/dossier/useChildList'
 import { useSections } from '@/components/dossier/useSections'
@@ -20,20 +20,20 @@ type ListName = 'actualControllerList' | 'businessLicenseList' | 'warehouseList'
 const fileFields = ({ storeDecorationLevel }: Application): Fields<Application> => [
   ...photoRows.map(name => ({
     name,
-    label: text(`fields.${name}`),
-    tip: text('tips.supportedFormatsForImage'),
+    label: key(`fields.${name}`),
+    tip: key('tips.supportedFormatsForImage'),
     kind: 'files' as const,
     max: 3,
-    placeholder: text('upload.uploadImage'),
+    placeholder: key('upload.uploadImage'),
   })),
   {
     name: 'storeProfitModelUrls',
-    label: text('fields.storeProfitModel'),
-    tip: text('tips.storeProfitModelTip'),
+    label: key('fields.storeProfitModel'),
+    tip: key('tips.storeProfitModelTip'),
     kind: 'files',
     accept: ['image', 'video'],
-    placeholder: text('upload.uploadFile'),
-    required: sameCode(storeDecorationLevel, '5') && text('validation.pleaseUploadStoreProfitModel'),
+    placeholder: key('upload.uploadFile'),
+    required: sameCode(storeDecorationLevel, '5') && key('validation.pleaseUploadStoreProfitModel'),
   },
 ]
 
@@ -55,7 +55,7 @@ export function useTabs(
         tapEdits: true,
         actions: rows().length < (look.max ?? Infinity) ? undefined : ['edit', 'remove'],
         viewActions: [],
-        texts: shape.view ? { empty: text('common.noDataPlaceholder') } : look.texts,
+        texts: shape.view ? { empty: key('common.noDataPlaceholder') } : look.texts,
       }
     })
   }
@@ -76,7 +76,7 @@ export function useTabs(
     ...(shape.showsCheck && { resourcePoolValidation: { step: false } }),
   }
   const sections = useSections(() =>
-    Object.entries(tabs).map(([key, tab]) => ({ key, title: text(`tabs.${key}`), ...tab })),
+    Object.entries(tabs).map(([name, tab]) => ({ key: name, title: key(`tabs.${name}`), ...tab })),
   )
   return { sections, user }
 }

@@ -1,5 +1,5 @@
 import type { Application } from './record'
-import { asks, text } from './wording'
+import { asks, key } from './wording'
 import type { Field, Fields } from '@/components/form/useForm'
 import { pickCustomerGroup, pickGroupHeader } from '@/components/store/customerGroup'
 import { pickStore } from '@/components/store/pickStore'
@@ -34,7 +34,7 @@ function clearHeaders(form: Application) {
 function headerRow(form: Application, side: Side, ask: string): Field<keyof Application> | false {
   const name = `${side}CustomerName` as const
   async function onOpen() {
-    const header = await pickGroupHeader(form.belongCustomerGroupCode!, sides[side], text(ask))
+    const header = await pickGroupHeader(form.belongCustomerGroupCode!, sides[side], key(ask))
     Object.assign(form, { [name]: header.name, [`${side}CustomerCode`]: header.code })
   }
   const hidden = !form.belongCustomerGroupCode
@@ -63,7 +63,7 @@ export function userFields(form: Application, choices: Choices, showsName: boole
     isMove() && {
       name: 'originalStoreName',
       ...asks('fields.originalStore', 'form.pleaseSelectOriginalStore'),
-      rule: () => !form.originalStore && text('form.pleaseSelectOriginalStore'),
+      rule: () => !form.originalStore && key('form.pleaseSelectOriginalStore'),
       kind: 'tap',
       async onOpen() {
         const { storeCode, storeName } = await pickStore(form.originalStore)
@@ -72,9 +72,9 @@ export function userFields(form: Application, choices: Choices, showsName: boole
     },
     {
       name: 'applyReason',
-      label: text('fields.applyReason'),
-      placeholder: text('form.pleaseEnterApplyReason'),
-      required: hasService && text('validation.pleaseEnterApplyReason'),
+      label: key('fields.applyReason'),
+      placeholder: key('form.pleaseEnterApplyReason'),
+      required: hasService && key('validation.pleaseEnterApplyReason'),
       maxlength: 200,
     },
     {
@@ -113,13 +113,13 @@ export function userFields(form: Application, choices: Choices, showsName: boole
     },
     {
       name: 'province',
-      label: text('fields.provinceCityDistrict'),
-      placeholder: text('form.pleaseSelect'),
+      label: key('fields.provinceCityDistrict'),
+      placeholder: key('form.pleaseSelect'),
       kind: 'region',
       missing: {
-        province: text('validation.pleaseSelectProvince'),
-        city: text('validation.pleaseSelectCity'),
-        county: text('validation.pleaseSelectDistrict'),
+        province: key('validation.pleaseSelectProvince'),
+        city: key('validation.pleaseSelectCity'),
+        county: key('validation.pleaseSelectDistrict'),
       },
       changed: () => form.district && (form.district = form.county),
     },

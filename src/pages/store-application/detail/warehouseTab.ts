@@ -1,4 +1,4 @@
-import { asks, text } from './wording'
+import { asks, key } from './wording'
 import type { StoreWarehouse } from '@/api/beforesaleStore'
 import type { ListLook } from '@/components/dossier/childList'
 import { isEmpty } from '@/components/form/field'
@@ -12,18 +12,18 @@ import { phonePattern } from '@/utils/patterns'
 
 const areaPattern = /^(0|[1-9]\d*)(\.\d+)?$/
 
-const own = (key: string) => text(`warehouse.${key}`)
-const label = (key: string) => text(`fields.${key}`)
-const select = text('placeholders.pleaseSelect')
+const own = (name: string) => key(`warehouse.${name}`)
+const label = (name: string) => key(`fields.${name}`)
+const select = key('placeholders.pleaseSelect')
 
 const chosen = (key: string) => ({
   label: label(key),
   placeholder: select,
   required: t(select) + t(label(key)),
 })
-const entered = (key: string, message: string) => ({
-  ...asks(`fields.${key}`, `warehouse.${message}`),
-  placeholder: t(text('placeholders.pleaseEnter')) + t(label(key)),
+const entered = (name: string, message: string) => ({
+  ...asks(`fields.${name}`, `warehouse.${message}`),
+  placeholder: t(key('placeholders.pleaseEnter')) + t(label(name)),
 })
 
 const isDefault = (warehouse: StoreWarehouse) => isYes(warehouse.isDefaultDeliveryAddress)
@@ -31,9 +31,9 @@ const areaText = ({ area }: StoreWarehouse) =>
   isEmpty(area) ? '' : `${Number.isFinite(Number(area)) ? Number(area) : area} ㎡`
 
 function checkRow(warehouse: StoreWarehouse, number: number) {
-  const missing = (key: string) => t(text('validation.entryMissing'), [number, t(label(key))])
-  const invalid = (key: string, how: string) =>
-    t(text('validation.entryInvalid'), [number, t(label(key)), t(own(how))])
+  const missing = (name: string) => t(key('validation.entryMissing'), [number, t(label(name))])
+  const invalid = (name: string, how: string) =>
+    t(key('validation.entryInvalid'), [number, t(label(name)), t(own(how))])
   return firstFault(warehouse, [
     ['addressType', missing('addressType')],
     ['addrServiceRange', missing('addrServiceRange')],
@@ -51,16 +51,16 @@ export const warehouseTab = (choices: Choices): ListLook<StoreWarehouse> => ({
   name: t(own('address'), ['']).trim(),
   texts: {
     add: own('addWarehouse'),
-    empty: text('emptyStates.noWarehouseInfo'),
-    askTitle: text('common.confirm'),
+    empty: key('emptyStates.noWarehouseInfo'),
+    askTitle: key('common.confirm'),
     added: own('addSuccess'),
-    removed: text('common.delete'),
+    removed: key('common.delete'),
   },
   askOf: number => t(own('confirmDeleteWarehouse'), [number]),
   title: ({ warehouseCode }, index) => warehouseCode || t(own('address'), [index + 1]),
   badges: warehouse => [
     { text: labelOfValue(choices('store_warehouse_address').options, warehouse.addressType) || '-' },
-    isDefault(warehouse) && { text: text('messages.defaultDelivery'), tone: 'moving' },
+    isDefault(warehouse) && { text: key('messages.defaultDelivery'), tone: 'moving' },
   ],
   facts: [
     { label: label('addressType'), field: 'addressType', dict: 'store_warehouse_address' },
@@ -72,7 +72,7 @@ export const warehouseTab = (choices: Choices): ListLook<StoreWarehouse> => ({
     { label: label('contactPhone'), field: 'contactPhone', as: 'code' },
     {
       label: label('isDefaultDeliveryAddress'),
-      value: warehouse => t(text(isDefault(warehouse) ? 'common.yes' : 'common.no')),
+      value: warehouse => t(key(isDefault(warehouse) ? 'common.yes' : 'common.no')),
     },
   ],
   blank: () => ({ isDefaultDeliveryAddress: true }),
@@ -102,6 +102,6 @@ export const warehouseTab = (choices: Choices): ListLook<StoreWarehouse> => ({
   beforeSave(warehouse, others) {
     if (isDefault(warehouse)) for (const other of others) other.isDefaultDeliveryAddress = false
   },
-  check: warehouses => !warehouses.length && text('validation.atLeastOneWarehouse'),
+  check: warehouses => !warehouses.length && key('validation.atLeastOneWarehouse'),
   checkRow,
 })

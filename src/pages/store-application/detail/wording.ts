@@ -1,18 +1,18 @@
 import type { Photos } from '@/components/dossier/photoField'
 import type { Values } from '@/components/store/section'
 
-export const text = (key: string) => `storeApplication.${key}`
+export const key = (name: string) => `storeApplication.${name}`
 
 /** A required row. Its placeholder is also its error message, unless there is a `message`. */
 export const asks = (label: string, placeholder = label, message = placeholder) => ({
-  label: text(label),
-  placeholder: text(placeholder),
-  required: text(message),
+  label: key(label),
+  placeholder: key(placeholder),
+  required: key(message),
 })
 
 export const readingTexts: Photos<Values>['texts'] = {
-  reading: text('license.ocrRecognizing'),
-  stored: text('license.ocrSuccess'),
-  unread: text('license.ocrFailed'),
-  failed: text('license.imageUploadFailed'),
+  reading: key('license.ocrRecognizing'),
+  stored: key('license.ocrSuccess'),
+  unread: key('license.ocrFailed'),
+  failed: key('license.imageUploadFailed'),
 }

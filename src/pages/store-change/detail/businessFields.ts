@@ -8,7 +8,7 @@ import {
   pleaseInput,
   pleaseSelect,
   searchHint,
-  text,
+  key,
   wording,
   type Scene,
 } from './rows'
@@ -89,8 +89,8 @@ export const controllerPhotos = {
   ...changePhotos,
   list: undefined,
   slots: [
-    { name: 'idCardFrontUrl', caption: text('idCardFront'), cardType: 'id-card-front' as const },
-    { name: 'idCardBackUrl', caption: text('idCardBack') },
+    { name: 'idCardFrontUrl', caption: key('idCardFront'), cardType: 'id-card-front' as const },
+    { name: 'idCardBackUrl', caption: key('idCardBack') },
   ],
 }
 
@@ -153,7 +153,7 @@ export function licenceRows({ draft: { licence }, choices, geocoding }: Scene) {
       slots: [{ name: 'businessLicenseUrl', cardType: 'business-license' }],
     },
     rows: {
-      legalPersonIdCardImageUrls: { label: text('ocr.legalPersonOcr'), heading: say('businessLicenseInfo') },
+      legalPersonIdCardImageUrls: { label: key('ocr.legalPersonOcr'), heading: say('businessLicenseInfo') },
       legalPersonName: typed('legalPersonName'),
       legalPersonPhone: typed('legalPersonPhone'),
       legalPersonIdCard: typed('legalPersonIdcard'),

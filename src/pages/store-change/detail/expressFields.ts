@@ -1,6 +1,6 @@
 import { h } from 'vue'
 import { addressesOf } from '../records/draft'
-import { autoFilled, looseIdCard, matching, text, type Scene } from './rows'
+import { autoFilled, looseIdCard, matching, key, type Scene } from './rows'
 import TaxQueryLink from './TaxQueryLink.vue'
 import { photoField, type Photos } from '@/components/dossier/photoField'
 import { validityFields } from '@/components/dossier/validityFields'
@@ -20,7 +20,7 @@ export const expressDictionaries = [
 /** In yuan, by the key of the after-sales deposit. */
 const partsDeposits: Record<string, number | undefined> = { 1: 3000, 2: 5000 }
 
-const say = (key: string) => text(`invoiceTitle.${key}`)
+const say = (name: string) => key(`invoiceTitle.${name}`)
 const asked = (name: string) => ({
   name,
   label: say(`${name}.label`),
@@ -45,12 +45,12 @@ const idCard = formed('idcard', looseIdCard)
 const email = formed('email', /^[^\s@]+@[^\s@]+\.[^\s@]+$/)
 
 function pictureFields(head: Values, view: boolean): Fields<Values> {
-  const needs = (count: number, name: string, key: string) => ({
+  const needs = (count: number, name: string, label: string) => ({
     name,
-    label: text(key),
+    label: key(label),
     star: true,
     rule: () =>
-      listOf(addressesOf(head[name])).length < count && t(text('pleaseUpload'), { name: t(text(key)) }),
+      listOf(addressesOf(head[name])).length < count && t(key('pleaseUpload'), { name: t(key(label)) }),
   })
   const recognised = (row: ReturnType<typeof needs>, slots: Photos<Values>['slots']) =>
     photoField(head, row, {
@@ -63,7 +63,7 @@ function pictureFields(head: Values, view: boolean): Fields<Values> {
     ...row,
     kind: 'files',
     max,
-    placeholder: view ? 'storeChange.common.noFiles' : text('attachmentForm.clickUpload'),
+    placeholder: view ? 'storeChange.common.noFiles' : key('attachmentForm.clickUpload'),
     storedText: changePhotos.texts.stored,
   })
 
@@ -72,16 +72,16 @@ function pictureFields(head: Values, view: boolean): Fields<Values> {
       ...recognised(
         needs(2, 'legalPersonIdCardImageUrls', 'ocr.legalPersonOcr'),
         // what is read depends on the side in the picture, whatever it is sent as
-        ['idCardFront', 'idCardBack'].map(side => ({ caption: text(side), cardType: 'id-card-front' })),
+        ['idCardFront', 'idCardBack'].map(side => ({ caption: key(side), cardType: 'id-card-front' })),
       ),
-      heading: text('attachmentTitle'),
+      heading: key('attachmentTitle'),
     },
     plain(needs(2, 'legalPersonBankCardImageUrls', 'ocr.legalBankCardOcr'), 2),
     recognised(needs(1, 'businessLicenseUrls', 'businessLicense'), [{ cardType: 'business-license' }]),
     plain(needs(1, 'taxQualificationCertificateUrls', 'ocr.taxQualification')),
     {
       name: 'taxQuery',
-      label: text('ocr.taxQualificationLink'),
+      label: key('ocr.taxQualificationLink'),
       kind: 'custom',
       draw: () => h(TaxQueryLink),
     },
@@ -121,7 +121,7 @@ export function expressFields({ draft: { change: head }, kind, choices, view }: 
       ...(!sameCode(head.archiveType, '1') && { required: false }),
     },
     locked('agencyBusinessAuditTime'),
-    { ...question('currentlyValid'), required: text('relocationForm.currentlyValidRequired') },
+    { ...question('currentlyValid'), required: key('relocationForm.currentlyValidRequired') },
 
     { ...asked('legalPersonName'), heading: say('industryInfo') },
     phone('legalPersonPhone'),

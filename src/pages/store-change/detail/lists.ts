@@ -4,7 +4,7 @@ import type { ListName } from '../records/classes'
 import { codesOf, texts } from '../records/draft'
 import { controllerPhotos } from './businessFields'
 import { regionRow } from './relocationFields'
-import { looseIdCard, matching, pleaseSelect, searchHint, text, wording, type Scene } from './rows'
+import { looseIdCard, matching, pleaseSelect, searchHint, key, wording, type Scene } from './rows'
 import type { ListLook } from '@/components/dossier/childList'
 import type { Fields } from '@/components/form/useForm'
 import { changeFormOptions, changePhotos } from '@/components/form/useStoreChangeForm'
@@ -20,11 +20,11 @@ import { phonePattern } from '@/utils/patterns'
 type Look = ListLook<Values>
 
 /** `group` has the list's texts, and what a row is called under `key`. */
-function table(group: string, key: string) {
+function table(group: string, name: string) {
   const { say } = wording(group)
-  const title = (action: string) => t(text('sheetTitle'), { action: t(say(action)), name: t(say(key)) })
+  const title = (action: string) => t(key('sheetTitle'), { action: t(say(action)), name: t(say(name)) })
   return {
-    name: say(key),
+    name: say(name),
     table: true,
     // the buttons stand at the far end of a table that is wider than the screen
     tapEdits: true,
@@ -35,9 +35,9 @@ function table(group: string, key: string) {
       addTitle: title('add'),
       editTitle: title('edit'),
       viewTitle: title('view'),
-      empty: text('listTable.noData'),
+      empty: key('listTable.noData'),
       ask: say('deleteConfirm'),
-      askTitle: text('hint'),
+      askTitle: key('hint'),
       saveNew: say('confirm'),
       save: say('confirm'),
       added: say('addSuccess'),
@@ -48,9 +48,9 @@ function table(group: string, key: string) {
 }
 
 const columns = (group: string, ...fields: string[]) =>
-  fields.map(field => ({ label: text(`${group}.${field}`), field }))
+  fields.map(field => ({ label: key(`${group}.${field}`), field }))
 const coded = (group: string, field: string, dict: string) => ({
-  label: text(`${group}.${field}`),
+  label: key(`${group}.${field}`),
   field,
   dict,
 })
@@ -241,10 +241,10 @@ function moves(): Look {
 
 /** `heading` stands above a table that shares its panel. */
 export const lists: Record<ListName, { look: (scene: Scene) => Look; heading?: string }> = {
-  platforms: { look: platforms, heading: text('relocationForm.onlineOperationPlatformAccount') },
-  warehouses: { look: warehouses, heading: text('warehouseAddressInfoForm.warehouseAddress') },
-  banks: { look: banks, heading: text('expressTrainBankInfoForm.bankInfo') },
-  controllers: { look: controllers, heading: text('actualControllerInfoForm.actualController') },
-  fees: { look: fees, heading: text('softwareFeePaymentStatusForm.title') },
+  platforms: { look: platforms, heading: key('relocationForm.onlineOperationPlatformAccount') },
+  warehouses: { look: warehouses, heading: key('warehouseAddressInfoForm.warehouseAddress') },
+  banks: { look: banks, heading: key('expressTrainBankInfoForm.bankInfo') },
+  controllers: { look: controllers, heading: key('actualControllerInfoForm.actualController') },
+  fees: { look: fees, heading: key('softwareFeePaymentStatusForm.title') },
   moves: { look: moves },
 }

@@ -2,7 +2,7 @@ import { readChange, storeOf } from '../records/application'
 import { classOf } from '../records/classes'
 import { workedOutAreas } from '../records/decoration'
 import { rowsOf, type Archive, type ArchiveSection, type Draft } from '../records/draft'
-import { text } from './rows'
+import { key } from './rows'
 import { fetchStoreChangeDetail, type StoreChange } from '@/api/beforesaleStoreChange'
 import { readStoreSection } from '@/components/store/readStoreSection'
 import type { Values } from '@/components/store/section'
@@ -33,7 +33,7 @@ export async function readArchive(sections: ArchiveSection[], storeCode: string)
     // only the first failure is told to the user
     if (hasFailed && error instanceof RequestError) error.claim()
     hasFailed = true
-    return failsWith(t(text('getStoreInfoFailed')))(error)
+    return failsWith(t(key('getStoreInfoFailed')))(error)
   }
   const rows = await Promise.all(
     sections.map(section => readSection(section, storeCode).then(rowsOf, failed)),

@@ -22,26 +22,26 @@ export interface Scene {
   headsChosen(): void
 }
 
-export const text = (key: string) => `storeChange.detail.${key}`
-export const pleaseSelect = text('relocationForm.pleaseSelect')
-export const pleaseInput = text('relocationForm.pleaseInput')
-export const autoFilled = text('storeInfoForm.autoFillPlaceholder')
-export const searchHint = text('storeInfoForm.selectStorePlaceholder')
+export const key = (name: string) => `storeChange.detail.${name}`
+export const pleaseSelect = key('relocationForm.pleaseSelect')
+export const pleaseInput = key('relocationForm.pleaseInput')
+export const autoFilled = key('storeInfoForm.autoFillPlaceholder')
+export const searchHint = key('storeInfoForm.selectStorePlaceholder')
 
 /** For a group of texts in which a field's name begins the keys of its label, its prompt and its complaint. */
 export const wording = (group: string) => ({
-  say: (key: string) => text(`${group}.${key}`),
-  asked: (key: string, placeholder = text(`${group}.${key}Placeholder`)) => ({
-    label: text(`${group}.${key}`),
+  say: (name: string) => key(`${group}.${name}`),
+  asked: (name: string, placeholder = key(`${group}.${name}Placeholder`)) => ({
+    label: key(`${group}.${name}`),
     placeholder,
-    required: text(`${group}.${key}Required`),
+    required: key(`${group}.${name}Required`),
   }),
 })
 
 /** A question that is answered with "0" or "1". */
 export const noOrYes = () => ({
   kind: 'select' as const,
-  options: ['no', 'yes'].map((word, at) => ({ value: String(at), label: t(text(`depositForm.${word}`)) })),
+  options: ['no', 'yes'].map((word, at) => ({ value: String(at), label: t(key(`depositForm.${word}`)) })),
 })
 
 export const looseIdCard = /^(\d{15}|\d{17}[\dXx])$/

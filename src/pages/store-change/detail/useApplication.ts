@@ -3,7 +3,7 @@ import { buildChange, startChange, storeOf } from '../records/application'
 import { classOf, type Block } from '../records/classes'
 import { isComplete, movesOf } from '../records/transfer'
 import { readArchive, type Loaded } from './load'
-import { text } from './rows'
+import { key } from './rows'
 import { useDeposit } from './useDeposit'
 import { fetchStoresByHead, type HeadTransfer, type StoreChange } from '@/api/beforesaleStoreChange'
 import type { Words } from '@/components/picker/question'
@@ -45,7 +45,7 @@ export function useApplication(record: Latest<Loaded, never[]>, fresh: StoreChan
     const store = storeOf({ ...(await pickStore(draft.value.store.storeCode as string, kept('store'))) })
     const refusal = kind.value?.refusal?.(store)
     const said = refusal || kind.value?.hint?.(store)
-    if (said) toast(t(text(`storeInfoForm.${said}`)), { duration: 3000 })
+    if (said) toast(t(key(`storeInfoForm.${said}`)), { duration: 3000 })
     if (refusal) return
     draft.value = startChange(stored.value.changeClass, store, {}, draft.value)
     void present.load(store)

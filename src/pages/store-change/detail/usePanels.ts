@@ -13,7 +13,7 @@ import { expressDictionaries, expressFields } from './expressFields'
 import { headFields } from './headFields'
 import { lists } from './lists'
 import { relocationFields, serviceDictionaries } from './relocationFields'
-import { text, type Scene } from './rows'
+import { key, type Scene } from './rows'
 import type { Application } from './useApplication'
 import { useChildList, type ChildList } from '@/components/dossier/useChildList'
 import { useSections } from '@/components/dossier/useSections'
@@ -74,33 +74,36 @@ export function usePanels(
   })
 
   const blocks = new Map<string, Drawn>()
-  for (const [key, [share, fields]] of Object.entries(forms)) {
+  for (const [name, [share, fields]] of Object.entries(forms)) {
     const record = computed(() => draft.value[share])
     const came = () => problemsOf(fields(scene(draft.given)), draft.given[share])
     const form = useStoreChangeForm(record, () => fields(scene()), inApproval ? { came } : {})
-    blocks.set(key, { key, form })
+    blocks.set(name, { key: name, form })
   }
-  for (const [key, { look, heading }] of Object.entries(lists)) {
+  for (const [name, { look, heading }] of Object.entries(lists)) {
     const source = {
-      rows: () => draft.value[key as ListName] as Values[],
-      changed: (rows: Values[]) => Object.assign(draft.value, { [key]: rows }),
+      rows: () => draft.value[name as ListName] as Values[],
+      changed: (rows: Values[]) => Object.assign(draft.value, { [name]: rows }),
     }
-    blocks.set(key, { key, heading, list: useChildList(source, () => look(scene())) })
+    blocks.set(name, { key: name, heading, list: useChildList(source, () => look(scene())) })
   }
 
   const folded = reactive<Record<string, boolean>>({})
   const panels = computed(() =>
-    Object.entries(kind.value?.panels ?? {}).map(([key, names]) => ({
-      title: text(key),
+    Object.entries(kind.value?.panels ?? {}).map(([name, names]) => ({
+      title: key(name),
       blocks: names.map(name => blocks.get(name)!),
       waits: !independent.includes(names[0]!),
     })),
   )
-  const titleOf = (key: string) =>
-    panels.value.find(panel => panel.blocks.some(block => block.key === key))!.title
+  const titleOf = (name: string) =>
+    panels.value.find(panel => panel.blocks.some(block => block.key === name))!.title
   const sections = useSections(
-    () => panels.value.flatMap(({ title, blocks }) => blocks.map(({ key, form }) => ({ key, title, form }))),
-    { reveal: key => (folded[titleOf(key)] = false) },
+    () =>
+      panels.value.flatMap(({ title, blocks }) =>
+        blocks.map(({ key: name, form }) => ({ key: name, title, form })),
+      ),
+    { reveal: name => (folded[titleOf(name)] = false) },
   )
 
   return { panels, folded, validate: () => sections.validate() }

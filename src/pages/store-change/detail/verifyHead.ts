@@ -1,4 +1,4 @@
-import { text } from './rows'
+import { key } from './rows'
 import type { ExpressHead } from '@/api/beforesaleStore'
 import { checkExpressHead } from '@/api/beforesaleStoreChange'
 import { t } from '@/locale'
@@ -21,7 +21,7 @@ async function warningOf(heads: ExpressHead[], userConfirmedVerification: boolea
 
 /** The three-elements check of an express-train head. It asks until the check passes, or the user goes back. */
 export async function verifyHead(heads: ExpressHead[]) {
-  const say = (key: string) => t(text(`expressTrainVerify.${key}`))
+  const say = (name: string) => t(key(`expressTrainVerify.${name}`))
   let warning = await warningOf(heads, false)
   while (warning !== undefined) {
     await confirm(warning, {

@@ -1,5 +1,5 @@
 /** What the bank CITIC needs to know of a store, and how it wants it said. */
-import { choose, enter, invalid, label, listed, text } from './wording'
+import { choose, enter, invalid, label, listedKey, key } from './wording'
 import type {
   OnlineStoreAddress,
   OnlineStoreInfo,
@@ -49,7 +49,7 @@ function accountNeeds(merchant: Merchant): Need[] {
   const account: Need = [online.storeBankInfoId, choose(label('storeBankInfoId'))]
   if (isOnboarded(merchant))
     return isBankChanged(merchant)
-      ? [[merchant.onboardedAccount, t(text('sync.noFirstAccount'))], account]
+      ? [[merchant.onboardedAccount, t(key('sync.noFirstAccount'))], account]
       : []
   return [
     account,
@@ -62,14 +62,14 @@ function accountNeeds(merchant: Merchant): Need[] {
 export function syncProblem(merchant: Merchant) {
   const { online, licence, address } = merchant
   const needs: Need[] = [
-    [said(merchant.storeName).trim(), t(text('sync.noStoreName'))],
-    [merchant.storeCode.trim(), t(text('sync.noStoreCode'))],
+    [said(merchant.storeName).trim(), t(key('sync.noStoreName'))],
+    [merchant.storeCode.trim(), t(key('sync.noStoreCode'))],
     [online.merchantType, choose(label('merchantType'))],
     [online.adminPhone, enter(label('adminPhone'))],
     [phonePattern.test(said(online.adminPhone)), invalid(label('mobile'))],
     [online.adminName, enter(label('adminName'))],
-    ...ofLicence.map((name): Need => [licence?.[name], t(text('say.complete'), [t(listed(name))])]),
-    [address?.province && address.city && address.county, t(text('sync.noAddress'))],
+    ...ofLicence.map((name): Need => [licence?.[name], t(key('say.complete'), [t(listedKey(name))])]),
+    [address?.province && address.city && address.county, t(key('sync.noAddress'))],
     ...accountNeeds(merchant),
   ]
   return needs.find(([met]) => !met)?.[1]

@@ -1,6 +1,6 @@
 /** The tabs that are one form, and need nothing but their own record. */
 import type { Premises } from './normalise'
-import { automatic, choose, enter, FormValidator, label, listed, secondsOf, text } from './wording'
+import { automatic, choose, enter, FormValidator, label, listedKey, secondsOf, key } from './wording'
 import type { StoreArchiveUserRecord, StoreMiniProgram } from '@/api/beforesaleStore'
 import type { Fields } from '@/components/form/useForm'
 import { pickCustomerGroup } from '@/components/store/customerGroup'
@@ -15,11 +15,11 @@ export const userRuleOrder = [
   ...['storeStatus', 'businessStatus', 'businessStartTime', 'businessEndTime', 'originalStoreName'],
 ]
 
-const named = (key: string) => `storeApplication.fields.${key}`
+const fieldKey = (name: string) => `storeApplication.fields.${name}`
 const asked = (key: string, placeholder: string) => ({
-  label: named(key),
+  label: fieldKey(key),
   placeholder: `storeApplication.form.${placeholder}`,
-  ...FormValidator.required(named(key)),
+  ...FormValidator.required(fieldKey(key)),
 })
 
 function secondAfter(time?: string | null) {
@@ -34,14 +34,14 @@ export function userFields(user: StoreArchiveUserRecord, choices: Choices): Fiel
   const reason = { multiline: true, maxlength: 200 }
   const { check: closesTooEarly } = FormValidator.timeRange(
     user.businessStartTime,
-    listed('businessStartTime'),
-    listed('businessEndTime'),
+    listedKey('businessStartTime'),
+    listedKey('businessEndTime'),
   )
 
   return [
     { name: 'storeName', ...asked('storeName', 'pleaseEnterStoreName'), maxlength: 50 },
     { name: 'storeAbbrev', ...asked('storeAbbrev', 'pleaseEnterStoreAbbrev'), maxlength: 50 },
-    { name: 'storeCode', label: named('storeCode'), placeholder: automatic, view: true },
+    { name: 'storeCode', label: fieldKey('storeCode'), placeholder: automatic, view: true },
     {
       name: 'serviceRange',
       ...asked('businessRange', 'pleaseSelectBusinessRange'),
@@ -72,7 +72,7 @@ export function userFields(user: StoreArchiveUserRecord, choices: Choices): Fiel
     },
     isClosed() && { name: 'closureReason', ...asked('closureReason', 'pleaseEnterClosureReason'), ...reason },
     isFrozen() && { name: 'freezeReason', ...asked('freezeReason', 'pleaseEnterFreezeReason'), ...reason },
-    { name: 'storeAuthCode', label: named('storeAuthCode'), placeholder: automatic, view: true },
+    { name: 'storeAuthCode', label: fieldKey('storeAuthCode'), placeholder: automatic, view: true },
     {
       name: 'businessStatus',
       ...asked('businessStatus', 'pleaseSelectBusinessStatus'),
@@ -162,12 +162,12 @@ export function premisesTab(premises: Premises, choices: Choices) {
 }
 
 export const miniProgramFields = (choices: Choices): Fields<StoreMiniProgram> => [
-  { name: 'storeName', label: listed('storeName'), placeholder: automatic, maxlength: 50 },
-  { name: 'storeCode', label: listed('storeCode'), placeholder: automatic, maxlength: 30 },
+  { name: 'storeName', label: listedKey('storeName'), placeholder: automatic, maxlength: 50 },
+  { name: 'storeCode', label: listedKey('storeCode'), placeholder: automatic, maxlength: 30 },
   {
     name: 'platformStoreStatus',
     label: label('platformStoreStatus'),
-    placeholder: text('hint.carried'),
+    placeholder: key('hint.carried'),
     ...choices('store_online_platform_status'),
   },
   {

@@ -6,11 +6,11 @@ import {
   fitting,
   invalid,
   label,
-  listed,
+  listedKey,
   numbered,
   readingTexts,
   select,
-  text,
+  key,
 } from './wording'
 import type { Fact, ListLook } from '@/components/dossier/childList'
 import { firstFault } from '@/components/store/faults'
@@ -22,36 +22,36 @@ import type { Geocoding } from '@/components/store/useGeocoding'
 import { t } from '@/locale'
 import { emailPattern, idCardPattern, phonePattern } from '@/utils/patterns'
 
-const day = (name: string) => ({ label: listed(name), required: choose(listed(name)) })
+const day = (name: string) => ({ label: listedKey(name), required: choose(listedKey(name)) })
 const signatoryCard = label('electronicSignatureIdcard')
 
 const rows = (): LicenceFamily['rows'] => ({
-  businessLicenseUrls: { label: label('businessLicenseOcr'), tip: text('photo.licence') },
-  taxIdentificationNumber: entered(listed('taxpayerIdentificationNumber')),
-  businessLicenseName: entered(listed('businessLicenseName')),
-  registeredAddress: entered(listed('registeredAddress')),
-  businessLicenseValidityType: chosen(listed('businessLicenseType'), select),
+  businessLicenseUrls: { label: label('businessLicenseOcr'), tip: key('photo.licence') },
+  taxIdentificationNumber: entered(listedKey('taxpayerIdentificationNumber')),
+  businessLicenseName: entered(listedKey('businessLicenseName')),
+  registeredAddress: entered(listedKey('registeredAddress')),
+  businessLicenseValidityType: chosen(listedKey('businessLicenseType'), select),
   businessLicenseValidFrom: day('businessLicenseStartDate'),
   businessLicenseValidTo: day('businessLicenseEndDate'),
-  registeredCapital: { ...entered(listed('registeredCapital')), label: label('capitalInTenThousands') },
+  registeredCapital: { ...entered(listedKey('registeredCapital')), label: label('capitalInTenThousands') },
 
-  legalPersonIdCardImageUrls: { label: label('legalPersonOcr'), tip: text('photo.bothSides') },
-  legalPersonName: entered(listed('legalPersonName')),
-  legalPersonPhone: fitting(listed('legalPersonPhone'), phonePattern),
-  legalPersonIdCard: fitting(listed('legalPersonIdcard'), idCardPattern),
-  legalPersonIdCardValidType: chosen(listed('legalPersonIdcardType'), select),
+  legalPersonIdCardImageUrls: { label: label('legalPersonOcr'), tip: key('photo.bothSides') },
+  legalPersonName: entered(listedKey('legalPersonName')),
+  legalPersonPhone: fitting(listedKey('legalPersonPhone'), phonePattern),
+  legalPersonIdCard: fitting(listedKey('legalPersonIdcard'), idCardPattern),
+  legalPersonIdCardValidType: chosen(listedKey('legalPersonIdcardType'), select),
   legalPersonIdCardValidFrom: day('legalPersonIdcardStartDate'),
   legalPersonIdCardValidTo: day('legalPersonIdcardEndDate'),
 
-  registeredEqualsActualBusinessAddress: chosen(listed('registeredEqualsActualBusinessAddress'), select),
-  actualBusinessAddress: entered(listed('actualBusinessAddress')),
-  longitude: { label: listed('longitude') },
-  latitude: { label: listed('latitude') },
+  registeredEqualsActualBusinessAddress: chosen(listedKey('registeredEqualsActualBusinessAddress'), select),
+  actualBusinessAddress: entered(listedKey('actualBusinessAddress')),
+  longitude: { label: listedKey('longitude') },
+  latitude: { label: listedKey('latitude') },
 
-  electronicSealContactPerson: entered(listed('electronicSignatureContact')),
-  electronicSealPhone: fitting(listed('electronicSignaturePhone'), phonePattern),
+  electronicSealContactPerson: entered(listedKey('electronicSignatureContact')),
+  electronicSealPhone: fitting(listedKey('electronicSignaturePhone'), phonePattern),
   electronicSealIdCard: fitting(signatoryCard, idCardPattern),
-  electronicSealEmail: fitting(listed('electronicSignatureEmail'), emailPattern),
+  electronicSealEmail: fitting(listedKey('electronicSignatureEmail'), emailPattern),
   currentlyValid: chosen(label('currentlyValid'), select),
 })
 
@@ -65,7 +65,7 @@ const order = [
 function facts(): Fact<Licence>[] {
   const fact = (field: keyof Licence, more?: Partial<Fact<Licence>>) => ({
     field,
-    label: listed(field),
+    label: listedKey(field),
     ...more,
   })
   const validity = { dict: 'store_document_validity' }
@@ -101,8 +101,8 @@ function facts(): Fact<Licence>[] {
 }
 
 function checkRow(licence: Licence, number: number) {
-  const rule = (name: keyof Licence, pattern?: RegExp, what = listed(name)) =>
-    [name, t(text('say.empty'), [t(what)]), pattern, invalid(what)] as Parameters<
+  const rule = (name: keyof Licence, pattern?: RegExp, what = listedKey(name)) =>
+    [name, t(key('say.empty'), [t(what)]), pattern, invalid(what)] as Parameters<
       typeof firstFault<Licence>
     >[1][0]
   const fault = firstFault(licence, [
@@ -121,15 +121,15 @@ function checkRow(licence: Licence, number: number) {
     rule('legalPersonIdcardEndDate'),
     rule('businessLicenseEndDate'),
   ])
-  return fault && t(text('say.ofLicence'), [number, fault])
+  return fault && t(key('say.ofLicence'), [number, fault])
 }
 
 export const licenceTab = (choices: Choices, geocoding: Geocoding, view: boolean): ListLook<Licence> => ({
-  name: text('tab.business'),
-  texts: { empty: text(view ? 'business.emptyRead' : 'business.empty'), tooMany: text('business.tooMany') },
+  name: key('tab.business'),
+  texts: { empty: key(view ? 'business.emptyRead' : 'business.empty'), tooMany: key('business.tooMany') },
   max: 1,
   title: (licence, index) =>
-    licence.legalPersonName || licence.businessLicenseName || numbered(text('tab.business'), index),
+    licence.legalPersonName || licence.businessLicenseName || numbered(key('tab.business'), index),
   facts: facts(),
   blank: () => ({
     businessLicenseOcr: [''],
@@ -151,7 +151,7 @@ export const licenceTab = (choices: Choices, geocoding: Geocoding, view: boolean
       },
       read: mapOcrResult,
       licencePhoto: {
-        slots: [{ caption: text('tab.business'), cardType: 'business-license' }],
+        slots: [{ caption: key('tab.business'), cardType: 'business-license' }],
         readsAll: true,
         texts: readingTexts,
       },
@@ -160,8 +160,8 @@ export const licenceTab = (choices: Choices, geocoding: Geocoding, view: boolean
     }),
   beforeSave: geocoding.settled,
   check(licences) {
-    if (!licences.length) return text('business.none')
-    return !licences.some(({ currentlyValid }) => currentlyValid === true) && text('business.noneValid')
+    if (!licences.length) return key('business.none')
+    return !licences.some(({ currentlyValid }) => currentlyValid === true) && key('business.noneValid')
   },
   checkRow,
 })

@@ -10,7 +10,7 @@ import {
   numbered,
   readingTexts,
   select,
-  text,
+  key,
 } from './wording'
 import type {
   StoreBankAccount,
@@ -50,9 +50,9 @@ export function useCards<Row extends object>(rows: () => Row[] | undefined, look
       askOf: number =>
         t('storeApplication.common.confirmDeleteContent', [look.title?.(list.rows[number - 1]!, number - 1)]),
       texts: {
-        add: t(text('say.add'), [t(look.name)]),
+        add: t(key('say.add'), [t(look.name)]),
         askTitle: 'storeApplication.common.confirmDelete',
-        updated: text('saved'),
+        updated: key('saved'),
         ...look.texts,
       },
     }
@@ -67,7 +67,7 @@ const needs = <Name extends string>(name: Name, what: string = name): [Name, str
 ]
 
 function checkController(controller: StoreController, number: number) {
-  const empty = (name: string) => t(text('say.empty'), [t(label(name))])
+  const empty = (name: string) => t(key('say.empty'), [t(label(name))])
   const fault = firstFault(controller, [
     ['actualControllerName', empty('name')],
     [
@@ -80,19 +80,19 @@ function checkController(controller: StoreController, number: number) {
     ['relationshipWithLegalPerson', empty('relationshipWithLegalPerson')],
     ['statusType', empty('statusType')],
   ])
-  return fault && t(text('say.ofController'), [number, fault])
+  return fault && t(key('say.ofController'), [number, fault])
 }
 
 export const controllerTab = (choices: Choices, view: boolean): ListLook<StoreController> => ({
-  name: text('tab.actual'),
+  name: key('tab.actual'),
   texts: {
-    empty: text(view ? 'actual.emptyRead' : 'actual.empty'),
-    tooMany: text('actual.tooMany'),
-    added: text('actual.added'),
+    empty: key(view ? 'actual.emptyRead' : 'actual.empty'),
+    tooMany: key('actual.tooMany'),
+    added: key('actual.added'),
     updated: 'dossier.list.updated',
   },
   max: 1,
-  title: (controller, index) => controller.actualControllerName || numbered(text('tab.actual'), index),
+  title: (controller, index) => controller.actualControllerName || numbered(key('tab.actual'), index),
   facts: [
     fact('actualControllerIdcard'),
     { field: 'controllerPhone', label: label('contactPhone') },
@@ -110,17 +110,17 @@ export const controllerTab = (choices: Choices, view: boolean): ListLook<StoreCo
       choices,
       photos: {
         texts: {
-          reading: text('photo.reading'),
-          stored: text('photo.read'),
-          unread: text('photo.unread'),
-          readFailed: text('photo.unread'),
-          failed: text('photo.failed'),
+          reading: key('photo.reading'),
+          stored: key('photo.read'),
+          unread: key('photo.unread'),
+          readFailed: key('photo.unread'),
+          failed: key('photo.failed'),
         },
       },
       rows: {
         actualControllerIdCardImageUrls: {
           label: label('actualControllerIdCardImageUrls'),
-          tip: text('photo.bothSides'),
+          tip: key('photo.bothSides'),
         },
         actualControllerName: entered(label('actualControllerName')),
         actualControllerIdcard: fitting(label('actualControllerIdcard'), idCardPattern),
@@ -130,8 +130,8 @@ export const controllerTab = (choices: Choices, view: boolean): ListLook<StoreCo
       },
     }),
   check(controllers) {
-    if (!controllers.length) return text('actual.none')
-    return !controllers.some(({ statusType }) => sameCode(statusType, '1')) && text('rule.noneInOffice')
+    if (!controllers.length) return key('actual.none')
+    return !controllers.some(({ statusType }) => sameCode(statusType, '1')) && key('rule.noneInOffice')
   },
   checkRow: checkController,
 })
@@ -140,11 +140,11 @@ const areaText = ({ area }: StoreWarehouse) =>
   isEmpty(area) ? '' : `${Number.isFinite(Number(area)) ? Number(area) : area} ㎡`
 
 export const warehouseTab = (choices: Choices): ListLook<StoreWarehouse> => ({
-  name: text('tab.warehouse'),
-  texts: { empty: text('warehouse.empty') },
+  name: key('tab.warehouse'),
+  texts: { empty: key('warehouse.empty') },
   title: ({ addressType }, index) =>
     numbered(
-      labelOfValue(choices('store_warehouse_address').options, addressType) || text('tab.warehouse'),
+      labelOfValue(choices('store_warehouse_address').options, addressType) || key('tab.warehouse'),
       index,
     ),
   facts: [
@@ -190,7 +190,7 @@ export const warehouseTab = (choices: Choices): ListLook<StoreWarehouse> => ({
       disabled: true,
     },
   ],
-  check: warehouses => !warehouses.length && text('warehouse.none'),
+  check: warehouses => !warehouses.length && key('warehouse.none'),
   checkRow: warehouse =>
     firstFault(warehouse, [
       needs('addressType'),
@@ -201,10 +201,10 @@ export const warehouseTab = (choices: Choices): ListLook<StoreWarehouse> => ({
 })
 
 export const bankTab = (choices: Choices): ListLook<StoreBankAccount> => ({
-  name: text('tab.bank'),
-  texts: { empty: text('bank.empty') },
+  name: key('tab.bank'),
+  texts: { empty: key('bank.empty') },
   title: ({ unionPayNumber, bankName }, index) =>
-    unionPayNumber ? t(text('bank.title'), [unionPayNumber]) : bankName || numbered(text('tab.bank'), index),
+    unionPayNumber ? t(key('bank.title'), [unionPayNumber]) : bankName || numbered(key('tab.bank'), index),
   facts: [
     fact('bankType', 'store_bank_card_type'),
     fact('unionPayNumber'),
@@ -232,7 +232,7 @@ export const bankTab = (choices: Choices): ListLook<StoreBankAccount> => ({
         cardholderName: entered(label('cardholderName')),
       },
     }),
-  check: accounts => !accounts.length && text('bank.none'),
+  check: accounts => !accounts.length && key('bank.none'),
   checkRow: account =>
     firstFault(account, [
       needs('bankType'),
@@ -246,10 +246,10 @@ export const bankTab = (choices: Choices): ListLook<StoreBankAccount> => ({
 const platforms = 'store_online_platform_account'
 
 export const platformAccountTab = (choices: Choices): ListLook<StorePlatformAccount> => ({
-  name: text('accounts.name'),
-  texts: { empty: text('accounts.empty') },
+  name: key('accounts.name'),
+  texts: { empty: key('accounts.empty') },
   title: ({ platformName }, index) =>
-    labelOfValue(choices(platforms).options, platformName) || numbered(text('accounts.name'), index),
+    labelOfValue(choices(platforms).options, platformName) || numbered(key('accounts.name'), index),
   facts: [
     {
       label: label('businessRange'),
@@ -274,5 +274,5 @@ export const platformAccountTab = (choices: Choices): ListLook<StorePlatformAcco
   checkRow: (account, number) =>
     listOf(account.serviceRange).length
       ? firstFault(account, [needs('platformName'), needs('accountCode'), needs('accountName')])
-      : t(text('say.ofEntry'), [t(text('accounts.name')), number, choose(label('businessRange'))]),
+      : t(key('say.ofEntry'), [t(key('accounts.name')), number, choose(label('businessRange'))]),
 })

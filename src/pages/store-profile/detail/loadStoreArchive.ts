@@ -1,6 +1,6 @@
 import { reactive, computed } from 'vue'
 import * as shape from './normalise'
-import { text } from './wording'
+import { key } from './wording'
 import { fetchStoreBankPage, type PlatformRecord, type StoreModule } from '@/api/beforesaleStore'
 import {
   platformConfigs,
@@ -87,7 +87,7 @@ export function loadStoreArchive(storeCode: string) {
     bank: now(() => rows('bank')),
     softwareFee: now(() =>
       readSoftwareFees(storeCode)
-        .catch(failsWith(t(text('fees.failed'))))
+        .catch(failsWith(t(key('fees.failed'))))
         .catch(failsHere),
     ),
     onlinePlatform: now(() => rows('online/account')),

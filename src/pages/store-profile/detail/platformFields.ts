@@ -1,4 +1,4 @@
-import { choose, enter, label, listed, select, text } from './wording'
+import { choose, enter, label, listedKey, select, key } from './wording'
 import type { OnlineStoreAddress, PlatformRecord, StoreStaff } from '@/api/beforesaleStore'
 import type { Fields } from '@/components/form/useForm'
 import { addressLabel, type PlatformConfig } from '@/components/store/platforms'
@@ -10,18 +10,18 @@ type Rows = Record<string, { label?: string; placeholder?: string; maxlength?: n
 const typed = (name: string, maxlength = 30) => ({ label: label(name), maxlength })
 
 /** Where a platform's panel says a thing in its own way. */
-function ownRows(key: PlatformConfig['key']): Rows | undefined {
+function ownRows(name: PlatformConfig['key']): Rows | undefined {
   const account = choose(label('account'))
   const verificationAccount = { label: label('redemptionAccount'), placeholder: account }
   const payee = (of: string) => ({
     payeeAccount: typed(`${of}Payee`),
     payeeAccountName: typed(`${of}PayeeName`),
   })
-  const byPlatform: Partial<Record<typeof key, Rows>> = {
+  const byPlatform: Partial<Record<typeof name, Rows>> = {
     jd: {
       jdFinanceAccount: { maxlength: 100 },
       addressId: { placeholder: choose(label('shopAddress')) },
-      platformStoreStatus: { placeholder: text('hint.generated'), disabled: true },
+      platformStoreStatus: { placeholder: key('hint.generated'), disabled: true },
       verificationAccount: { placeholder: choose(label('jdWallet')) },
     },
     tm: { tmStoreCode: typed('tmStoreCode', 50), alipayAccount: { maxlength: 100 } },
@@ -40,16 +40,16 @@ function ownRows(key: PlatformConfig['key']): Rows | undefined {
     dewu: { ...payee('dewu'), verificationAccount },
     gaode: {
       gaodeStoreId: typed('gaodeStoreId', 50),
-      alipayAccount: { ...typed('alipayAccount'), placeholder: enter(listed('alipayAccount')) },
+      alipayAccount: { ...typed('alipayAccount'), placeholder: enter(listedKey('alipayAccount')) },
       alipayAuthName: { ...typed('alipayAuthName'), placeholder: choose(label('alipayAuthName')) },
       verificationAccount,
     },
   }
-  return byPlatform[key]
+  return byPlatform[name]
 }
 
 export function platformFields(
-  { key, fields }: PlatformConfig,
+  { key: platform, fields }: PlatformConfig,
   offer: { choices: Choices; addresses: OnlineStoreAddress[]; staff: StoreStaff[] },
 ): Fields<PlatformRecord> {
   const person = {
@@ -65,9 +65,9 @@ export function platformFields(
     },
     platformStoreStatus: {
       ...offer.choices('store_online_platform_status'),
-      placeholder: text('hint.carried'),
+      placeholder: key('hint.carried'),
     },
-    verificationAccount: { ...person, placeholder: text('hint.staffPhone') },
+    verificationAccount: { ...person, placeholder: key('hint.staffPhone') },
     loginAccount: { ...person, label: label('loginAccount') },
     alipayAuthIdcard: person,
     isPhysicalBusinessLicense: {
@@ -76,9 +76,9 @@ export function platformFields(
       placeholder: select,
     },
   }
-  const own = ownRows(key)
+  const own = ownRows(platform)
   return fields.map(name => {
-    const what = own?.[name]?.label ?? listed(name)
+    const what = own?.[name]?.label ?? listedKey(name)
     return {
       name,
       label: what,

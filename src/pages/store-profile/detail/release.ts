@@ -1,5 +1,5 @@
 /** What has to hold before a platform's record goes to the listing approval, and what is sent then. */
-import { enter, label, listed, text } from './wording'
+import { enter, label, listedKey, key } from './wording'
 import type { PlatformRecord, StoreLicence } from '@/api/beforesaleStore'
 import type { ListingRequest } from '@/api/beforesaleStoreProfile'
 import type { PlatformConfig } from '@/components/store/platforms'
@@ -12,16 +12,21 @@ export const sendsLicence = ({ key }: PlatformConfig, record: PlatformRecord) =>
 
 const validOf = (licences: StoreLicence[]) => licences.find(({ currentlyValid }) => currentlyValid === true)
 
-export function visitorPhoneProblem({ key, visitorPhoneField }: PlatformConfig, record: PlatformRecord) {
+export function visitorPhoneProblem(
+  { key: platform, visitorPhoneField }: PlatformConfig,
+  record: PlatformRecord,
+) {
   const phone = String((visitorPhoneField && record[visitorPhoneField]) ?? '')
-  return phone && !phonePattern.test(phone) && t(text('release.visitorPhone'), [t(text(`platform.${key}`))])
+  return (
+    phone && !phonePattern.test(phone) && t(key('release.visitorPhone'), [t(key(`platform.${platform}`))])
+  )
 }
 
 export function validatePlatform(platform: PlatformConfig, record: PlatformRecord, licences: StoreLicence[]) {
   const needed = platform.releasesUnnamed ? [] : [platform.storeCodeField, platform.storeNameField]
   const missing = needed.find(name => !String(record[name] ?? '').trim())
-  if (missing) return enter(missing === 'jdStoreCode' ? label('jdStoreId') : listed(missing))
-  if (sendsLicence(platform, record) && !validOf(licences)) return t(text('release.noLicence'))
+  if (missing) return enter(missing === 'jdStoreCode' ? label('jdStoreId') : listedKey(missing))
+  if (sendsLicence(platform, record) && !validOf(licences)) return t(key('release.noLicence'))
   return visitorPhoneProblem(platform, record) || undefined
 }
 

@@ -1,6 +1,6 @@
 /** What has to hold between the tabs before a profile is saved, and what is sent then. */
 import { addressesOf, normalizeMultiValue, type Licence, type Premises } from './normalise'
-import { label, text } from './wording'
+import { label, key } from './wording'
 import type {
   StoreArchiveUserRecord,
   StoreBankAccount,
@@ -48,17 +48,17 @@ export function validateStoreArchive({
     ],
   ]
   const broken = rules.find(([holds]) => !holds)
-  return broken && [broken[1], t(text(`rule.${broken[2]}`))]
+  return broken && [broken[1], t(key(`rule.${broken[2]}`))]
 }
 
 export function validateStoreAreas(serviceRange: unknown, store: Premises): Broken {
   const range = normalizeMultiValue(serviceRange)
   const lacks = (area: keyof Premises) => Number(store[area] ?? 0) <= 0
-  if (range.includes('1') && lacks('declarationArea')) return ['store', t(text('rule.retailArea'))]
+  if (range.includes('1') && lacks('declarationArea')) return ['store', t(key('rule.retailArea'))]
   const missing = (['maintenanceArea', 'sparePartWarehouseArea'] as const).filter(lacks)
   if (!range.includes('2') || !missing.length) return undefined
-  const names = missing.map(area => t(label(area))).join(t(text('say.and')))
-  return ['store', t(text('rule.serviceAreas'), [names])]
+  const names = missing.map(area => t(label(area))).join(t(key('say.and')))
+  return ['store', t(key('rule.serviceAreas'), [names])]
 }
 
 const sent = {

@@ -9,7 +9,7 @@ import {
 } from './citic'
 import { ownAccounts } from './loadStoreArchive'
 import type { Profile } from './useProfile'
-import { text } from './wording'
+import { key } from './wording'
 import {
   fetchStoreBankPage,
   processCiticBankInfo,
@@ -35,7 +35,7 @@ function refuse(message: string): never {
 
 /** The bank took the store, but saving the archive failed. A dialog, as the user has to note the merchant number. */
 async function endUnsaved(reason = ''): Promise<never> {
-  await alert(`${t(text('sync.notSaved'))}\n${reason}`.trim(), { icon: 'warning' })
+  await alert(`${t(key('sync.notSaved'))}\n${reason}`.trim(), { icon: 'warning' })
   throw new Cancelled()
 }
 
@@ -60,7 +60,7 @@ export function useCiticSync(profile: Profile) {
     const page = dataOf(
       await fetchStoreBankPage({ current: 1, size: 200, sortField: '', sortOrder: '', items }, true),
     )
-    return page?.records?.find(isIt) ?? refuse(t(text('sync.accountGone')))
+    return page?.records?.find(isIt) ?? refuse(t(key('sync.accountGone')))
   }
 
   async function onboard(merchant: Merchant) {
@@ -73,7 +73,7 @@ export function useCiticSync(profile: Profile) {
         return reply
       },
       { ...merchantBody(merchant), bankInfo },
-      { key: `onboard store ${merchant.storeCode}`, unanswered: t(text('sync.unanswered')) },
+      { key: `onboard store ${merchant.storeCode}`, unanswered: t(key('sync.unanswered')) },
     )
     const message = answer?.onboardingMessage || answer?.data?.onboardingMessage || msg
     if (message) online.draft.value.onboardingMessage = message
@@ -100,7 +100,7 @@ export function useCiticSync(profile: Profile) {
     }
     try {
       // `inline`: the sync shows its own dialog for a failure
-      const how = { repeatable: true, inline: true, unanswered: t(text('sync.notSaved')) } as const
+      const how = { repeatable: true, inline: true, unanswered: t(key('sync.notSaved')) } as const
       await write(body => updateStoreArchiveSection('online/info', body as typeof record), record, how)
     } catch (error) {
       if (!(error instanceof RequestError)) throw error
@@ -127,12 +127,12 @@ export function useCiticSync(profile: Profile) {
     if (problem) refuse(problem)
 
     const number = await (isOnboarded(merchant) ? update : onboard)(merchant)
-      .catch(failsWith(t(text('sync.failed'))))
+      .catch(failsWith(t(key('sync.failed'))))
       .catch(failsHere)
     if (number) merchant.online.merchantNo = number
     accepted = String(merchant.online.storeBankInfoId ?? '')
 
     await persistOnlineInfo(merchant)
-    toastSuccess(t(text('sync.done')))
+    toastSuccess(t(key('sync.done')))
   })
 }

@@ -1,7 +1,7 @@
 import type { Account } from './citic'
 import { useCards } from './listTabs'
 import type { LoadedArchive } from './loadStoreArchive'
-import { choose, chosen, enter, label, listed, numbered, select, text } from './wording'
+import { choose, chosen, enter, label, listedKey, numbered, select, key } from './wording'
 import type { OnlineStoreAddress, OnlineStoreInfo } from '@/api/beforesaleStore'
 import { deleteOnlineAddress } from '@/api/beforesaleStoreProfile'
 import type { ListLook } from '@/components/dossier/childList'
@@ -49,7 +49,7 @@ const onlineFields = (choices: Choices, accounts: Account[]): Fields<OnlineStore
   {
     name: 'onboardingMessage',
     label: label('onboardingMessage'),
-    placeholder: text('online.writtenBack'),
+    placeholder: key('online.writtenBack'),
     view: true,
   },
 ]
@@ -57,15 +57,15 @@ const onlineFields = (choices: Choices, accounts: Account[]): Fields<OnlineStore
 const types = 'store_online_address_type'
 
 const addressLook = (choices: Choices): ListLook<OnlineStoreAddress> => ({
-  name: text('online.address'),
-  texts: { empty: text('online.noAddress') },
+  name: key('online.address'),
+  texts: { empty: key('online.noAddress') },
   title: ({ addressType }, index) =>
     choices(types).options.find(({ value }) => sameCode(value, addressType))?.label ??
-    numbered(text('online.address'), index),
+    numbered(key('online.address'), index),
   facts: [
     { label: label('addressType'), field: 'addressType', dict: types },
-    { label: listed('province'), value: row => row.provinceName || row.province },
-    { label: listed('city'), value: row => row.cityName || row.city },
+    { label: listedKey('province'), value: row => row.provinceName || row.province },
+    { label: listedKey('city'), value: row => row.cityName || row.city },
     { label: label('district'), value: row => row.countyName || row.county },
     { label: label('detailedAddress'), field: 'detailAddress' },
   ],
@@ -84,7 +84,7 @@ const addressLook = (choices: Choices): ListLook<OnlineStoreAddress> => ({
     { name: 'detailAddress', ...marked('detailedAddress', enter), maxlength: 200 },
   ],
   checkRow: ({ addressType }, number) =>
-    !addressType && t(text('say.ofEntry'), [t(text('online.address')), number, choose(label('addressType'))]),
+    !addressType && t(key('say.ofEntry'), [t(key('online.address')), number, choose(label('addressType'))]),
 })
 
 /** The online record and its addresses. They leave only with the sync; a stored address is deleted at once. */
@@ -101,7 +101,7 @@ export function useOnlineTab(loaded: LoadedArchive, choices: Choices) {
       async beforeRemove({ id }) {
         if (!id) return
         await write(deleteOnlineAddress, { id }, { repeatable: true }).catch(
-          failsWith(t(text('online.deleteFailed'))),
+          failsWith(t(key('online.deleteFailed'))),
         )
       },
     }),

@@ -8,7 +8,7 @@ import { visitorPhoneProblem } from './release'
 import { validateStoreArchive, validateStoreAreas, type StoreArchive } from './saveRequest'
 import { useOnlineTab } from './useOnlineTab'
 import { useSideForms } from './useSideForms'
-import { text } from './wording'
+import { key } from './wording'
 import { useDraft } from '@/utils/useDraft'
 import { useSections, type Section } from '@/components/dossier/useSections'
 import { useForm } from '@/components/form/useForm'
@@ -102,7 +102,7 @@ export function useProfile(storeCode: string, view: boolean) {
       panels.map(({ platform, draft }) => visitorPhoneProblem(platform, draft.value)).find(Boolean)) ||
     ''
 
-  const ofList = (key: keyof typeof lists) => ({ list: lists[key], source: together(loaded[key]) })
+  const ofList = (name: keyof typeof lists) => ({ list: lists[name], source: together(loaded[name]) })
   const tabs = {
     user: {
       form: useForm(drafts.user, () => userFields(drafts.user.value, choices), { order: userRuleOrder }),
@@ -155,7 +155,8 @@ export function useProfile(storeCode: string, view: boolean) {
   const sections = useSections(
     () =>
       Object.entries(tabs).map(
-        ([key, tab]) => (!('shows' in tab) || tab.shows()) && { key, title: text(`tab.${key}`), ...tab },
+        ([name, tab]) =>
+          (!('shows' in tab) || tab.shows()) && { key: name, title: key(`tab.${name}`), ...tab },
       ),
     {
       rules: () => [
@@ -166,7 +167,7 @@ export function useProfile(storeCode: string, view: boolean) {
   )
   watch(
     () => sections.active,
-    key => (hasSeenPanels ||= key === 'ecommerce'),
+    name => (hasSeenPanels ||= name === 'ecommerce'),
   )
 
   /** What a save sends from. */

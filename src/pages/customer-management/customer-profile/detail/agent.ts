@@ -3,7 +3,7 @@ import { freezing } from './freezing'
 import { blanks, filled, stamp, type Profile } from './profile'
 import { useSingle } from './useSingle'
 import { getAgentBasicInfo, type AgentBasicInfo } from '@/api/beforesaleCustomer'
-import { about, labelOf, select, text } from '@/components/customer/profileRows'
+import { about, labelKey, select, text } from '@/components/customer/profileRows'
 import { listOf } from '@/utils/listOf'
 
 const fieldsToCheck = [
@@ -66,7 +66,7 @@ export function useAgent(profile: Profile) {
       select('cooperationAgreement', dict.options('cooperation_agreement'), { label: 'agentAgreement' }),
       {
         name: 'createTime',
-        label: labelOf('createTime'),
+        label: labelKey('createTime'),
         kind: 'date',
         time: true,
         value: stamp(agent.createTime),

@@ -2,7 +2,7 @@ import { attachmentRow, dropAttachments, readAttachments } from './attachments'
 import { blanks, filled, type Profile } from './profile'
 import { useCustomerList } from './useCustomerList'
 import { fetchCustomerBankPage, type CustomerBankAccount } from '@/api/beforesaleCustomer'
-import { about, codeFact, fact, labelOf, select, sheetTexts, text } from '@/components/customer/profileRows'
+import { about, codeFact, fact, labelKey, select, sheetTexts, text } from '@/components/customer/profileRows'
 import { bankField } from '@/components/dossier/bankField'
 import type { ListLook } from '@/components/dossier/childList'
 import type { Fields } from '@/components/form/useForm'
@@ -23,7 +23,7 @@ const blank = blanks(
 const licenceRow = (account: Account) =>
   attachmentRow(
     account,
-    { label: labelOf('bankLicence'), tip: 'customerProfile.bank.formats' },
+    { label: labelKey('bankLicence'), tip: 'customerProfile.bank.formats' },
     {
       marks: { attachType: '5' },
       holds: ({ attachType }) => sameCode(attachType, '5'),
@@ -54,7 +54,7 @@ export function useBanks(profile: Profile, holders: () => string[]) {
       account,
       {
         name: 'bankName',
-        label: labelOf('bankName'),
+        label: labelKey('bankName'),
         required: about('enter', 'bankName'),
         placeholder: 'dossier.bankSearch',
       },
@@ -76,7 +76,7 @@ export function useBanks(profile: Profile, holders: () => string[]) {
     check: (value: string) => !pattern.test(value) && `customerProfile.wrong.${complaint}`,
   })
   const typed = (): Fields<Account> => [
-    text('sapCustomerCode', { label: 'sapCode', maxlength: 50, placeholder: labelOf('sapCode') }),
+    text('sapCustomerCode', { label: 'sapCode', maxlength: 50, placeholder: labelKey('sapCode') }),
     holder(),
     text('unionPayNumber', { maxlength: 50, ...matching(/^\d{8,20}$/, 'unionPayNumber') }),
     select('bankCardType', types(), { required: true, placeholder: 'common.pleaseSelect' }),

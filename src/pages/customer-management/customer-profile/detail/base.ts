@@ -6,7 +6,7 @@ import type { ChangeData } from '@/api/changeRecord'
 import {
   about,
   country,
-  labelOf,
+  labelKey,
   missingLevels,
   placeRows,
   select,
@@ -72,7 +72,7 @@ export function useBase(profile: Profile) {
   const needed = (name: string) => ({ required: about('blank', name) })
   // the approver of a change may correct these too
   const locked = { view: !isChange, placeholder: undefined }
-  const levels = () => regionLevels.map(name => ({ name, label: labelOf(name), ...needed(name) }))
+  const levels = () => regionLevels.map(name => ({ name, label: labelKey(name), ...needed(name) }))
 
   const table = (base: Base, write: Write<Base>): Fields<Base> => [
     text('merchantCode', { ...locked, placeholder: 'customerProfile.codeFollows' }),

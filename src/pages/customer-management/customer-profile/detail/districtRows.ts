@@ -1,5 +1,5 @@
 import type { Profile } from './profile'
-import { labelOf } from '@/components/customer/profileRows'
+import { labelKey } from '@/components/customer/profileRows'
 import type { Write } from '@/components/dossier/overlay'
 import { regionFields } from '@/components/dossier/regionFields'
 import { t } from '@/locale'
@@ -16,7 +16,7 @@ export function districtRows<T extends object>(
   return regionFields(
     record,
     levels.map(([level, field]) => {
-      const label = t(labelOf(area)) + joiner + t(labelOf(level))
+      const label = t(labelKey(area)) + joiner + t(labelKey(level))
       const multiple = level === 'county'
       const sentence = multiple && (isChange || area === 'undertake') ? 'chooseSeveral' : 'choose'
       const placeholder = t(`customerProfile.sentences.${sentence}`, { label })

@@ -10,11 +10,11 @@ import {
   type ChannelInfo,
   type ServiceBasicInfo,
 } from '@/api/beforesaleCustomer'
-import { labelOf, select } from '@/components/customer/profileRows'
+import { labelKey, select } from '@/components/customer/profileRows'
 import { staffCascade } from '@/components/dossier/staffCascade'
 import { listOf } from '@/utils/listOf'
 
-const row = <Name extends string>(name: Name, label: string = name) => ({ name, label: labelOf(label) })
+const row = <Name extends string>(name: Name, label: string = name) => ({ name, label: labelKey(label) })
 
 /** A new customer's county brings the organisations that serve it. */
 function followCounty<T>({ mode }: Profile, county: () => string, fill: (county: string) => Promise<T>) {

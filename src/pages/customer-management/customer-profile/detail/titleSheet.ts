@@ -1,7 +1,7 @@
 import { attachmentRow, readAttachments } from './attachments'
 import { blanks, filled, type Profile } from './profile'
 import type { InvoiceTitleRecord } from '@/api/beforesaleHeader'
-import { labelOf, select, text } from '@/components/customer/profileRows'
+import { labelKey, select, text } from '@/components/customer/profileRows'
 import { photoField } from '@/components/dossier/photoField'
 import type { Fields } from '@/components/form/useForm'
 import { listOf } from '@/utils/listOf'
@@ -68,7 +68,7 @@ export function prepareTitle(title: Title, isChange: boolean): Title {
   }
 }
 
-const said = (which: string) => `customerProfile.title.${which}`
+const key = (name: string) => `customerProfile.title.${name}`
 
 function basic({ isChange, dict }: Profile): Fields<Title> {
   const chosen = { placeholder: 'common.pleaseSelect' }
@@ -82,7 +82,7 @@ function basic({ isChange, dict }: Profile): Fields<Title> {
     text('customerCode', { maxlength: 50 }),
     select('customerCategoryList', dict.options('customer_category'), {
       multiple: true,
-      ...(isChange && { placeholder: said('enterScope') }),
+      ...(isChange && { placeholder: key('enterScope') }),
     }),
     select('isDefaultHeader', dict.options('is_true'), chosen),
     !isChange && select('saleDeposit', dict.options('sales_deposit'), chosen),
@@ -93,24 +93,24 @@ function basic({ isChange, dict }: Profile): Fields<Title> {
 const idCard = (title: Title) =>
   photoField(
     title,
-    { label: labelOf('idCardPhotos'), star: true },
+    { label: labelKey('idCardPhotos'), star: true },
     {
       slots: [
-        { name: 'legalPersonIdcardFront', cardType: 'id-card-front', caption: said('front') },
-        { name: 'legalPersonIdcardBack', cardType: 'id-card-back', caption: said('back') },
+        { name: 'legalPersonIdcardFront', cardType: 'id-card-front', caption: key('front') },
+        { name: 'legalPersonIdcardBack', cardType: 'id-card-back', caption: key('back') },
       ],
       dataId: '1',
       together: true,
       read: ({ side, name, number }, slot) =>
         slot === 0 || side === 'front' ? { legalPerson: name, legalPersonIdcard: number } : {},
-      texts: { filled: said('idCardRead'), stored: 'customerProfile.uploaded', full: said('idCardComplete') },
+      texts: { filled: key('idCardRead'), stored: 'customerProfile.uploaded', full: key('idCardComplete') },
     },
   )
 
 const licence = (title: Title) =>
   photoField(
     title,
-    { label: labelOf('businessLicense'), star: true },
+    { label: labelKey('businessLicense'), star: true },
     {
       slots: [{ name: 'businessLicense', cardType: 'business-license' }],
       dataId: '1',
@@ -120,8 +120,8 @@ const licence = (title: Title) =>
         registeredAddress: address,
       }),
       texts: {
-        filled: said('licenceRead'),
-        unread: said('licenceUnread'),
+        filled: key('licenceRead'),
+        unread: key('licenceUnread'),
         stored: 'customerProfile.uploaded',
       },
     },
@@ -134,11 +134,11 @@ const business = ({ isChange }: Profile, title: Title): Fields<Title> => [
   text('legalPersonIdcard', {
     type: 'idcard',
     maxlength: 18,
-    ...(!isChange && { placeholder: said('enterOrIdCard') }),
+    ...(!isChange && { placeholder: key('enterOrIdCard') }),
   }),
   text('taxpayerIdentificationNumber', { star: true, maxlength: isChange ? 50 : 20 }),
   !isChange && licence(title),
-  text('businessLicenseName', { maxlength: 200, ...(!isChange && { placeholder: said('enterOrLicence') }) }),
+  text('businessLicenseName', { maxlength: 200, ...(!isChange && { placeholder: key('enterOrLicence') }) }),
   text('registeredAddress', { maxlength: isChange ? 200 : 100 }),
   !isChange && text('businessAddress', { maxlength: 100 }),
   text('registeredPhone', { type: 'tel', maxlength: isChange ? 20 : 11 }),
@@ -166,7 +166,7 @@ const documents = (_: Profile, title: Title): Fields<Title> =>
   groups.map(([attachType, type]) =>
     attachmentRow(
       title,
-      { label: said(`documents.${attachType}`), tip: said('formats') },
+      { label: key(`documents.${attachType}`), tip: key('formats') },
       {
         marks: { attachType, type },
         holds: item => item.type === type,
@@ -182,7 +182,7 @@ const documents = (_: Profile, title: Title): Fields<Title> =>
 
 const tabs = Object.entries({ basic, business, invoice, signature, documents })
 
-export const titleParts = tabs.map(([key]) => ({ key, title: said(`tabs.${key}`) }))
+export const titleParts = tabs.map(([part]) => ({ key: part, title: key(`tabs.${part}`) }))
 
 export const titleFields = (profile: Profile, title: Title): Fields<Title> =>
   tabs.flatMap(([part, rows]) => rows(profile, title).map(field => field && { ...field, part }))

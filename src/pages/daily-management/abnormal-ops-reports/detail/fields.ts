@@ -3,7 +3,7 @@ import type { AbnormalState } from './useAbnormalReport'
 import { anyFiles, card } from '@/components/daily/reportForm'
 import type { Fields } from '@/components/form/useForm'
 
-const text = (name: string) => `abnormalOpsReports.detail.${name}`
+const key = (name: string) => `abnormalOpsReports.detail.${name}`
 
 export function fieldsOf(state: AbnormalState): Fields<AbnormalDraft> {
   const { report, labels } = state
@@ -12,82 +12,82 @@ export function fieldsOf(state: AbnormalState): Fields<AbnormalDraft> {
   const isRangeChoice = state.canEdit && state.hasSeveralRanges
   return [
     ...card<AbnormalDraft>('report', [
-      !state.isNew && { name: 'abnormalNumber', label: text('labels.abnormalNumber'), view: true },
+      !state.isNew && { name: 'abnormalNumber', label: key('labels.abnormalNumber'), view: true },
       {
         name: 'storeName',
-        label: text('labels.storeName'),
+        label: key('labels.storeName'),
         star: true,
         kind: 'tap',
         onOpen: state.chooseStore,
         view: state.isStore,
-        placeholder: text('placeholders.searchStore'),
+        placeholder: key('placeholders.searchStore'),
       },
       {
         name: 'agentName',
-        label: text('labels.agent'),
+        label: key('labels.agent'),
         star: true,
         view: true,
-        placeholder: text('placeholders.auto'),
+        placeholder: key('placeholders.auto'),
       },
       {
         name: 'serviceRange',
-        label: text('labels.serviceRange'),
+        label: key('labels.serviceRange'),
         star: true,
         kind: 'tap',
         onOpen: state.chooseRange,
         view: !isRangeChoice,
         text: isRangeChoice && String(report.serviceRange).includes(',') ? '' : state.rangeNames,
-        placeholder: isRangeChoice ? undefined : text('placeholders.auto'),
+        placeholder: isRangeChoice ? undefined : key('placeholders.auto'),
       },
       {
         name: 'abnormalType',
-        label: text('labels.abnormalType'),
+        label: key('labels.abnormalType'),
         star: true,
         kind: 'tap',
         onOpen: state.chooseType,
         text: labels.abnormalTypeLabel || report.abnormalType,
-        placeholder: text('placeholders.abnormalType'),
+        placeholder: key('placeholders.abnormalType'),
       },
       hasPeriod(report) && {
         name: 'closureStartTime',
-        label: text('labels.closeStartTime'),
-        placeholder: text('placeholders.selectStartTime'),
+        label: key('labels.closeStartTime'),
+        placeholder: key('placeholders.selectStartTime'),
         ...moment,
         ...bounds.start,
       },
       hasPeriod(report) && {
         name: 'closureEndTime',
-        label: text('labels.closeEndTime'),
-        placeholder: text('placeholders.selectEndTime'),
+        label: key('labels.closeEndTime'),
+        placeholder: key('placeholders.selectEndTime'),
         ...moment,
         ...bounds.end,
       },
       {
         name: 'description',
-        label: text('labels.description'),
+        label: key('labels.description'),
         star: true,
         multiline: true,
         maxlength: 500,
-        placeholder: text('placeholders.fill'),
+        placeholder: key('placeholders.fill'),
       },
       {
         name: 'attachments',
-        label: text('labels.attachment'),
+        label: key('labels.attachment'),
         ...anyFiles,
-        tip: text('uploadTipAll'),
-        placeholder: text(state.canEdit ? 'uploadText' : 'emptyAttachment'),
+        tip: key('uploadTipAll'),
+        placeholder: key(state.canEdit ? 'uploadText' : 'emptyAttachment'),
       },
     ]),
     ...(labels.handleStatusLabel || report.approvalTime
       ? card<AbnormalDraft>('handling', [
           {
-            heading: text('labels.handle'),
+            heading: key('labels.handle'),
             name: 'handleStatus',
-            label: text('labels.processingStatus'),
+            label: key('labels.processingStatus'),
             value: labels.handleStatusLabel,
             view: true,
           },
-          { name: 'approvalTime', label: text('labels.approvalTime'), view: true },
+          { name: 'approvalTime', label: key('labels.approvalTime'), view: true },
         ])
       : []),
   ]

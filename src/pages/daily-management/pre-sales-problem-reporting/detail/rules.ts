@@ -8,7 +8,7 @@ import { sameCode } from '@/utils/sameCode'
 export type PreSalesDraft = PreSalesProblemReport & { attachments: ReportAttachment[] }
 
 /** The key of one of the form's texts. */
-export const text = (name: string) => `preSalesProblemReporting.detail.${name}`
+export const key = (name: string) => `preSalesProblemReporting.detail.${name}`
 
 /** Hours from the sign date. The backend names a category only by its text, in either language. */
 export const timeLimits = new Map([
@@ -35,27 +35,26 @@ const required = {
 }
 
 const isBlank = (value: unknown) => !String(value ?? '').trim()
-const fillIn = (label: string) =>
-  t(text('confirm.firstErrorFillPrefix'), { label: t(text(`labels.${label}`)) })
+const fillIn = (label: string) => t(key('confirm.firstErrorFillPrefix'), { label: t(key(`labels.${label}`)) })
 
 function getFirstRequiredError(report: PreSalesDraft): Fault | undefined {
   for (const [field, label] of Object.entries(required)) {
     const value = report[field as keyof typeof required]
     if (isBlank(value)) return { field, message: fillIn(label) }
     if (field === 'registeredPhone' && String(value).replace(/\D/g, '').length !== 11)
-      return { field, message: t(text('confirm.invalidPhone')) }
+      return { field, message: t(key('confirm.invalidPhone')) }
   }
   return report.attachments.length
     ? undefined
-    : { field: 'attachments', message: t(text('confirm.needAttachment')) }
+    : { field: 'attachments', message: t(key('confirm.needAttachment')) }
 }
 
 /** Why a report cannot be submitted. The time limit of a draft is left to the backend. */
 export function firstFault(report: PreSalesDraft, isNew: boolean, now = dayjs()): Fault | undefined {
   const hours = report.signDate ? now.diff(report.signDate, 'hour', true) : NaN
-  if (!(hours >= 0)) return { field: 'signDate', message: t(text('confirm.needSignBeforeSubmit')) }
+  if (!(hours >= 0)) return { field: 'signDate', message: t(key('confirm.needSignBeforeSubmit')) }
   if (isNew && hours >= (timeLimits.get(report.problemType ?? '') ?? Infinity))
-    return { field: 'problemType', message: t(text('submit.timeout')) }
+    return { field: 'problemType', message: t(key('submit.timeout')) }
   return getFirstRequiredError(report)
 }
 

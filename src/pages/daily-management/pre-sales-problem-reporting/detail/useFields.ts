@@ -1,4 +1,4 @@
-import { approverFault, firstFault, text, type PreSalesDraft } from './rules'
+import { approverFault, firstFault, key, type PreSalesDraft } from './rules'
 import type { PreSalesState } from './usePreSalesReport'
 import { useVehicle } from './useVehicle'
 import { statusOf } from '../reports'
@@ -23,8 +23,8 @@ type Row = Field<Name>
 
 /** `hint` stands in an empty row that is filled in; one that is read shows a dash. */
 function row(name: Name, label: string, hint: string | false, more: Partial<Field> = {}) {
-  const placeholder = text(`placeholder.${hint || 'none'}`)
-  return { name, label: text(`labels.${label}`), placeholder, view: !hint, ...more } as Row
+  const placeholder = key(`placeholder.${hint || 'none'}`)
+  return { name, label: key(`labels.${label}`), placeholder, view: !hint, ...more } as Row
 }
 
 export function useFields({
@@ -41,7 +41,7 @@ export function useFields({
 
   async function choosePart() {
     const part = await pick<FittingPart>({
-      title: t(text('sp.selectTitle')),
+      title: t(key('sp.selectTitle')),
       search: t('spareSearch.searchPlaceholder'),
       kept: partWords,
       load(page, keyword) {
@@ -50,12 +50,12 @@ export function useFields({
           contains('partName', keyword),
         ])
         return queryApplyCarPartList(items.length ? { ...page, items } : page).catch(
-          failsWith(t(text('toast.fetchSpareFail'))),
+          failsWith(t(key('toast.fetchSpareFail'))),
         )
       },
       code: 'partCode',
       label: 'partName',
-      note: ({ partCode }) => t(text('sp.codeLabel')) + (partCode ?? ''),
+      note: ({ partCode }) => t(key('sp.codeLabel')) + (partCode ?? ''),
       chosen: [report.value.partCode],
     })
     Object.assign(report.value, {
@@ -68,7 +68,7 @@ export function useFields({
 
   async function chooseCategory() {
     const { type, isSystemProcessing } = await pick({
-      title: t(text('pc.title')),
+      title: t(key('pc.title')),
       load: categories.load,
       unpaged: true,
       code: 'type',
@@ -97,7 +97,7 @@ export function useFields({
       own('partName', 'sparePartName', hasProduct ? 'select' : 'productFirst', {
         kind: 'tap',
         onOpen: choosePart,
-        waitsFor: !hasProduct && text('labels.vin'),
+        waitsFor: !hasProduct && key('labels.vin'),
       }),
       own('partCode', 'sparePartCode', 'auto', { view: true }),
       isRead && row('partOneTypeName', 'partOneTypeName', false),
@@ -110,7 +110,7 @@ export function useFields({
       }),
       own('problemDesc', 'problemDescription', 'fill', {
         multiline: true,
-        tip: isRead ? undefined : text('labels.pnTip'),
+        tip: isRead ? undefined : key('labels.pnTip'),
       }),
     ]
   }
@@ -150,8 +150,8 @@ export function useFields({
     own('mailingAddress', 'address', 'fill'),
     own('attachments', 'attachment', 'fill', {
       ...anyFiles,
-      tip: canEdit.value ? text('uploadTipAll') : undefined,
-      placeholder: text(canEdit.value ? 'uploadText' : 'emptyAttachment'),
+      tip: canEdit.value ? key('uploadTipAll') : undefined,
+      placeholder: key(canEdit.value ? 'uploadText' : 'emptyAttachment'),
     }),
   ]
 

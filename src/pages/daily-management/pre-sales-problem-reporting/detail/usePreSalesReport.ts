@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { payloadOf, text, type PreSalesDraft } from './rules'
+import { payloadOf, key, type PreSalesDraft } from './rules'
 import { findReports, formatDate, useCategories } from '../reports'
 import { fetchPreSalesProblemDetail, type PreSalesProblemReport } from '@/api/beforesaleProblem'
 import { useBusinessForm, type BusinessFormProps } from '@/components/approval/businessForm'
@@ -25,7 +25,7 @@ async function readReport(reportNo: string): Promise<PreSalesProblemReport> {
     const found = dataOf(await findReports({ current: 1, size: 10 }, [oneOf('reportNo', reportNo)]))
     const [newest] = (Array.isArray(found) ? found : found?.records) ?? []
     if (!newest) throw error
-    toast(t(text('toast.multiRecordsTip')))
+    toast(t(key('toast.multiRecordsTip')))
     return newest
   }
 }
@@ -37,7 +37,7 @@ export function usePreSalesReport(props: BusinessFormProps) {
 
   const stored = useLatest(async (): Promise<PreSalesProblemReport> => {
     if (isNew) return {}
-    const failure = t(text(inApproval ? 'toast.getApprovalFail' : 'toast.getDetailFail'))
+    const failure = t(key(inApproval ? 'toast.getApprovalFail' : 'toast.getDetailFail'))
     const found = await readReport(number).catch(failsWith(failure))
     return { ...found, reportNo: found.reportNo || number }
   })

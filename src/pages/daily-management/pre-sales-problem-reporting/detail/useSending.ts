@@ -1,4 +1,4 @@
-import { text } from './rules'
+import { key } from './rules'
 import type { PreSalesState } from './usePreSalesReport'
 import { showActivatedVehicleDialog } from './useVehicle'
 import { isActivatedNow } from './vehicle'
@@ -16,12 +16,12 @@ import { useSubmit } from '@/utils/useSubmit'
 import { useWrite } from '@/utils/useWrite'
 
 const refusedSubmission = (reason: string) =>
-  alert(reason.includes('超出处理时效') ? t(text('submit.timeout')) : reason || t(text('submit.fail')), {
+  alert(reason.includes('超出处理时效') ? t(key('submit.timeout')) : reason || t(key('submit.fail')), {
     title: t('common.tips'),
     icon: 'warning',
   })
 
-const refusedDraft = (reason: string) => toastError(reason || t(text('draft.saveFail')))
+const refusedDraft = (reason: string) => toastError(reason || t(key('draft.saveFail')))
 
 /** Saves the report as a draft (1), which is not checked, or submits it (2). */
 export function useSending(state: PreSalesState, form: Form) {
@@ -59,7 +59,7 @@ export function useSending(state: PreSalesState, form: Form) {
         void (submits ? refusedSubmission : refusedDraft)(error.claim().message)
       throw error
     })
-    toastSuccess(t(text(submits ? 'submit.success' : 'draft.saved')))
+    toastSuccess(t(key(submits ? 'submit.success' : 'draft.saved')))
     await returnTo(preSalesListPath)
   })
 }

@@ -1,13 +1,13 @@
 import { ref, type Ref } from 'vue'
-import { text, type PreSalesDraft } from './rules'
+import { key, type PreSalesDraft } from './rules'
 import { identify, type Identifier } from './vehicle'
 import { useLookup } from '@/components/form/useLookup'
 import { t } from '@/locale'
 import { alert, toast } from '@/shell/message'
 
 export const showActivatedVehicleDialog = () =>
-  alert(t(text('submit.activatedVehicleContent')), {
-    title: t(text('submit.activatedVehicleTitle')),
+  alert(t(key('submit.activatedVehicleContent')), {
+    title: t(key('submit.activatedVehicleTitle')),
     icon: 'warning',
   })
 
@@ -30,7 +30,7 @@ export function useVehicle(report: Ref<PreSalesDraft>) {
       {
         found(vehicle) {
           if (askedLast !== by) return
-          if (vehicle === 'unknown') toast(t(text('toast.vinSnNotExist')))
+          if (vehicle === 'unknown') toast(t(key('toast.vinSnNotExist')))
           if (typeof vehicle === 'string') return forget(by)
           Object.assign(report.value, vehicle.fields)
           signDateMissing.value = vehicle.signDateMissing
@@ -52,11 +52,11 @@ export function useVehicle(report: Ref<PreSalesDraft>) {
   function onScanned(vin: string) {
     // only the vehicle that is already identified keeps its SN
     if (!report.value.projectName) report.value.sn = ''
-    toast(t(text('toast.recognizedVin'), { vin }))
+    toast(t(key('toast.recognizedVin'), { vin }))
   }
 
   return {
-    vin: { ...field('vin'), scan: t(text('labels.scanVin')), onScanned },
+    vin: { ...field('vin'), scan: t(key('labels.scanVin')), onScanned },
     sn: field('sn'),
     signDateMissing,
   }

@@ -31,12 +31,12 @@ export const totalsOf = (order: O2oOrderDetail, tabFrom?: string) =>
     : { amount: order.payAmount, quantity: order.totalQuantity ?? 0 }
 
 const moneyText = (amount?: number) => (Number(amount) ? `¥${amount}` : '')
-const label = (name: string) => `orderDetail.labels.${name}`
+const labelKey = (name: string) => `orderDetail.labels.${name}`
 
 export const orderFacts = (tabFrom?: string): InfoRow<O2oOrderDetail>[] => [
-  { label: label('orderSource'), field: 'channel', dict: 'channel' },
+  { label: labelKey('orderSource'), field: 'channel', dict: 'channel' },
   ...(['isNeedAddOfflineFee', 'isSupportChoosingStore', 'isSupportSameCityVerify'] as const).map(field => ({
-    label: label(field),
+    label: labelKey(field),
     field,
     // the backend sends the words, not codes
     options: [
@@ -44,34 +44,34 @@ export const orderFacts = (tabFrom?: string): InfoRow<O2oOrderDetail>[] => [
       { value: '否', label: t('app.no') },
     ],
   })),
-  { label: label('platformOrderId'), field: 'outOrderNo', as: 'code' },
+  { label: labelKey('platformOrderId'), field: 'outOrderNo', as: 'code' },
   {
-    label: label('orderAmount'),
+    label: labelKey('orderAmount'),
     value: order => moneyText(totalsOf(order, tabFrom).amount),
     as: 'figure',
     fallback: '¥0',
   },
-  { label: label('payTime'), field: 'payTime' },
-  { label: label('actualVerifyTime'), field: 'verifyTime' },
-  { label: label('orderPhone'), value: order => order.receiverPhone || order.customerId },
-  { label: label('pickupStore'), field: 'storeName', fallback: t('orderDetail.noStoreInfo') },
+  { label: labelKey('payTime'), field: 'payTime' },
+  { label: labelKey('actualVerifyTime'), field: 'verifyTime' },
+  { label: labelKey('orderPhone'), value: order => order.receiverPhone || order.customerId },
+  { label: labelKey('pickupStore'), field: 'storeName', fallback: t('orderDetail.noStoreInfo') },
   {
-    label: label('verifyStore'),
+    label: labelKey('verifyStore'),
     field: 'verifyStoreName',
     fallback: t('orderDetail.noStoreInfo'),
     when: isVerified,
   },
-  { label: label('orderRemark'), field: 'remark' },
+  { label: labelKey('orderRemark'), field: 'remark' },
 ]
 
 export const itemFacts = (order: O2oOrderDetail): InfoRow<O2oOrderItem>[] => [
-  { label: label('platformProductName'), field: 'thirdProductName' },
-  { label: label('systemProductName'), field: 'productName' },
-  { label: label('color'), field: 'color' },
+  { label: labelKey('platformProductName'), field: 'thirdProductName' },
+  { label: labelKey('systemProductName'), field: 'productName' },
+  { label: labelKey('color'), field: 'color' },
   { label: 'orderDetail.table.unitPrice', value: item => moneyText(item.payAmount), as: 'figure' },
-  { label: label('areaPrice'), field: 'areaPrice', as: 'figure' },
+  { label: labelKey('areaPrice'), field: 'areaPrice', as: 'figure' },
   { label: 'orderDetail.table.quantity', field: 'quantity', fallback: '0' },
   { label: 'VIN/SN', field: 'vehicleSn', as: 'code', when: () => isVerified(order) },
-  { label: label('couponCode'), field: 'couponCode', as: 'code', when: item => !!item.couponCode },
-  { label: label('status'), field: 'verifyStatus' },
+  { label: labelKey('couponCode'), field: 'couponCode', as: 'code', when: item => !!item.couponCode },
+  { label: labelKey('status'), field: 'verifyStatus' },
 ]

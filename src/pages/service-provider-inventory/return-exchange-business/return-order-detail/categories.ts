@@ -31,13 +31,13 @@ export interface Category {
   choose(order: Draft, kept: Words, writer: Writer): Promise<Merged | undefined>
 }
 
-const say = (key: string) => t(`returnOrders.returnExchangeDetail.${key}`)
+const key = (name: string) => `returnOrders.returnExchangeDetail.${name}`
 
 export const quantityChecks = (most = Infinity) => [
-  isNumber(say('invalidNumber')),
-  atLeast(1, say('minQuantity')),
+  isNumber(t(key('invalidNumber'))),
+  atLeast(1, t(key('minQuantity'))),
   atMost(most, moreThanLeft(most)),
-  isWhole(say('autoRound')),
+  isWhole(t(key('autoRound'))),
 ]
 
 /** What the three pickers share. `boxes` names the search by name and the one by serial number. */
@@ -50,7 +50,7 @@ function pickRows<Row extends object>(
     h(FactsAndPrice<ReturnOrderLine>, draw(row))
   component.props = ['row']
   return pickMany<Row>({
-    title: say('chooseProducts'),
+    title: t(key('chooseProducts')),
     boxes: [
       { name, placeholder: t('returnOrders.baseInfo.inputpctName') },
       { name: serial, placeholder: t('returnOrders.baseInfo.snCode'), scan: true },

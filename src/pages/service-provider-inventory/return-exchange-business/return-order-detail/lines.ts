@@ -17,14 +17,14 @@ export interface Merged {
   header?: Partial<BillingHeader>
 }
 
-const say = (key: string) => t(`returnOrders.returnExchangeDetail.${key}`)
+const key = (name: string) => `returnOrders.returnExchangeDetail.${name}`
 const warning = (text: string) => ({ text, kind: 'fail' as const })
 const added = (count: number) => ({
-  text: say('addSuccess') + count + say('items'),
+  text: t(key('addSuccess')) + count + t(key('items')),
   kind: 'success' as const,
 })
 
-export const moreThanLeft = (left: number) => `${say('maxQuantity')} ${left}`
+export const moreThanLeft = (left: number) => `${t(key('maxQuantity'))} ${left}`
 
 /** A line's amount as a text, such as "37.50". */
 const amountOf = (quantity: number, price: unknown) => roundToCents(times(quantity, price)).toFixed(2)
@@ -65,16 +65,16 @@ function whyNotTogether(lines: ReturnOrderLine[], rows: ReturnOrderLine[]) {
 
 export function addOldParts(lines: ReturnOrderLine[], rows: ReturnableItem[]): Merged {
   const refusal = whyNotTogether(lines, rows)
-  if (refusal) return { lines, notice: warning(say(refusal)) }
+  if (refusal) return { lines, notice: warning(t(key(refusal))) }
 
   const kept = rows.filter(({ id }) => !lines.some(line => sameCode(line.detailRowId, id))).map(oldPartLine)
   const [first] = kept
-  if (!first) return { lines, notice: warning(say('allItemsExist')) }
+  if (!first) return { lines, notice: warning(t(key('allItemsExist'))) }
   const dropped = rows.length - kept.length
   return {
     lines: [...lines, ...kept],
     notice: dropped
-      ? warning(say('has') + dropped + say('duplicateItemsFiltered') + kept.length + say('items'))
+      ? warning(t(key('has')) + dropped + t(key('duplicateItemsFiltered')) + kept.length + t(key('items')))
       : added(kept.length),
     header: {
       customerCode: first.invoiceHeadCode,
@@ -108,7 +108,7 @@ function addUp(before: ReturnOrderLine[], picked: ReturnOrderLine[], how: Counti
   }
   if (cuts.length) return { lines, notice: warning(cuts.join('; ')) }
   const updated = before.length + picked.length - lines.length
-  const notice = { text: updated + say('itemsQuantityUpdated'), kind: 'text' as const }
+  const notice = { text: updated + t(key('itemsQuantityUpdated')), kind: 'text' as const }
   return { lines, notice: updated ? notice : added(picked.length) }
 }
 
