@@ -31,7 +31,8 @@ const isEnvelope = (reply: unknown): reply is ApiResult =>
 
 /** A record that did not come is a failure: an empty one could be saved or approved in its place. */
 export function needed<Found>(record: Found | null) {
-  if (!record) throw new RequestError(200, t('app.noData'))
+  // an answer may be `false`
+  if (record === null || record === undefined) throw new RequestError(200, t('app.noData'))
   return record
 }
 
