@@ -38,7 +38,7 @@ export const contractLook = (states: Option[]): ListLook<Contract> => ({
     codeFact('contractStatus', states, true),
     fact('contractAmount', {
       value: ({ contractAmount }) => (contractAmount ? `¥${contractAmount}` : ''),
-      as: 'figure',
+      as: 'amount',
     }),
     ...placeFacts(),
     fact('contractDescribe'),

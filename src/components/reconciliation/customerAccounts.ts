@@ -158,23 +158,23 @@ export const customerOverview: OverviewSide = {
     {
       label: key('openingBalance'),
       field: 'openingBalance',
-      as: 'figure',
+      as: 'amount',
       tooltip: key('openingBalanceTooltip'),
     },
-    ...(kind.type === 'service' ? [{ label: key('income'), field: 'income', as: 'figure' } as const] : []),
-    { label: key('expense'), field: 'expense', as: 'figure' },
-    { label: key('bookValue'), field: 'bookValue', as: 'figure', tooltip: key('bookValueTooltip') },
+    ...(kind.type === 'service' ? [{ label: key('income'), field: 'income', as: 'amount' } as const] : []),
+    { label: key('expense'), field: 'expense', as: 'amount' },
+    { label: key('bookValue'), field: 'bookValue', as: 'amount', tooltip: key('bookValueTooltip') },
     {
       label: key('occupied'),
       value: ofPresent('blockedAmount'),
-      as: 'figure',
+      as: 'amount',
       tooltip: key('occupiedTooltip'),
     },
-    { label: key('creditLine'), value: ofPresent('creditLine'), as: 'figure' },
+    { label: key('creditLine'), value: ofPresent('creditLine'), as: 'amount' },
     {
       label: key('availableBalance'),
       value: ofPresent('accountBalance'),
-      as: 'figure',
+      as: 'amount',
       tooltip: key('availableBalanceTooltip'),
     },
   ],
@@ -215,8 +215,8 @@ function documentColumns(accountType: string, dict: Dict): Column<AccountDocumen
     as,
   })
   const [type, store, memo] = [column('documentType'), column('storeCode', 'code'), column('memo')]
-  const booked = [column('documentNumber', 'code'), column('income', 'figure'), column('expense', 'figure')]
-  const blocked = column('blockedAmount', 'figure')
+  const booked = [column('documentNumber', 'code'), column('income', 'amount'), column('expense', 'amount')]
+  const blocked = column('blockedAmount', 'amount')
   const posted = dayColumn('customerDetails.postingDate', 'postingDate')
 
   const row = typeRows[accountType]

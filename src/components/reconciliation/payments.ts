@@ -17,7 +17,7 @@ const amounts: (keyof Payment)[] = ['amount', 'adjustAmountTotal']
 const fact = (name: string, field: keyof Payment): InfoRow<Payment> => ({
   label: key(`detailTitle.${name}`),
   field,
-  as: amounts.includes(field) ? 'figure' : undefined,
+  as: amounts.includes(field) ? 'amount' : undefined,
 })
 const facts = (fields: Record<string, keyof Payment>) =>
   Object.entries(fields).map(([key, field]) => fact(key, field))
@@ -39,7 +39,7 @@ function statusIn(statuses: Statuses, code: Payment['status'], unknown = String(
 export const slipStatus = (code: Payment['status'], unknown?: string) => statusIn(slipStatuses, code, unknown)
 
 const lineType: Column<PaymentLine> = { label: key('paymentType'), field: 'itemName' }
-const lineAmount: Column<PaymentLine> = { label: key('paymentAmount'), field: 'amount', as: 'figure' }
+const lineAmount: Column<PaymentLine> = { label: key('paymentAmount'), field: 'amount', as: 'amount' }
 
 const bankFlow = (): InfoRow<Payment>[] => [
   ...facts({

@@ -92,7 +92,7 @@ function storeAccountColumns({ type }: Kind, total: number, dict: Dict): Column<
   const amount = (label: string, field: keyof AccountRow) => ({
     label: key(label),
     field,
-    as: 'figure' as const,
+    as: 'amount' as const,
   })
   return type === 'stores'
     ? [
@@ -199,7 +199,7 @@ const typeRows: DetailsSide['typeRows'] = { 30: subsidy, 40: reward, 70: subsidy
 function movementColumns(accountType: string, dict: Dict): Column<AccountDocument>[] {
   const column = (field: keyof AccountDocument, as?: Column['as']) => ({ label: key(field), field, as })
   const day = (field: keyof AccountDocument) => dayColumn(key(field), field)
-  const amounts = [column('income', 'figure'), column('expense', 'figure')]
+  const amounts = [column('income', 'amount'), column('expense', 'amount')]
   if (typeRows[accountType] === reward)
     return [
       day('settlementDate'),

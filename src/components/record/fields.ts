@@ -14,10 +14,10 @@ export interface RecordField<T> {
   /** For what takes more than reading one field. */
   value?: (record: T) => unknown
   /**
-   * `money`: "¥1,234.50"; `figure`: "1,234.5", with the decimals and the currency that it came with. `code`: a number or
+   * `money`: "¥1,234.50"; `amount`: "1,234.5", with the decimals and the currency that it came with. `code`: a number or
    * code, which never breaks; `copy`: one that people need elsewhere.
    */
-  as?: 'date' | 'time' | 'money' | 'figure' | 'code' | 'copy' | 'phone' | 'files'
+  as?: 'date' | 'time' | 'money' | 'amount' | 'code' | 'copy' | 'phone' | 'files'
   /** The value is a code of this dictionary ... */
   dict?: string
   /** ... or of this table. */

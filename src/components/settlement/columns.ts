@@ -27,9 +27,9 @@ function table<Row>(
 const text = {}
 const code = { as: 'code' } as const
 const day = { as: 'date' } as const
-const fee = { as: 'figure' } as const
+const fee = { as: 'amount' } as const
 /** Shows 0 as 0. */
-const amount = { as: 'figure', dashZero: false } as const
+const amount = { as: 'amount', dashZero: false } as const
 
 export const providerColumns = table<ProviderSettlement>(name => `afterSales.settlementList.column${name}`, {
   providerSettlementNumber: code,

@@ -37,7 +37,7 @@ export const expenseTypeRow: InfoRow<Settlement> = {
 const fee = (label: string, field: keyof Settlement): InfoRow<Settlement> => ({
   label,
   value: settlement => formatAmount(settlement[field]),
-  as: 'figure',
+  as: 'amount',
 })
 
 /** Provider and store have their own words for the two fees of extended cover. */

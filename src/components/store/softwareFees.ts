@@ -10,7 +10,7 @@ export async function readSoftwareFees(storeCode: string): Promise<SoftwareFee[]
 
 export const softwareFeeFacts: RecordField<SoftwareFee>[] = [
   { label: 'storeProfile.field.chargeCategory', field: 'chargeCategory', dict: 'store_charge_category' },
-  { label: 'storeProfile.field.totalAmount', field: 'totalAmount', as: 'figure', dashZero: true },
+  { label: 'storeProfile.field.totalAmount', field: 'totalAmount', as: 'amount', dashZero: true },
   { label: 'storeProfile.field.startDate', field: 'startDate' },
   { label: 'storeProfile.field.endDate', field: 'endDate' },
 ]

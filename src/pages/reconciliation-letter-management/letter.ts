@@ -57,6 +57,6 @@ export function balanceRows(letter: Letter): InfoRow<Letter>[] {
   return Object.entries(fields).map(([name, field]) => ({
     label: `reconciliationLetter.${isAgent ? 'agentBalances' : 'serviceBalances'}.${name}`,
     field,
-    as: 'figure',
+    as: 'amount',
   }))
 }

@@ -22,23 +22,23 @@ export const financePrice: Fact<PriceLine>[] = [
   { label: 'price.wuLiao-0', field: 'partCode', as: 'code' },
   { label: 'price.jiaGeKaiShiShiJian-0', field: 'priceStartTime', as: 'code' },
   { label: 'price.jiaGeShiXiaoShiJian-0', field: 'priceEndTime', as: 'code' },
-  { label: 'price.zhiDaoJia', field: 'guidelinePrice', as: 'figure', decides: true },
-  { label: 'price.huoDongJia', field: 'activityPrice', as: 'figure', decides: true },
-  { label: 'price.huoDongHouMaoLiShuai', field: 'activityPriceGross', as: 'figure' },
+  { label: 'price.zhiDaoJia', field: 'guidelinePrice', as: 'amount', decides: true },
+  { label: 'price.huoDongJia', field: 'activityPrice', as: 'amount', decides: true },
+  { label: 'price.huoDongHouMaoLiShuai', field: 'activityPriceGross', as: 'amount' },
   { label: 'derivativesOrdering.salesCompany', field: 'salesCompanyName' },
   { label: 'price.fenXiaoQuDao-0', field: 'distributionChannelName' },
   { label: 'price.faYunQuDao', field: 'shippingTerms' },
-  { label: 'price.zheKou', field: 'discountPrice', as: 'figure' },
-  { label: 'price.maoLiRunShuai', field: 'guidelinePriceGross', as: 'figure' },
+  { label: 'price.zheKou', field: 'discountPrice', as: 'amount' },
+  { label: 'price.maoLiRunShuai', field: 'guidelinePriceGross', as: 'amount' },
   { label: 'price.shiFouTongBuTongBuE3-0', field: 'isSyncE3', value: line => synced(line.isSyncE3) },
-  { label: 'price.yanShengPinFanLiBi', field: 'derivativeRebate', as: 'figure' },
+  { label: 'price.yanShengPinFanLiBi', field: 'derivativeRebate', as: 'amount' },
 ]
 
 export const channelPrice: Fact<PriceLine>[] = [
   { label: 'resourceType.agent', field: 'merchantCode', as: 'code', decides: true },
   { label: 'spareParts.chanPin', field: 'partName', decides: true },
   { label: 'price.wuLiao-0', field: 'partCode', as: 'code' },
-  { label: 'price.xiaoShouJiaGe', field: 'salesPrice', as: 'figure', decides: true },
+  { label: 'price.xiaoShouJiaGe', field: 'salesPrice', as: 'amount', decides: true },
   { label: 'price.jiaGeKaiShiShiJian-0', field: 'priceStartTime', as: 'code' },
   { label: 'price.jiaGeShiXiaoShiJian-0', field: 'priceEndTime', as: 'code' },
   { label: 'derivativesOrdering.salesCompany', field: 'salesCompanyName' },
@@ -52,17 +52,17 @@ export const repairPrice: Fact<MaintainPriceLine>[] = [
   { label: 'ticketDetail.productCategory', field: 'classifyName', decides: true },
   { label: 'price.weiXiuDengJi', field: 'maintenanceLevel', decides: true },
   { label: 'createTicket.serviceType', field: 'serviceType' },
-  { label: 'price.baoNeiGongShiJiaGe', field: 'paonePrice', as: 'figure', decides: true },
-  { label: 'price.baoWaiGongShiJiaGe', field: 'releaseBailPrice', as: 'figure', decides: true },
+  { label: 'price.baoNeiGongShiJiaGe', field: 'paonePrice', as: 'amount', decides: true },
+  { label: 'price.baoWaiGongShiJiaGe', field: 'releaseBailPrice', as: 'amount', decides: true },
   { label: 'price.beiZhu-0', field: 'remark' },
 ]
 
 const replacement: Fact<NonRepairProduct>[] = [
   { label: 'createTicket.serviceType', field: 'serviceType' },
   { label: 'price.chuLiFangShi', field: 'processMethod' },
-  { label: 'price.zhiBaoYue', field: 'warrantyMonths', as: 'figure' },
-  { label: 'price.baoNeiJinE', field: 'inWarrantyAmount', as: 'figure', decides: true },
-  { label: 'price.baoWaiJinE', field: 'outWarrantyAmount', as: 'figure', decides: true },
+  { label: 'price.zhiBaoYue', field: 'warrantyMonths', as: 'amount' },
+  { label: 'price.baoNeiJinE', field: 'inWarrantyAmount', as: 'amount', decides: true },
+  { label: 'price.baoWaiJinE', field: 'outWarrantyAmount', as: 'amount', decides: true },
 ]
 export const nonRepairTable: Fact<NonRepairProduct>[] = [
   { label: 'createTicket.productModel', field: 'itemName', decides: true },

@@ -226,7 +226,7 @@ function moves(): Look {
   const facts = [
     ...columns('headerChange', 'fromCustomerName', 'fromStoreName'),
     { label: say('toStoreName'), field: 'toCustomerName' },
-    { label: say('storeDecorationDeposit'), field: 'refundAmount', as: 'figure' as const, dashZero: true },
+    { label: say('storeDecorationDeposit'), field: 'refundAmount', as: 'amount' as const, dashZero: true },
   ]
   return {
     ...table('headerChange', 'title'),

@@ -34,7 +34,7 @@ export const facts: Fact<Row>[] = [
   yesOrNo('isRequired', 'isResponsible', forChannel),
   yesOrNo('isGenerateNotice', 'correctionApprovalStatus', forChannel),
   yesOrNo('isGenerateAdjustmentOrder', 'isGeneratedAdjustment', forChannel),
-  { label: 'taskOrder.adjustmentAmount', field: 'generatedAdjustmentAmount', as: 'figure', when: forChannel },
+  { label: 'taskOrder.adjustmentAmount', field: 'generatedAdjustmentAmount', as: 'amount', when: forChannel },
 ]
 
 export const canBeAppealed = (row: Row) => isFinished(row) && sameCode(row.approveStatus, 0)

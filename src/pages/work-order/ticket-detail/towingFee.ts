@@ -17,7 +17,7 @@ export async function confirmTowingFee(order: WorkOrder) {
       throw error
     })
   if (order.standing.feeConfirmed) return false
-  order.stayHere()
+  order.endIfLeft()
   await confirm(t('workOrder.completion.confirmFee'), {
     title: t('common.tips'),
     icon: 'warning',

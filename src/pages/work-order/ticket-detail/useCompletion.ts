@@ -45,7 +45,7 @@ export function useCompletion(order: WorkOrder) {
         const { msg } = (error.claim().reply ?? {}) as { msg?: string }
         toast(msg || t('workOrder.completion.noAdvisors'))
       })
-    order.stayHere()
+    order.endIfLeft()
     return advisors?.length ? openSheet(AdvisorSheet, { advisors }) : undefined
   }
 
@@ -60,7 +60,7 @@ export function useCompletion(order: WorkOrder) {
       if (isTowedOutside && isRescue && (await confirmTowingFee(order)))
         await order.saveAside('ticketDetail.saveSuccess')
 
-      order.stayHere()
+      order.endIfLeft()
       await confirm(t(question), {
         title: t('common.tips'),
         icon: 'warning',

@@ -103,7 +103,7 @@ export function useWorkOrder(keys: WorkOrderKeys) {
   const page = usePage()
 
   /** Ends an action whose user has left: its next question must not turn up on another page. */
-  function stayHere() {
+  function endIfLeft() {
     if (page !== topPage.value) throw new Cancelled()
   }
 
@@ -182,7 +182,7 @@ export function useWorkOrder(keys: WorkOrderKeys) {
     ...{ head, detail, rescue, invoices, tripLines, usages, bill },
     ...{ base, info, trip, proof, fee, plate, standing, can, isInner },
     error: computed(() => failures.error),
-    stayHere,
+    endIfLeft,
     ...{ round, reload, retry: failures.retry, after, act, actOnLatest, take, save, saveAside },
     pollInvoices: useInvoicePoll(orderNo, invoices, round),
   })

@@ -1,4 +1,5 @@
-import { blanks, filled, idOf, type Profile } from './profile'
+import { idOf, type Profile } from './profile'
+import { blanks, filled } from './values'
 import { useCustomerList } from './useCustomerList'
 import { fetchCustomerDeliveryAddressPage } from '@/api/beforesaleAddress'
 import type { CustomerAddress } from '@/api/beforesaleCustomer'

@@ -1,6 +1,7 @@
 import { districtRows } from './districtRows'
 import { freezing } from './freezing'
-import { blanks, filled, stamp, type Profile } from './profile'
+import type { Profile } from './profile'
+import { blanks, filled, stamp } from './values'
 import { useSingle } from './useSingle'
 import { getAgentBasicInfo, type AgentBasicInfo } from '@/api/beforesaleCustomer'
 import { about, labelKey, select, text } from '@/components/customer/profileRows'

@@ -1,5 +1,6 @@
 import { attachmentRow, dropAttachments, readAttachments } from './attachments'
-import { blanks, filled, type Profile } from './profile'
+import type { Profile } from './profile'
+import { blanks, filled } from './values'
 import { useCustomerList } from './useCustomerList'
 import { fetchCustomerBankPage, type CustomerBankAccount } from '@/api/beforesaleCustomer'
 import { about, codeFact, fact, labelKey, select, sheetTexts, text } from '@/components/customer/profileRows'

@@ -1,8 +1,7 @@
+import { readBase, type Base } from './baseRecord'
 import { freezing } from './freezing'
-import { blanks, filled, stamp, type Profile } from './profile'
+import type { Profile } from './profile'
 import { useComparison } from './useComparison'
-import type { CustomerBasicInfo } from '@/api/beforesaleCustomer'
-import type { ChangeData } from '@/api/changeRecord'
 import {
   about,
   country,
@@ -12,52 +11,11 @@ import {
   select,
   text,
 } from '@/components/customer/profileRows'
-import { changeFields, entriesOf, overlay, type Comparison, type Write } from '@/components/dossier/overlay'
+import { changeFields, type Write } from '@/components/dossier/overlay'
 import { regionFields } from '@/components/dossier/regionFields'
 import { useDraft } from '@/utils/useDraft'
 import type { Fields } from '@/components/form/useForm'
-import { listOf } from '@/utils/listOf'
-import { regionLevels, withRegionCodes } from '@/utils/useRegionCascade'
-
-const texts = blanks(
-  ...(['merchantCode', 'merchantName', 'customerClass', 'province', 'city', 'county'] as const),
-  ...(['detailedAddress', 'customerStatus', 'deposit', 'approvalStatus'] as const),
-)
-
-export const readBase = (record: CustomerBasicInfo = {}) => ({
-  ...filled({ ...texts, country: 'CN' }, record),
-  customerTypeList: listOf(record.customerTypeList),
-  customerCategoryList: listOf(record.customerCategoryList),
-  freezeReasonList: listOf(record.freezeReasonList),
-  approvalTime: stamp(record.approvalTime ?? ''),
-  createTime: stamp(record.createTime ?? ''),
-  updateTime: stamp(record.updateTime ?? ''),
-})
-export type Base = ReturnType<typeof readBase>
-
-const lists = {
-  customerType: 'customerTypeList',
-  customerCategory: 'customerCategoryList',
-  freezeReason: 'freezeReasonList',
-}
-
-export async function compareBase(
-  record: CustomerBasicInfo,
-  changes?: ChangeData,
-): Promise<Comparison<Base>> {
-  const base = readBase(record)
-  // a list without an old value was empty
-  const entries = entriesOf(changes, 'CustomerBasicInfo', record.id ?? '').map(entry =>
-    (entry.fieldName || entry.field || '') in lists ? { ...entry, oldValue: entry.oldValue ?? '' } : entry,
-  )
-  const change = overlay(base, entries, { marks: 'named', lists, only: Object.keys(base) })
-  if (!changes) return change
-  return {
-    ...change,
-    before: await withRegionCodes(change.before),
-    after: await withRegionCodes(change.after),
-  }
-}
+import { regionLevels } from '@/utils/useRegionCascade'
 
 /** A change shows these even where it leaves them alone. */
 const baseProp = ['merchantCode', 'merchantName', 'customerCategoryList', 'country', ...regionLevels]

@@ -1,4 +1,5 @@
-import { blanks, filled, type Profile } from './profile'
+import type { Profile } from './profile'
+import { blanks, filled } from './values'
 import { useCustomerList } from './useCustomerList'
 import {
   fetchActualControllerPage,

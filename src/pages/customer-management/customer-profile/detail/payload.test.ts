@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { readBase } from './base'
+import { readBase } from './baseRecord'
 import { buildSubmitPayload, type Edited } from './payload'
 import type { CustomerFlow, CustomerProfile } from '@/api/beforesaleCustomer'
 

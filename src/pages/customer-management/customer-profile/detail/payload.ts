@@ -1,5 +1,5 @@
-import type { Base } from './base'
-import { filled } from './profile'
+import type { Base } from './baseRecord'
+import { filled } from './values'
 import { blankChannel, blankService, channelPosts } from './responsible'
 import type {
   AgentBasicInfo,

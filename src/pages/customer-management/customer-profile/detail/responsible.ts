@@ -2,7 +2,8 @@
 import { watch } from 'vue'
 import { districtRows } from './districtRows'
 import { freezing } from './freezing'
-import { blanks, filled, type Profile } from './profile'
+import type { Profile } from './profile'
+import { blanks, filled } from './values'
 import { useSingle } from './useSingle'
 import {
   getCustomerChannelInfo,

@@ -1,5 +1,6 @@
 import { attachmentRow, readAttachments } from './attachments'
-import { blanks, filled, type Profile } from './profile'
+import type { Profile } from './profile'
+import { blanks, filled } from './values'
 import type { InvoiceTitleRecord } from '@/api/beforesaleHeader'
 import { labelKey, select, text } from '@/components/customer/profileRows'
 import { photoField } from '@/components/dossier/photoField'

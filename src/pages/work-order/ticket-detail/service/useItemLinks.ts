@@ -40,7 +40,7 @@ export function useItemLinks(order: WorkOrder) {
     if (order.standing.method === '1') await confirmTowingFee(order)
     // confirming the fee has renewed the lines
     const renewed = order.tripLines.data?.find(({ id }) => id === line.id) ?? line
-    order.stayHere()
+    order.endIfLeft()
     await open('non-repair-service-entitlement-selector', serviceQuery(renewed))
   })
 
