@@ -11,16 +11,16 @@ type Row<T> = Pick<Field<Name<T>>, 'name' | 'label' | 'required' | 'star' | 'par
 }
 
 export interface BankSearch<T> {
-  /** The record's fields for the bank's code and its id; `name` of the row is that for its name. */
+  /** The record's fields for the bank's code and id. The row's `name` is the field for the bank's name. */
   code: Name<T>
   id?: Name<T>
-  /** The user can type the code as well, so a bank without one leaves it alone. */
+  /** The user can also type the code, so choosing a bank without a code does not clear it. */
   codeIsTyped?: boolean
-  /** The search opens with the name that the record has. */
+  /** The search starts with the bank name in the record. */
   startsFromName?: boolean
-  /** Another search than the customers', page by page. */
+  /** A paged search, instead of the one for customers' banks. */
   find?: (keyword: string, page: { current: number; size: number }) => Promise<Bank[]>
-  /** `start` stands in the list before anything is typed, `none` when nothing was found. */
+  /** `start` is shown before the user types, `none` when nothing was found. */
   texts?: { title?: string; search?: string; start?: string; none?: string; failed?: string }
 }
 
@@ -28,7 +28,10 @@ const findAll = async (bankName: string) => banksIn(dataOf(await searchBankInfo(
 const nameOf = (bank: Bank) => bank.bankName || bank.name || ''
 const codeOf = (bank: Bank) => bank.bankCode || bank.unionPayNumber || ''
 
-/** A form's row for a bank. Two may have one name, so its code is that of the row that was tapped, or none. */
+/**
+ * A form's row to search for a bank. The code always comes from the chosen bank, since two banks may have the same
+ * name.
+ */
 export function bankField<T extends object>(record: T, row: Row<T>, search: BankSearch<T>): Field<Name<T>> {
   const { texts = {}, find = findAll } = search
   const hint = texts.search ?? 'dossier.bankSearch'

@@ -6,69 +6,74 @@ import type { InfoRow } from '@/components/record/InfoRows.vue'
 import { t } from '@/locale'
 import type { StatusTone } from '@/utils/statusTones'
 
-/** A row of a child list. Its key is kept outside the row, and so is never sent. */
+/** A row of a child list. The key is not part of the row, so it is never sent. */
 export interface Entry<Row> {
   key: string
   row: Row
-  /** The row as it was loaded; none for a row that was added here. */
+  /** The row as it was loaded; undefined if the user added it. */
   stored?: Row
 }
 
 export type RowAction = 'add' | 'edit' | 'remove' | 'view'
 
 export interface Fact<Row> extends InfoRow<Row> {
-  /** On a card that shows a change, the fact appears only when it has changed. */
+  /** On a card that shows a change, leaves the fact out unless it has changed. */
   onlyMarked?: boolean
-  /** The label of the new value's row, where it is not the usual one. */
+  /** The label of the new value, if it is not the usual one. */
   labelAfter?: string
 }
 
-/** How a child list looks and what may be done to it. Texts are keys, or the texts themselves. */
+/** How a child list looks, and what the user can do with it. Texts are keys, or the texts themselves. */
 export interface ListLook<Row extends object> {
-  /** What a row is: "实控人". The usual texts are made of it. */
+  /** The name of one row, such as "实控人". The usual texts contain it. */
   name: string
-  /** Overrides the usual texts. An empty text is not shown; with an empty `ask` a row is removed without a question. */
+  /**
+   * Replaces some of the usual texts. An empty text is not shown. Without `ask`, a row is removed without a question.
+   */
   texts?: Partial<ReturnType<typeof usualTexts>>
-  /** In place of `texts.ask`, a question that names the row's number, from 1. */
+  /** Replaces `texts.ask` by a question with the row's number, from 1. */
   askOf?: (number: number) => string
   title?: (row: Row, index: number) => string | null | undefined
   badges?: (row: Row) => ({ text: string; tone?: StatusTone } | false | undefined)[]
   facts: Fact<Row>[]
-  /** The facts are the columns of a table, and not the lines of a card. */
+  /** Shows the rows as a table instead of cards. */
   table?: boolean
-  /** The table's texts wrap, so that its buttons stay in sight. */
+  /** The table's texts wrap, so that its buttons stay on the screen. */
   tight?: boolean
-  /** Cards show old values, and under those that are marked the new ones. */
+  /** For a changed row: its cards show the old values, each followed by its new value if it is marked. */
   compare?: (entry: Entry<Row>) => Comparison<Row>
-  /** While the record is edited: add, edit and remove, if not said. While it is read: view. */
+  /**
+   * The actions while the record is edited (by default add, edit and remove) and while it is read-only (by default
+   * view).
+   */
   actions?: RowAction[]
   viewActions?: RowAction[]
-  /** A tap on a card, or on a row of the table, edits it. */
+  /** A tap on a card or on a row of the table edits it. */
   tapEdits?: boolean
   max?: number
-  /** New rows go to the end, and not on top. */
+  /** Adds new rows at the end instead of the top. */
   append?: boolean
-  /** The next page comes by scrolling, and not by a tap. */
+  /** Loads the next page when the user scrolls down, without a button. */
   moreOnScroll?: boolean
 
-  /** What a new row starts from. */
+  /** The initial values of a new row. */
   blank?: () => Row
-  /** Brings a row into the shape that its sheet edits. */
+  /** Converts a row for its edit sheet. */
   prepare?: (row: Row) => Row
-  /** The sheet's rows. There is no entry while a row is added. */
+  /** The rows of the edit sheet. `entry` is undefined for a new row. */
   fields?: (draft: Row, entry?: Entry<Row>) => Fields<Row>
   form?: FormOptions
   parts?: FormQuestion<Row>['parts']
-  /** Stands above the sheet's rows while one is edited. */
+  /** Drawn above the rows of the edit sheet, but not for a new row. */
   above?: (entry: Entry<Row>) => VNode | undefined
-  /** Loads the whole of a stored row for its sheet, which cannot be saved without it. */
+  /** Loads the full row for its edit sheet, if the list has only some of its fields. Until then it cannot be saved. */
   complete?: (row: Row) => Promise<Row>
-  /** May alter the row and the others. It refuses with a text, or by failing; the sheet then stays open. */
+  /** May change the row and the others. To refuse, it returns a message or throws, and the sheet stays open. */
   beforeSave?: (row: Row, others: Row[], entry?: Entry<Row>) => Complaint | Promise<Complaint>
-  /** Runs after the user has confirmed the removal; the row stays if this fails. */
+  /** Runs after the user has confirmed a removal. If it fails, the row stays. */
   beforeRemove?: (row: Row) => Promise<unknown>
 
-  /** What is wrong with the list as a whole, and with a row of it; rows are numbered from 1. */
+  /** Return an error in the list as a whole, or in a row. `number` counts from 1. */
   check?: (rows: Row[]) => Complaint
   checkRow?: (row: Row, number: number) => Complaint
 }

@@ -111,7 +111,7 @@ async function drawCard(record: Ref<Record<string, string>>) {
     return () => h(FormRows, { form })
   }
   createApp({ setup }).use(i18n).mount(root)
-  // Vue ignores a click in the very millisecond in which its listener was added
+  // Vue ignores a click in the same millisecond in which its listener was added
   await settled()
   return root
 }
@@ -140,7 +140,7 @@ it('keeps a photo that could not be stored, beside the other, and says no succes
   root.querySelector('button')!.click()
   await settled()
   await expect(flushPending(undefined)).rejects.toBeInstanceOf(Cancelled)
-  // the back was sent in the place of the front, and the photo that failed takes that over
+  // the back was uploaded in the slot of the front, and swaps with the failed photo
   expect(record.value).toEqual({ back: 'back' })
   expect(root.querySelector('.fault')!.textContent).toContain('lost')
   expect(notice.value?.kind).not.toBe('success')

@@ -1,4 +1,4 @@
-/** What a change does to a record: its values before and after, and the fields to mark. */
+/** The effect of a change on a record: its values before and after, and the fields to mark. */
 import type { ChangeData, ChangeEntry } from '@/api/changeRecord'
 import type { Field, Fields } from '@/components/form/useForm'
 import { t } from '@/locale'
@@ -11,17 +11,17 @@ export interface Comparison<T> {
 }
 
 export interface OverlayRule {
-  /** `named`: an entry marks its field even where the two values are the same. */
+  /** `named`: marks every field that has an entry, even if its value is the same. `different`: only changed values. */
   marks: 'named' | 'different'
-  /** The fields that are lists, by the name that entries have for them. */
+  /** The fields that hold lists, by their name in the entries. */
   lists?: Record<string, string>
-  /** Entries for other fields are passed over. */
+  /** Ignores entries for other fields. */
   only?: string[]
 }
 
 type Values = Record<string, unknown>
 
-/** The entries of one kind of record: those under `key`, else the first ones. Without a key, all of them. */
+/** The changes of one kind of record: those for `key`, or else the first ones. Without a key, all of them. */
 export function entriesOf(
   changes: ChangeData | null | undefined,
   type: string,
@@ -33,7 +33,7 @@ export function entriesOf(
   return key === undefined ? lists.flat() : (groups[String(key)] ?? lists[0] ?? [])
 }
 
-/** 1 and "1" are the same, as are null and "", and two lists with the same members. */
+/** 1 equals "1", null equals "", and two lists are equal if they have the same members. */
 export function isSameValue(a: unknown, b: unknown) {
   const asSet = (value: unknown) => listOf(value).map(String).sort().join()
   return Array.isArray(a) || Array.isArray(b) ? asSet(a) === asSet(b) : String(a ?? '') === String(b ?? '')
@@ -42,10 +42,7 @@ export function isSameValue(a: unknown, b: unknown) {
 /** The backend writes a missing list as the text "null". */
 const membersOf = (value: unknown) => (value === 'null' || value === 'undefined' ? [] : listOf(value))
 
-/**
- * `record` is the state after the change. Where an entry has no old value, the record's value counts as the old one
- * too.
- */
+/** `record` has the values after the change. It also supplies the old value where the entry has none. */
 export function overlay<T extends object>(
   record: T,
   entries: ChangeEntry[],
@@ -61,17 +58,17 @@ export function overlay<T extends object>(
     const read = (value: unknown) => (rule.lists?.[given] ? membersOf(value) : value)
     const now = read(isSameValue(entry.newValue, '') ? (entry.value ?? entry.newValue) : entry.newValue)
     if (entry.oldValue !== undefined) before[name] = read(entry.oldValue)
-    // entries hold texts: where they agree with the record, its value keeps its type
+    // entries hold only texts, so an equal value in the record keeps its type
     if (('newValue' in entry || 'value' in entry) && !isSameValue(now, after[name])) after[name] = now ?? ''
-    // compared with the entry, not with `before`: a field that was filled for the first time comes without an old value
+    // compares with the entry, not with `before`: a field that was filled for the first time has no old value
     if (rule.marks === 'named' || !isSameValue(read(entry.oldValue), after[name])) named.add(name)
   }
   return { before: before as T, after: after as T, marked: [...named] }
 }
 
 /**
- * A row of a list, as the user may have edited it since: marked is what differs from the old values now. Without `stored`
- * it is new, and has no old values.
+ * A row of a child list that the user may have edited since the change. Marks the fields that differ from the old
+ * values. Without `stored` the row is new and has no old values.
  */
 export function compareRow<T extends object>(row: T, stored: Comparison<T> | undefined, isEdited: boolean) {
   const before = (stored?.before ?? {}) as Values
@@ -84,17 +81,22 @@ export function compareRow<T extends object>(row: T, stored: Comparison<T> | und
 
 export const labelAfter = (label: string) => t('dossier.after', { label: t(label) })
 
-/** Changes other fields than the one that the user edits. In a change they become marked, and so get their rows. */
+/**
+ * For changes to fields other than the one that the user edits. In a change, `write` also marks them, so their rows
+ * appear.
+ */
 export type Write<T> = (patch: Partial<T>) => void
 
 interface Drawing {
-  /** Whether the new values can be corrected. */
+  /** The user can correct the new values. */
   editable: boolean
-  /** Whether a field has its old row even though it is not marked. All do, if not said. */
+  /** Whether a field is shown even if it has not changed; by default all are. */
   always?: (name: string) => boolean
 }
 
-/** A section's own table, as a change shows it. `change` is a draft: corrections go into its `after` and its marks. */
+/**
+ * The form of a section, with old and new values. `change` is a draft: corrections go into its `after` and `marked`.
+ */
 export function changeFields<T extends object>(
   table: (record: T, write: Write<T>) => Fields<T>,
   change: Comparison<T>,

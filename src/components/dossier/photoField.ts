@@ -11,41 +11,44 @@ import type { StoredFile } from '@/utils/useUpload'
 type Name<T> = keyof T & string
 
 export interface Photos<T> {
-  /** `name`: the field that keeps the slot's picture, unless the record keeps a `list`. */
+  /** `name`: the field for the slot's picture. Not needed if the record has a `list`. */
   slots: (Omit<PhotoSlot, 'address'> & { name?: Name<T> })[]
-  /** The field that keeps all addresses, each in the place of its slot. */
+  /** The field for all addresses, in the order of the slots. */
   list?: Name<T>
-  /** A slot's field holds a list of one file entry, and not an address. */
+  /** A slot's field holds a list with one file entry, not an address. */
   entries?: boolean
-  /** What a slot's field holds without a picture; an empty text, if not said. */
+  /** The value of a slot's field without a picture; by default an empty text. */
   empty?: null
-  /** One button, whose pictures fill the empty slots in order. */
+  /** A single button; its pictures fill the empty slots in order. */
   together?: boolean
-  /** A picture goes to the side of the card that was recognised. */
+  /** Puts each picture into the slot for the side of the card that it shows. */
   findsSide?: boolean
-  /** What recognition is to call each picture; the stored file's id, if not said. */
+  /** The id of the pictures in the recognition request; by default the stored file's id. */
   dataId?: string
-  /** The record's fields for what was read from the picture of that slot. Undefined ones are left alone. */
+  /** Maps a recognised document to fields of the record. Undefined values are ignored. */
   read?: (document: Recognised, slot: number) => Partial<T>
-  /** Reads every document that was found in the picture, and not only the first. */
+  /** Uses every document found in a picture, not only the first. */
   readsAll?: boolean
-  /** Fills only fields that the record has, and never replaces a value with an empty one. */
+  /** Fills only fields that the record has, and never clears one. */
   onlyKnown?: boolean
-  /** After a slot got a picture or lost it, for attachment lists to follow. */
+  /** Called after a slot's picture was added or removed, to update attachment lists. */
   placed?: (slot: number, file: StoredFile | undefined, before: string) => void
-  /** Said when fields were `filled`; else when nothing could be read (`unread`); else when it is `stored`. `failed`: it was not. */
+  /**
+   * Messages after an upload: `filled` if fields were filled in, or else `unread` if nothing could be read, or else
+   * `stored`. `failed`: the upload failed.
+   */
   texts?: {
     filled?: string | ((read: Partial<T>) => string)
     unread?: string
     stored?: string
     failed?: string
-    /** In place of `unread` when the recognition itself failed; the backend may have given a reason. */
+    /** Replaces `unread` if the recognition service failed. The backend may give a reason. */
     readFailed?: string | ((reason: string) => string)
-    /** Stands in the slot while its picture is read. */
+    /** Shown in the slot during recognition. */
     reading?: string
     full?: string
     add?: string
-    /** Stands in a record that has no picture, in place of "-". */
+    /** Shown in a read-only record without a picture, instead of "-". */
     none?: string
   }
 }
@@ -62,7 +65,7 @@ type Row<T> = Pick<
   'label' | 'required' | 'star' | 'tip' | 'part' | 'heading' | 'view' | 'rule'
 >
 
-/** A form's row for the photos of a document. `required` asks for the first slot, `rule` can ask for more. */
+/** A form's row for the photos of a document. `required` applies to the first slot; for the others, use `rule`. */
 export function photoField<T extends object>(record: T, row: Row<T>, photos: Photos<T>): Field<Name<T>> {
   const { slots, list, entries, texts = {} } = photos
   const values = record as Record<string, unknown>
@@ -90,7 +93,7 @@ export function photoField<T extends object>(record: T, row: Row<T>, photos: Pho
         Object.assign(patch, worthWriting(photos.read?.(document, slot) ?? {}, record, photos.onlyKnown))
     }
     Object.assign(record, patch)
-    // a success would take the place of the message that a picture is missing
+    // a success message would replace the one about the failed picture
     if (!isWhole) return
     const { filled, readFailed } = texts
     const reason = pictures.map(picture => picture.readFailed).find(said => said !== undefined)

@@ -2,11 +2,11 @@ import { requestOcr, type CardType, type OcrResult } from '@/api/external'
 import { dataOf } from '@/signin/reply'
 import { longTermDay } from '@/utils/showTime'
 
-/** What was read from a document, whatever the service called it. What was not read is undefined. */
+/** The data read from a document, under the same names for every service. Undefined if it was not read. */
 export interface Recognised {
   side?: 'front' | 'back' | 'both'
   name?: string
-  /** Of an identity card. */
+  /** The number of an identity card. */
   number?: string
   birth?: string
   company?: string
@@ -15,11 +15,11 @@ export interface Recognised {
   /** As printed, with its unit. */
   capital?: string
   cardNumber?: string
-  /** Year-month-day, like `birth`. */
+  /** YYYY-MM-DD, like `birth`. */
   firstDay?: string
-  /** `longTermDay` for a document without an end. */
+  /** `longTermDay` if the document never expires. */
   lastDay?: string
-  /** Unknown where no last day was read. */
+  /** Undefined if no last day was read. */
   longTerm?: boolean
 }
 
@@ -28,7 +28,7 @@ const first = (...values: unknown[]) => values.map(value => String(value ?? '').
 const sides: Record<string, Recognised['side']> = { front: 'front', back: 'back', front_back: 'both' }
 const dayPattern = /(\d{4})(?:[-./年](\d\d?)[-./月](\d\d?)|(\d\d)(\d\d))|长期|永久/g
 
-/** Every day that a text names. */
+/** Every date in a text. */
 function daysIn(text = '') {
   return [...text.matchAll(dayPattern)].map(([, year, ...rest]) => {
     if (!year || year === '2999' || year === '9999') return longTermDay
@@ -36,7 +36,7 @@ function daysIn(text = '') {
   })
 }
 
-/** The card type decides what the service's `name` and `number` mean. */
+/** The service uses `name` and `number` for different things; the card type decides. */
 export function normaliseRecognition(read: OcrResult, cardType?: CardType): Recognised {
   const creditCode = first(read.creditCode, read.reg_num)
   const isLicence = cardType ? cardType === 'business-license' : !!creditCode
@@ -71,13 +71,16 @@ export function normaliseRecognition(read: OcrResult, cardType?: CardType): Reco
   }
 }
 
-/** The documents that the service finds in a stored picture. */
+/** Recognises the documents in an uploaded picture. */
 export async function recognise(url: string, cardType: CardType, dataId: string | number = 1) {
   const found = dataOf(await requestOcr({ taskItem: [{ url, dataId: String(dataId) }], cardType }))
   return Array.isArray(found) ? found.filter(Boolean) : []
 }
 
-/** The recognised values to write into the record. `onlyKnown`: only fields that the record has, and no empty values. */
+/**
+ * The recognised values to write into the record. `onlyKnown`: only for fields that the record has, and no empty
+ * values.
+ */
 export function worthWriting<T extends object>(read: Partial<T>, record: T, onlyKnown = false) {
   const kept = Object.entries(read).filter(([name, value]) =>
     onlyKnown ? value && name in record : value !== undefined,

@@ -8,11 +8,14 @@ interface Level<T> {
   label: string
   required?: string
   placeholder?: string
-  /** The last level may be several places, kept as one text with commas. */
+  /** For the last level: several places can be chosen, and are stored as one text with commas. */
   multiple?: boolean
 }
 
-/** Province, city and county as a row each: where they are read or marked, or where several counties are chosen. */
+/**
+ * A row each for province, city and county. For records that show changes, or where several counties can be chosen;
+ * otherwise use a `region` field.
+ */
 export function regionFields<T extends object>(
   record: T,
   levels: Level<T>[],
@@ -28,7 +31,7 @@ export function regionFields<T extends object>(
       options: placesIn(parent),
       joined: level.multiple || undefined,
       waitsFor: !parent && levels[at - 1]!.label,
-      // what could not be loaded is asked for again
+      // loads the places again if that failed
       onOpen: () => placesIn(parent),
       changed: () => write(Object.fromEntries(below) as Partial<T>),
     }

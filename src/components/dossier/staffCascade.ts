@@ -17,7 +17,7 @@ import { askOnce } from '@/utils/askOnce'
 import { sameCode } from '@/utils/sameCode'
 
 interface Row<T> {
-  /** The record's field for the id. The field of this name plus "Name" is shown until the lists have come. */
+  /** The record's field for the id. The field `${name}Name` holds the name, shown until the lists have loaded. */
   name: keyof T & string
   label: string
 }
@@ -26,14 +26,17 @@ interface Cascade<T> {
   category: CustomerCategory
   organisation: Row<T>
   leaf: Row<T>
-  /** By position code. */
+  /** The fields for the staff, by position code. */
   staff: Record<string, Row<T>>
 }
 
 const orgOptions = (orgs?: RegionOrg[] | null) =>
   (orgs ?? []).filter(org => org.orgId && org.orgName).map(org => ({ value: org.orgId, label: org.orgName }))
 
-/** Who answers for a customer: an organisation, a leaf of it, and the staff who hold each post there. */
+/**
+ * The rows for the people in charge of a customer: an organisation, one of its units, and the staff in each position
+ * there.
+ */
 export function staffCascade<T extends object>({ category, organisation, leaf, staff }: Cascade<T>) {
   const organisations = askOnce(async () => dataOf(await fetchMilitaryRegionList({ categoryType: category })))
   const positions = askOnce(
@@ -56,7 +59,10 @@ export function staffCascade<T extends object>({ category, organisation, leaf, s
       .map(({ operId, operName }) => ({ value: String(operId), label: operName }))
   }
 
-  /** The lists are read for the pair that the record holds, so a late reply cannot show the staff of another. */
+  /**
+   * The options always follow the record's current organisation and unit, so a late reply cannot show the staff of
+   * others.
+   */
   function fields(record: T, write: Write<T> = patch => Object.assign(record, patch)) {
     const values = record as Record<string, string | undefined>
     const parent = String(values[organisation.name] ?? '')
@@ -74,9 +80,9 @@ export function staffCascade<T extends object>({ category, organisation, leaf, s
         options: options(),
         placeholder: t('common.pleaseSelect') + t(label),
         text: keptName,
-        // the code of somebody without a name says nothing
+        // a code without a name tells the user nothing
         value: isOffered || keptName ? values[name] : '',
-        // what could not be loaded is asked for again
+        // loads the options again if that failed
         onOpen: options,
       }
     }
@@ -96,7 +102,7 @@ export function staffCascade<T extends object>({ category, organisation, leaf, s
   }
 
   let latest = 0
-  /** Gives a record that has no organisation yet the pair that serves the county. */
+  /** Fills in the organisation and unit in charge of the county, unless the record already has them. */
   async function fillFrom(county: string, record: T) {
     const call = ++latest
     try {
@@ -104,7 +110,7 @@ export function staffCascade<T extends object>({ category, organisation, leaf, s
       if (call !== latest || !pair || record[organisation.name]) return
       Object.assign(record, { [organisation.name]: pair.topOrgId ?? '', [leaf.name]: pair.leafOrgId ?? '' })
     } catch (error) {
-      // the user can still choose the organisations by hand
+      // the user can still choose them by hand
       if (error instanceof RequestError) error.claim()
       else throw error
     }

@@ -5,21 +5,23 @@ interface Child {
 }
 
 interface Options<Row, Sent> {
-  /** Without a baseline, a row is created even though it has an id. */
+  /** Without a baseline, creates every row, even one with an id. */
   allNew?: boolean
-  /** What is sent of a deleted row; by default only its id. */
+  /** The data to send for a deleted row; by default only its id. */
   ofDeleted?: (row: Row) => object
-  /** The last step for each entry: what this list's backend wants in another shape. */
+  /** Adapts each entry to what the backend expects of this list. */
   finish?: (record: ChangeRecord<Row>, hasBaseline: boolean) => ChangeRecord<Sent>
 }
 
-/** Other clients mark a row that is not stored yet by the beginning of its id. */
+/** Other clients give unsaved rows an id that begins with "temp_". */
 export const storedId = ({ id }: Child) => (String(id).startsWith('temp_') ? '' : String(id ?? ''))
 
 const isWrapped = <Row>(item: Row | ChangeRecord<Row>): item is ChangeRecord<Row> =>
   typeof item === 'object' && !!item && 'data' in item && !!item.data
 
-/** The rows of a list of entries that a change keeps, and the ids of those that it deletes. Bare rows are kept. */
+/**
+ * Splits a stored list into its remaining rows and the ids of deleted ones. It may mix change records and plain rows.
+ */
 export function unwrap<Row extends Child>(list: (Row | ChangeRecord<Row>)[] | null | undefined) {
   const items = (Array.isArray(list) ? list : []).filter(Boolean)
   const rowOf = (item: Row | ChangeRecord<Row>) => (isWrapped(item) ? item.data : item)
@@ -32,8 +34,8 @@ export function unwrap<Row extends Child>(list: (Row | ChangeRecord<Row>)[] | nu
 }
 
 /**
- * A child list as it is sent. Only what was removed, here or already by a wrapped baseline, is deleted: a stored row that
- * was never loaded goes back as it is.
+ * The changes to a child list, for the backend. A row is deleted only if the user removed it, now or in the baseline.
+ * Stored rows that were never loaded are sent back unchanged.
  */
 export function buildSubRecordOperations<Row extends Child, Sent = Row>(
   list: { rows: Row[]; removed?: Iterable<string> },
@@ -68,7 +70,7 @@ export function buildSubRecordOperations<Row extends Child, Sent = Row>(
 
 type Attachment = Child & { opType?: ChangeRecord<unknown>['opType'] }
 
-/** Attachments say themselves what is to be done with them; one that does not is kept. */
+/** Attachments carry their own operation. Those without one are kept. */
 export function toAttachmentOperations<Item extends Attachment>(
   list: (Item | ChangeRecord<Item>)[] | null | undefined,
 ): ChangeRecord<Item>[] {

@@ -10,12 +10,12 @@ import { usePagedList, type PageReply } from '@/utils/usePagedList'
 
 type Source<Row> =
   | {
-      /** What was done to the rows lies over them when they come anew; another record's list starts afresh. */
+      /** The user's changes survive a reload of the same record, and are dropped for another record. */
       rows: () => Row[] | null | undefined
-      /** For a list that lives in a draft: gets all rows after each change. */
+      /** For a list that is part of a draft: called with all rows after each change. */
       changed?: (rows: Row[]) => void
     }
-  /** Asked when the list is first drawn. */
+  /** Loads the rows page by page, from when the list is first drawn. */
   | { load: (page: { current: number; size: number }) => Promise<PageReply<Row>> }
 
 const idOf = (row?: object) => String((row as { id?: unknown } | undefined)?.id ?? '')
@@ -26,15 +26,15 @@ const areOfOneRecord = (now: object[], before: object[]) =>
 let lastKey = 0
 
 /**
- * The rows that belong to a record, and what the user does to them before the record is sent. `ChildList` draws it.
- * Edits lie over what was loaded, so a page that comes later, or again, undoes none.
+ * The rows that belong to a record, and the user's changes to them until the record is sent. `ChildList` draws it.
+ * Changes are kept apart from the loaded rows, so loading a page does not undo them.
  */
 export function useChildList<Row extends object>(source: Source<Row>, look: () => ListLook<Row>) {
   const pages = 'load' in source ? usePagedList(source.load) : undefined
   const given = () => ('rows' in source ? source.rows() : pages?.rows)
 
   const added = shallowReactive<Entry<Row>[]>([])
-  /** By the key of a row, which `stored` is as it was when it was edited. */
+  /** The edited rows by key. `stored` is the loaded row at the time of the edit. */
   const edits = shallowReactive(new Map<string, { stored?: Row; row: Row }>())
   const gone = shallowReactive(new Map<string, Entry<Row>>())
   if (!pages)
@@ -104,11 +104,11 @@ export function useChildList<Row extends object>(source: Source<Row>, look: () =
     }
   }
 
-  /** Without an entry it adds one. */
+  /** Edits a row, or adds one if there is no entry. */
   async function edit(entry?: Entry<Row>) {
     const { addTitle, editTitle, saveNew, tooMany, ...said } = texts.value
     if (!entry && entries.value.length >= (look().max ?? Infinity)) return toast(tooMany)
-    // applied only after the sheet has answered: it may be closed while `beforeSave` is under way
+    // applied only when the sheet has closed with an answer: the user may cancel it while `beforeSave` is running
     let apply!: () => void
     await fillIn({
       ...question(entry),
@@ -139,11 +139,11 @@ export function useChildList<Row extends object>(source: Source<Row>, look: () =
     get entries() {
       return entries.value
     },
-    /** The rows as they are now; of a paged list, those loaded so far. */
+    /** The current rows. Of a paged list, only the pages loaded so far. */
     get rows() {
       return rows()
     },
-    /** The ids of the stored rows that the user removed. */
+    /** The ids of stored rows that the user has removed. */
     get removed() {
       return new Set([...gone.values()].map(({ stored }) => idOf(stored)).filter(Boolean))
     },

@@ -7,30 +7,33 @@ import type { Latest } from '@/utils/useLatest'
 
 export interface Section {
   key: string
-  /** The text's key, or the text itself. */
+  /** A text's key, or the text itself. */
   title: string
-  /** The section's form: checked in this order, and drawn unless the page fills the slot of the section's key. */
+  /** The section's form. `TabbedRecord` draws it, unless the page fills the slot with the section's key. */
   form?: Form
   list?: Pick<ChildList<object>, 'problem'>
-  /** For a section that loads by itself. Checks wait for it, and pass over it when it failed. */
+  /** For a section that loads its own data. Checks wait for it, and skip the section if the load failed. */
   source?: Latest<unknown, never[]>
-  /** Checked, but without a tab. */
+  /** The section is checked but has no tab. */
   hidden?: boolean
-  /** false: reached only by its title, not by the buttons. */
+  /** false: the back and next buttons skip the tab. */
   step?: boolean
 }
 
 interface Options {
   /**
-   * Rules across sections, checked once every section has passed. Each fault names the section to show, and the
+   * Rules about several sections, checked after all sections have passed. An error names the section to show, and the
    * message.
    */
   rules?: () => ([key: string, message: string] | false | undefined)[]
-  /** For sections that are folded cards in place of tabs: opens one. */
+  /** Opens a section, if the sections are folded cards instead of tabs. */
   reveal?: (key: string) => unknown
 }
 
-/** The sections of a large record, which of them is in front, and their checks. These hold for one never opened, too. */
+/**
+ * The sections of a large record: which one is open, and their checks. A section is checked even if it was never
+ * opened.
+ */
 export function useSections(table: () => (Section | false | undefined)[], { rules, reveal }: Options = {}) {
   const all = computed(() => table().filter(section => !!section))
   const shown = computed(() => all.value.filter(({ hidden }) => !hidden))
@@ -42,8 +45,8 @@ export function useSections(table: () => (Section | false | undefined)[], { rule
     set: key => (chosen.value = key),
   })
   /**
-   * The index of the current step. A tab that is not a step counts as the next step; if none follows, its buttons only
-   * lead back.
+   * The index of the current step. A tab that is not a step counts as the step after it, or as the end if there is
+   * none.
    */
   const step = computed(() => {
     const before = shown.value.slice(
@@ -74,7 +77,10 @@ export function useSections(table: () => (Section | false | undefined)[], { rule
     if (complaint) await refuse(key, complaint)
   }
 
-  /** Checks these sections in this order, or else all and then the rules. The first that fails is shown and said. */
+  /**
+   * Checks these sections in this order, or else all sections and then the rules. Opens the first with an error and
+   * shows its message.
+   */
   async function validate(...keys: string[]) {
     const named = keys.flatMap(key => all.value.filter(section => section.key === key))
     for (const section of keys.length ? named : all.value) await check(section)
@@ -82,7 +88,7 @@ export function useSections(table: () => (Section | false | undefined)[], { rule
     if (broken) await refuse(...broken)
   }
 
-  /** Once every section that loads by itself has come or failed. */
+  /** Resolves when every section that loads its own data has loaded or failed. */
   const loaded = () => Promise.all(all.value.map(({ source }) => arrival(source)))
 
   const open = (key: string) => (active.value = key)

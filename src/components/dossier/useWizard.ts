@@ -9,36 +9,36 @@ import { readStorage } from '@/shell/storage'
 import { useSubmit } from '@/utils/useSubmit'
 
 export interface Step {
-  /** The text's key, or the text itself. */
+  /** A text's key, or the text itself. */
   title: string
-  /** Checked before the step is left forwards, and drawn unless the page fills the step's slot. */
+  /** Checked when the user goes on to the next step. `WizardPage` draws it, unless the page fills the step's slot. */
   form?: Form
-  /** A check of its own, after the form's. It tells the user what is wrong, and answers false. */
+  /** A further check after the form's. If it fails, it shows its own message and returns false. */
   check?: () => boolean | Promise<boolean>
-  /** While true, the button passes the step over, and nothing checks it. */
+  /** While true, the next button jumps over the step, and it is not checked. */
   skipped?: () => boolean
-  /** While the step is skipped, a tap on the indicator does not open it either. A text tells the user why. */
+  /** While the step is skipped, it cannot be opened from the step indicator either. A text tells the user why. */
   closed?: true | string
   /**
-   * Runs each time the user comes to the step, but not when a draft is restored. The button waits for it; a tap on the
+   * Runs whenever the user opens the step, but not when a draft is restored. The next button waits for it; the step
    * indicator does not.
    */
   enter?: () => unknown
-  /** Of the last step: gives it the row of terms, which have to be accepted. */
+  /** For the last step: adds a checkbox for the terms, which the user has to accept. */
   agreed?: Ref<boolean>
 }
 
 interface Options<Records> {
-  /** Runs like a `useSubmit`, once the checks have passed. After a success it calls `finish`. */
+  /** Sends the records after all checks have passed, as a `useSubmit`. It calls `finish` on success. */
   submit: (records: Records) => unknown
-  /** The submit checks the earlier steps too, after the last. A list: only the steps of these numbers. */
+  /** Submitting also checks the earlier steps, or only those with the listed numbers. */
   checksAll?: boolean | number[]
-  /** false: the indicator only shows the progress. */
+  /** false: the step indicator only shows the progress and cannot be tapped. */
   jumps?: boolean
   draft?: DraftOptions
 }
 
-/** A record that is filled in step by step. `blank` has one record for each step; steps are counted from 1. */
+/** A record that the user fills in step by step. `blank` has one record for each step; steps are numbered from 1. */
 export function useWizard<Records extends Record<string, object>>(
   blank: Records,
   table: (records: Records) => Step[],
@@ -69,13 +69,13 @@ export function useWizard<Records extends Record<string, object>>(
     if ((await check?.()) === false) throw new Cancelled()
   }
 
-  /** Ends the submit at the first step that is incomplete, with that step in front. */
+  /** Opens the first incomplete step and cancels the submit. */
   async function validateEarlier() {
     for (const [at, one] of steps.slice(0, -1).entries()) {
       if (one.skipped?.() || (Array.isArray(checksAll) && !checksAll.includes(at + 1))) continue
       const hasProblems = !!one.form?.problems().length
       if (!hasProblems && (await one.check?.()) !== false) continue
-      // entering may fill defaults, so the form says only afterwards what is still missing
+      // `enter` may fill in defaults, so the form shows its errors after that
       await open(at + 1)
       await one.form?.validate()
       throw new Cancelled()
@@ -92,7 +92,7 @@ export function useWizard<Records extends Record<string, object>>(
   const keepsDraft = computed(() => !!draft && draft.allowed?.() !== false)
   const isLocked = computed(() => send.busy || isFinished.value)
 
-  /** The main button. `settled` waits for what the fields of the step in front have not reported yet. */
+  /** The main button. `settled` waits for pending input in the fields of the current step. */
   async function next(settled?: () => unknown) {
     if (isLocked.value || isMoving.value) return
     if (isLast.value) return void (await send())
@@ -112,7 +112,7 @@ export function useWizard<Records extends Record<string, object>>(
     }
   }
 
-  /** A tap on the indicator. It checks nothing. */
+  /** Opens a step from the step indicator, without checks. */
   async function goToStep(number: number) {
     if (!jumps || isLocked.value || number === progress.currentStep) return
     const { skipped, closed } = steps[number - 1]!
@@ -120,14 +120,14 @@ export function useWizard<Records extends Record<string, object>>(
     else if (closed !== true) toast(t(closed))
   }
 
-  /** One step back; from the first, out of the page. */
+  /** Goes one step back, or leaves the page from the first step. */
   async function previous() {
     if (isLocked.value) return
     const to = steps.findLastIndex((one, at) => at < progress.currentStep - 1 && !one.skipped?.())
     await (to < 0 ? goBack() : open(to + 1))
   }
 
-  /** Drops the draft, and keeps the page locked until the user has read the text and it closes. */
+  /** Deletes the draft, shows the message, and closes the page once the user has had time to read it. */
   function finish(text: string) {
     isFinished.value = true
     stored?.clear()

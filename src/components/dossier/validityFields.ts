@@ -14,14 +14,14 @@ interface Validity<T> {
   type: Row<T> & { options: Option[] }
   first: Row<T>
   last: Row<T>
-  /** The type's code for a document without an end: the dictionaries differ in it. */
+  /** The code for a document that never expires. It differs between dictionaries. */
   longTerm: string
   firstClearsLast?: boolean
-  /** The last day cannot be chosen while the document is long-term. */
+  /** Disables the last day while the type is long-term. */
   locksLast?: boolean
 }
 
-/** The three rows of how long a document holds: its type, its first day and its last. */
+/** Three rows for the validity of a document: its type, first day and last day. */
 export function validityFields<T extends object>(
   record: T,
   validity: Validity<T>,

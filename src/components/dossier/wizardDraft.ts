@@ -5,15 +5,15 @@ import { copyOf } from '@/utils/copyOf'
 import { useAfterPause } from '@/utils/useAfterPause'
 
 export interface DraftOptions {
-  /** The storage entry. */
+  /** The name of the storage entry. */
   key: string
-  /** An entry of another version is not restored. */
+  /** A stored draft with another version is ignored. */
   version: number
-  /** Nothing is written while this is false. */
+  /** While false, nothing is stored. */
   allowed?: () => boolean
 }
 
-/** Steps are counted from 1. */
+/** Steps are numbered from 1. */
 export interface Progress<Records> {
   records: Records
   currentStep: number
@@ -23,7 +23,7 @@ export interface Progress<Records> {
 const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && !!value && !Array.isArray(value)
 
-/** Where a stored entry leaves the wizard. What it lacks, or what cannot be read, is as at the start. */
+/** The wizard's progress from a stored draft. Missing or unreadable parts get their initial values. */
 export function restoreDraft<Records extends Record<string, object>>(
   entry: unknown,
   blank: Records,
@@ -44,7 +44,7 @@ export function restoreDraft<Records extends Record<string, object>>(
   }
 }
 
-/** Writes the progress whenever the user pauses, and before the page is left. */
+/** Stores the progress whenever the user pauses, and when the page is left. */
 export function useStoredDraft(progress: Progress<object>, { key, version, allowed }: DraftOptions) {
   let isCleared = false
 
@@ -56,7 +56,7 @@ export function useStoredDraft(progress: Progress<object>, { key, version, allow
     },
     () => 500,
   )
-  // synchronous, so that a flush right after a change finds the write waiting
+  // synchronous, so that `flush` right after a change stores it
   watch(progress, restart, { flush: 'sync' })
   // a phone may end the app while its camera is open
   onHide(flush)

@@ -36,7 +36,7 @@ const tap = async (
 it('keeps a stored value that is no longer offered until the user takes it out', async () => {
   const { value, button } = draw({ options }, ['2', 'gone'])
   expect(button.textContent).toBe('维修、gone')
-  // the user adds the first option and leaves the rest
+  // the user adds the first option and does not touch the others
   await tap(button, ({ rows, chosen }) => {
     expect(chosen).toEqual([options[1], 'gone'])
     return [rows![1]!, { value: 'gone' }, rows![0]!]

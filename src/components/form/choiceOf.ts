@@ -2,7 +2,7 @@ import type { useDict } from '@/utils/useDict'
 
 export type Dict = ReturnType<typeof useDict>
 
-/** A row's choice from a dictionary. One that did not come is asked for again when the choice is opened. */
+/** A select field for a dictionary. If the dictionary failed to load, opening the field loads it again. */
 export const choiceOf = (dict: Dict, code: string) => ({
   kind: 'select' as const,
   options: dict.options(code),

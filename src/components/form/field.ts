@@ -16,8 +16,8 @@ import { regionLevels, type Region, type RegionLevel } from '@/utils/useRegionCa
 
 interface Joined {
   /**
-   * `true`: the record stores the list as one text with commas. A field's name: the record stores the list itself,
-   * and that text in the named field as well.
+   * `true`: the record stores the list as one text with commas. A field's name: the record stores the list, and the
+   * text with commas in that second field.
    */
   joined?: true | string
 }
@@ -31,75 +31,78 @@ type Control =
   | ({ kind: 'choice' } & ChoiceProps)
   | ({ kind: 'date' } & DateProps)
   | ({ kind: 'time' } & TimeProps)
-  /** Reads and writes the record's province, city and county with their names; named after one of them. */
+  /** Edits the record's province, city and county and their names. The row's own name is one of these fields. */
   | ({
       kind: 'region'
-      /** What the record calls these fields, where not as usual. */
+      /** The record's names for these fields, where they are not the usual ones. */
       fields?: Partial<Record<keyof Region, string>>
       /** The record has no fields for the names. */
       codesOnly?: boolean
-      /** What to say of each level that has to be chosen and is not. */
+      /** For each required level, the message while it is empty. */
       missing?: Partial<Record<RegionLevel, string>>
     } & RegionProps)
   | ({
       kind: 'files'
-      /** The record keeps one file, not a list. */
+      /** The record stores one file, not a list. */
       single?: boolean
       onRemove?: (file: FileEntry) => void
-      /** With `upload` false: what the user chose. */
+      /** Gets the chosen files when `upload` is false. */
       onChosen?: (files: File[]) => void
     } & FilesProps &
       Joined)
-  /** Chosen in a sheet of the screen's own: `onOpen` asks, and writes the record. Shows `text`, else the value. */
+  /**
+   * Opens a sheet of the screen's own: `onOpen` shows it and changes the record. The row shows `text`, or else the
+   * value.
+   */
   | { kind: 'tap'; onOpen: () => unknown; text?: string | null; placeholder?: string }
-  /** Any other control, for a table that is drawn where it cannot fill a slot. */
+  /** Any other control, for forms whose `FormRows` is drawn elsewhere, so that a slot is out of reach. */
   | { kind: 'custom'; draw: (state: { view: boolean }) => VNode }
 
 type Complaint = string | false | null | undefined
 
-/** A row of a form: which field of the record it edits, with which control, and what has to hold. */
+/** A row of a form: the record's field, its control and its rules. */
 export type Field<Name extends string = string> = {
   name: Name
-  /** The text's key, or the text itself. */
+  /** A text's key, or the text itself. */
   label: string
-  /** A text, or its key, says what to do while the field is empty. */
+  /** A text (or its key) replaces the usual message for an empty field. */
   required?: boolean | string
-  /** Whether the label has the star, where that does not follow from `required`. */
+  /** Overrides the star at the label, which otherwise follows from `required`. */
   star?: boolean
-  /** Stands above the row: the name of a group that begins with it. */
+  /** A heading above the row, for the group of rows that starts here. */
   heading?: string
-  /** Stands below the field: what to know before filling it in. */
+  /** A hint below the field. */
   tip?: string
-  /** Which card or tab has the row, in a form that is drawn in several. */
+  /** The card or tab that shows the row, in a form that has several. */
   part?: string
   disabled?: boolean
-  /** The label of the field that has to be filled in first: until then this one is closed, and says so. */
+  /** The label of another field that has to be filled in first. Until then this one is disabled and says so. */
   waitsFor?: string | false
-  /** Plain text, also while the other rows are edited. */
+  /** Read-only, also while the other rows can be edited. */
   view?: boolean
-  /** Stands out, as the new value of a change. */
+  /** Marks the value as new, in a record that shows a change. */
   highlight?: boolean
   /** Checked, but not drawn. */
   hidden?: boolean
-  /** Shown and checked in place of the record's field: what is worked out from others. */
+  /** A computed value that is shown and checked instead of the record's field. */
   value?: unknown
-  /** What is wrong with the value, as a text or its key; asked only when there is one. */
+  /** Returns the problem with a value that is not empty, as a text or its key. */
   check?: (text: string) => Complaint
-  /** Like `check`, but asked of an empty field too: for what spans several fields. */
+  /** Like `check`, but also called for an empty field: for rules about several fields. */
   rule?: () => Complaint
-  /** What the user's change does to other fields. */
+  /** Updates other fields after the user has changed this one. */
   changed?: (before: unknown) => void
-  /** When the user leaves a typed field. */
+  /** Called when the user leaves a text field. */
   left?: () => void
 } & Control
 
-/** A form's table. What is false has no row and no rule. */
+/** The rows of a form. `false` leaves a row out, together with its rules. */
 export type Fields<T> = (Field<keyof T & string> | false | undefined)[]
 
 type Values = Record<string, unknown>
 type RegionField = Extract<Field, { kind: 'region' }>
 
-/** The levels and names that the record has, each with the record's name for it. */
+/** The region fields that the record has: our name and the record's name for each. */
 function regionNames({ fields, codesOnly, until = 'county' }: RegionField) {
   return regionLevels
     .slice(0, regionLevels.indexOf(until) + 1)
@@ -107,7 +110,7 @@ function regionNames({ fields, codesOnly, until = 'county' }: RegionField) {
     .map(name => [name, fields?.[name] ?? name] as const)
 }
 
-/** The record's value in the form that the field's control takes. */
+/** The field's value, as its control expects it. */
 export function readField(field: Field, record: Values): unknown {
   if (field.kind === 'region')
     return Object.fromEntries(regionNames(field).map(([name, stored]) => [name, record[stored]]))
@@ -117,7 +120,7 @@ export function readField(field: Field, record: Values): unknown {
   return isList ? listOf(value) : value
 }
 
-/** What a control's value changes in the record. */
+/** The changes to the record when the control's value changes. */
 export function patchOf(field: Field, value: unknown): Values {
   if (field.kind === 'region')
     return Object.fromEntries(regionNames(field).map(([name, stored]) => [stored, (value as Region)[name]]))
@@ -129,7 +132,7 @@ export function patchOf(field: Field, value: unknown): Values {
 export const isEmpty = (value: unknown) =>
   value === undefined || value === null || value === '' || (Array.isArray(value) && !value.length)
 
-/** What is wrong with the field, in words; empty when nothing is. */
+/** The message for what is wrong with the field, or an empty text. */
 export function problemOf(field: Field, record: Values): string {
   return t(missingLevel(field, record) || valueProblem(field, record) || field.rule?.() || '')
 }
@@ -140,7 +143,7 @@ function missingLevel(field: Field, record: Values) {
   return regionLevels.map(level => !region[level] && field.missing?.[level]).find(Boolean)
 }
 
-/** "-" and ".", which a field for a number has to let through while it is typed in, would be sent as 0. */
+/** A number field has to accept "-" and "." while the user types. Left like that, they would be sent as 0. */
 const isNoNumber = ({ kind = 'text', view, disabled, ...field }: Field, value: unknown) =>
   kind === 'text' &&
   !view &&
@@ -151,7 +154,7 @@ const isNoNumber = ({ kind = 'text', view, disabled, ...field }: Field, value: u
 function valueProblem(field: Field, record: Values) {
   const { label, kind = 'text', required, check } = field
   const value = kind === 'region' ? record[field.name] : readField(field, record)
-  // a text of only blanks does not fill a required field
+  // blanks alone do not fill a required field
   if (!isEmpty(required && typeof value === 'string' ? value.trim() : value))
     return (
       check?.(String(value)) ||

@@ -1,5 +1,7 @@
 import FormSheet, { type FormQuestion } from './FormSheet.vue'
 import { openSheet } from '@/shell/sheets'
 
-/** Lets the user fill in a few fields, and gives the record back once they are right. Closed before, it throws `Cancelled`. */
+/**
+ * Asks for a few fields in a sheet and returns the completed record. Throws `Cancelled` if the user closes the sheet.
+ */
 export const fillIn = <T extends object>(ask: FormQuestion<T>): Promise<T> => openSheet(FormSheet<T>, { ask })

@@ -2,7 +2,7 @@ import { sameCode } from '@/utils/sameCode'
 
 export type OptionValue = string | number | boolean
 
-/** Something to choose. Some lists come with their words as `text`. */
+/** A choice of a select field. Some lists from the backend have `text` in place of `label`. */
 export interface Option {
   value: OptionValue
   label?: string
@@ -12,7 +12,7 @@ export interface Option {
 
 export const labelOf = (option: Option) => option.text || option.label || String(option.value)
 
-/** What a stored value is called; itself when no option has it. */
+/** The label of a stored value, or the value itself if no option has it. */
 export function labelOfValue(options: Option[], value: unknown): string {
   const option = options.find(option => sameCode(option.value, value))
   return option ? labelOf(option) : String(value ?? '')

@@ -9,7 +9,7 @@ export interface Problem {
   message: string
 }
 
-/** Ends an action like a cancelled question: the form already shows what is missing. */
+/** Ends an action without a message, like a cancelled question: the form already shows the errors. */
 export class Incomplete extends Cancelled {
   constructor(readonly errors: Problem[]) {
     super()
@@ -17,29 +17,26 @@ export class Incomplete extends Cancelled {
   }
 }
 
-/** All that is wrong with a record by its table. */
+/** Everything that breaks the rules of the form's rows. */
 export const problemsOf = <T extends object>(fields: Fields<T>, record: T): Problem[] =>
   (fields.filter(field => !!field) as Field[])
     .map(field => ({ name: field.name, message: problemOf(field, record as Record<string, unknown>) }))
     .filter(({ message }) => message)
 
 export interface FormOptions {
-  /** What was wrong with the record when it came. Whoever edits it need not mend that. */
+  /** Problems that the record already had when it was loaded. They do not keep the user from saving. */
   came?: () => Problem[]
-  /** The fields that are checked first, in this order; the others follow as they stand. */
+  /** Fields to check first, in this order; the others follow in the order of the rows. */
   order?: string[]
-  /** The first problem is also said in a toast. */
+  /** Also shows the first problem in a toast. */
   toast?: boolean
-  /** An empty field shows its placeholder also where the form is only read. */
+  /** Shows placeholders in empty fields also when the form is read-only. */
   viewPlaceholders?: boolean
-  /** The longest text that a field takes, unless its row says otherwise. */
+  /** The maximum length of text fields; a row can have its own. */
   maxlength?: number
 }
 
-/**
- * What a form knows: its rows, in the order of the screen, and what is wrong with them. The record stays the page's;
- * `FormRows` draws the form.
- */
+/** The state of a form: its rows, their values and errors. The page owns the record; `FormRows` draws the form. */
 export function useForm<T extends object>(
   record: Readonly<Ref<T>>,
   fields: () => Fields<T>,
@@ -50,7 +47,7 @@ export function useForm<T extends object>(
   const table = computed(() => fields().filter(field => !!field) as Field[])
   const rows = computed(() => table.value.filter(({ hidden }) => !hidden))
 
-  /** All that is wrong, in the order of the rules. Nothing is shown by asking. */
+  /** All current problems, in the order of the checks. Does not mark any field. */
   function problems(): Problem[] {
     const order = [...(options.order ?? []), ...table.value.map(({ name }) => name)]
     const came = new Set(options.came?.().map(({ name, message }) => name + message))
@@ -59,7 +56,7 @@ export function useForm<T extends object>(
       .sort((a, b) => order.indexOf(a.name) - order.indexOf(b.name))
   }
 
-  /** The fields that failed the last submit: each shows its problem until that is mended. */
+  /** Fields that failed the last submit. Each shows its error until it is corrected. */
   const failed = ref<string[]>([])
   const errors = computed<Record<string, string>>(() =>
     Object.fromEntries(
@@ -78,8 +75,8 @@ export function useForm<T extends object>(
   }
 
   /**
-   * Shows what is missing, brings the first of it into sight, and ends the action there. `reveal` opens the card or
-   * the tab that holds its row.
+   * Marks the fields with problems, scrolls to the first one and throws `Incomplete`. `reveal` opens the card or tab
+   * that holds the row.
    */
   async function validate(reveal?: (field: Field) => unknown) {
     const found = problems()
@@ -87,7 +84,7 @@ export function useForm<T extends object>(
     if (!found[0]) return
     const { name, message } = found[0]
     const row = rows.value.find(field => field.name === name)
-    // a rule without a row can only show its message in a toast
+    // a rule of a hidden row can only show its message in a toast
     if (options.toast || !row) toast(message)
     await reveal?.(row ?? table.value.find(field => field.name === name)!)
     await nextTick()
@@ -95,7 +92,7 @@ export function useForm<T extends object>(
     throw new Incomplete(found)
   }
 
-  /** For a form that starts again with another record. */
+  /** Call it when the form gets another record. */
   const forgetErrors = () => (failed.value = [])
 
   return reactive({ id, options, rows, errors, values, valueOf, set, problems, validate, forgetErrors })

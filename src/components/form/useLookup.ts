@@ -2,23 +2,28 @@ import { shallowReactive, watch } from 'vue'
 import { RequestError } from '@/signin/request'
 
 export interface Lookup<Result = unknown> {
-  /** "idle" until the text that stands in the field now has been looked up. */
+  /** "idle" until the current text has been looked up. */
   state: 'idle' | 'loading' | 'ready' | 'failed'
   result?: Result
-  /** Looks the text up, unless it is blank or being looked up. */
+  /** Looks the text up, unless it is blank or already being looked up. */
   run(): Promise<void>
-  /** Once nothing is under way. */
+  /** Resolves when no look-up is running. */
   settled(): Promise<void>
 }
 
 interface Outcomes<Result> {
-  /** The place to fill the record: never called for a text that has changed since. */
+  /** Fills in the record. Not called if the text has changed meanwhile. */
   found?: (result: Result, text: string) => void
-  /** Calls the error's `claim` if it shows its own message. No answer (code 0) does not mean that the code is unknown. */
+  /**
+   * To show a message of its own, it calls `error.claim()`. Code 0 means that no answer came, not that the code is
+   * unknown.
+   */
   failed?: (error: RequestError, text: string) => void
 }
 
-/** What the backend knows of a code that the user typed or scanned. Another text drops the result, and a late reply. */
+/**
+ * Looks up a code that the user typed or scanned. When the text changes, the result is dropped, and so is a late reply.
+ */
 export function useLookup<Result>(
   source: () => string | null | undefined,
   find: (text: string) => Promise<Result>,

@@ -1,4 +1,4 @@
-/** What the sections of a store change, and the sheets of its lists, have in common. */
+/** Shared by the sections of a store change and the sheets of its lists. */
 import { watch, type Ref } from 'vue'
 import { useForm, type Fields, type FormOptions } from './useForm'
 
@@ -6,7 +6,7 @@ const key = (name: string) => `storeChange.detail.relocationForm.${name}`
 
 export const changeFormOptions: FormOptions = { viewPlaceholders: true, maxlength: 140 }
 
-/** For a `photoField`: a document fills only the fields that its record has, and empties none. */
+/** For a `photoField`: a recognised document fills only fields that the record has, and clears none. */
 export const changePhotos = {
   onlyKnown: true,
   readsAll: true,
@@ -27,7 +27,7 @@ export function useStoreChangeForm<T extends object>(
   options?: FormOptions,
 ) {
   const form = useForm(record, fields, { ...changeFormOptions, ...options })
-  // another store brings another record, of which nothing is wrong yet
+  // another store brings another record: the errors of the old one must go
   watch(record, form.forgetErrors)
   return form
 }

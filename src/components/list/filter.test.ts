@@ -37,7 +37,7 @@ it('fetches options anew when an answer changes that they follow, and drops what
   await vi.waitFor(() => expect(result.loader.state).toBe('failed'))
   expect([result.options.value, values.models]).toEqual([[], ['C1', 'C3']])
   result.retry()
-  // whoever applies the filter waits for it
+  // applying the filter waits for this load
   await flushPending(page)
   expect([result.options.value, values.models]).toEqual([[{ value: 'C3' }, { value: 'H8' }], ['C3']])
   expect(fetch).toHaveBeenCalledTimes(3)

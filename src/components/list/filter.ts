@@ -5,34 +5,34 @@ import { sameCode } from '@/utils/sameCode'
 import { useLatest } from '@/utils/useLatest'
 import { usePending } from '@/utils/usePending'
 
-/** One question of a filter. `key` is the field of the filter's values that keeps the answer. */
+/** One question of a filter. `key` is the filter's field for the answer. */
 export type FilterSection<Values> = {
   key: keyof Values & string
-  /** The text's key, or the text itself. */
+  /** A text's key, or the text itself. */
   title: string
-  /** Answers that cannot stand beside this one: they are cleared when it is given. */
+  /** Answers that do not go together with this one: they are cleared when it is given. */
   excludes?: (keyof Values & string)[]
-  /** Asked only while this holds. Its answer is kept meanwhile. */
+  /** The question is hidden while this is false. Its answer is kept. */
   when?: (values: Values) => unknown
 } & (ChoiceSection<Values> | PeriodSection<Values> | TextSection | { type: 'region' })
 
 export interface ChoiceSection<Values> {
-  /** Chips, all in sight; or a field that opens a list, for what is too much for them. */
+  /** `chips` shows all options; `select` is a field that opens a list, for many options. */
   type?: 'chips' | 'select'
-  /** May follow the other answers; then those that are no longer offered are cleared. */
+  /** A function gets the other answers. When they change, choices that are no longer offered are cleared. */
   options: Option[] | ((values: Values) => Option[] | Promise<Option[]>)
   multiple?: boolean
-  /** Chips in a row; 3 if not said. */
+  /** Chips in a row; by default 3. */
   columns?: number
-  /** Shows two rows of chips, and the others on demand. */
+  /** Shows two rows of chips, and the others on request. */
   fold?: boolean
-  /** A second tap does not take the choice back. */
+  /** A tap on the chosen chip does not clear it. */
   keep?: boolean
-  /** The chip that goes with no other, such as "all": choosing it drops the others, and choosing another drops it. */
+  /** The option that excludes all others, such as "all". */
   alone?: OptionValue
   /**
-   * Options of one label are one chip, which chooses all their codes. Given every option there is, it also chooses those
-   * of that label that are not offered just now.
+   * Options with the same label become one chip, which chooses all their codes. Pass the list of all options to include
+   * codes that are not offered at the moment.
    */
   byLabel?: boolean | Option[]
   placeholder?: string
@@ -45,21 +45,21 @@ export interface TextSection {
 
 export interface PeriodSection<Values = never> {
   type: 'period'
-  /** How many months back can be had with one tap; 1, 3 and 6 if not said. */
+  /** The offered numbers of months; by default 1, 3 and 6. */
   months?: { value: number; label: string }[]
-  /** What the two days are called while they are empty. */
+  /** The placeholders of the two days. */
   placeholders?: { from: string; to: string }
   min?: string
   max?: string
-  /** Asks for the time of day as well. */
+  /** Also asks for the time of day. */
   time?: boolean
-  /** One day alone is no answer: the user is told to choose the other, or it is dropped. */
+  /** What happens if only one of the two days is given: the user is told to choose the other, or the day is dropped. */
   oneDay?: 'refused' | 'dropped'
-  /** Cleared, beside `excludes`, when the last day is given. */
+  /** Like `excludes`, but cleared only when the last day is given. */
   endExcludes?: (keyof Values & string)[]
 }
 
-/** Whether anything is chosen, to mark the filter's button. */
+/** Whether there is any answer, to mark the filter button. */
 export const isFiltered = (values: object): boolean =>
   Object.values(values).some(value =>
     value !== null && typeof value === 'object'
@@ -67,11 +67,11 @@ export const isFiltered = (values: object): boolean =>
       : value !== undefined && value !== null && value !== '',
   )
 
-/** How many questions have an answer. */
+/** The number of questions that have an answer. */
 export const countAnswers = (values: object) =>
   Object.values(values).filter(answer => isFiltered([answer])).length
 
-/** The other answers that go when `answer` takes the place of `before`. Taking something back clears nothing. */
+/** The other answers to clear when `answer` replaces `before`. Removing an answer clears nothing. */
 export function excludedBy<Values>(section: FilterSection<Values>, answer: unknown, before: unknown) {
   const { excludes = [] } = section
   if (section.type !== 'period') return isFiltered([answer]) ? excludes : []
@@ -97,7 +97,7 @@ export function chipsOf(options: Option[], byLabel?: boolean | Option[]): Chip[]
 export const isPressed = ({ codes }: Chip, chosen: OptionValue[]) =>
   chosen.some(one => codes.some(code => sameCode(code, one)))
 
-/** What is chosen after a tap on a chip. */
+/** The chosen codes after a tap on a chip. */
 export function afterTap(
   chip: Chip,
   chosen: OptionValue[],
@@ -109,7 +109,7 @@ export function afterTap(
   return [...chosen.filter(one => !isAlone(one)), ...chip.codes]
 }
 
-/** The options of a section, which may have to be fetched anew when other answers change. */
+/** The options of a section. They are fetched again when the answers that they depend on change. */
 export function useSectionOptions<Values>(
   section: () => ChoiceSection<Values>,
   values: () => Values,
@@ -129,18 +129,18 @@ export function useSectionOptions<Values>(
     const { options } = section()
     return typeof options === 'function' ? options(values()) : options
   }
-  /** Ready options go through the loader too, so that they replace any that are still being fetched. */
+  /** Options that need no fetching also go through the loader, so that a late reply cannot replace them. */
   function take(found: Option[] | Promise<Option[]>) {
     if (!Array.isArray(found)) options.value = []
     loading = loader.load(Promise.resolve(found))
   }
-  // wrapped in a list: Vue would take a returned promise for the getter's own result
+  // in a list, because Vue would resolve a promise that the getter returns
   watch(
     () => [source()],
     ([found]) => take(found!),
     { immediate: true },
   )
-  // the filter must not be applied with what is about to be cleared
+  // the filter must not be applied with answers that this load is about to clear
   usePending(() => loading)
   return { options, loader, retry: () => take(source()) }
 }

@@ -9,7 +9,7 @@ type Text = string | null | undefined
 
 export interface ListTab {
   value: Tab
-  /** The text's key, or a name from the backend, which may be missing. */
+  /** A text's key, or a name from the backend, which may be missing. */
   label: string | null
   count?: number | null
 }
@@ -19,15 +19,15 @@ export interface Status {
   tone?: StatusTone
 }
 
-/** A fact on a card. One that leads somewhere else than the card can be tapped on its own. */
+/** A fact on a card. With `open`, it can be tapped and leads somewhere else than the card. */
 export type Fact<Row> = InfoRow<Row> & { open?(row: Row): unknown }
 
 /**
- * All that tells one list from another, in the order of the screen. Labels are keys of the catalogue, or the texts
- * themselves. The types of the rows come from `load`, so whatever takes a row or the reply is written after it.
+ * The description of a list page, in the order of the screen. Labels are keys of the catalogue, or the texts
+ * themselves. The row type is inferred from `load`, so members that take a row or the reply must come after it.
  *
- * A new key is worth its place once a second list needs it. What one page alone shows goes into a slot of `ListPage`,
- * and what it alone does into its own script.
+ * Add a new member only when a second list needs it. What a single page shows goes into a slot of `ListPage`, and what
+ * it does into its own script.
  */
 export interface ListRecord<
   Row extends object,
@@ -35,41 +35,44 @@ export interface ListRecord<
   Filter extends object = object,
   Reply = unknown,
 > extends Paging<Row> {
-  /** Puts a plus into the header. */
+  /** Adds a plus button to the header. */
   add?(): unknown
 
-  /** One search box or two: the name of the text and its placeholder. */
+  /** One or two search boxes: the name of the search word and its placeholder. */
   search?: Record<Word, string>
-  /** When else to search, besides when the user confirms. */
+  /** When to search, besides when the user confirms. */
   searchOn?: 'typing' | 'leaving'
   scan?: boolean
-  /** A tap into the box puts earlier searches, and then what is found, in place of the list, until the user goes back. */
+  /**
+   * A tap into the search box replaces the list with earlier searches, and then with the results, until the user goes
+   * back.
+   */
   searchMode?: {
     /** The name under which the searches are remembered. */
     history: string
-    /** What the question before clearing the history calls these searches. */
+    /** The kind of things searched for, named in the question before the history is cleared. */
     subject: string
-    /** The message that refuses an empty search. */
+    /** The message for an empty search. */
     blank: string
   }
 
-  /** A function may give tabs that come later, or counts from a call of their own. */
+  /** A function, if the tabs or their counts are loaded. */
   tabs?: ListTab[] | (() => ListTab[])
   firstTab?: Tab
 
-  /** What the list is narrowed by at first; also names the answers of the `sections`. */
+  /** The initial filter. Its fields hold the answers of `sections`. */
   filter?: Filter
-  /** While it gives none, there is no filter to open. */
+  /** The questions of the filter. Without any, there is no filter button. */
   sections?(tab?: Tab): FilterSection<Filter>[] | undefined
-  /** Where the filter's button stands; in the header if not said. */
+  /** The place of the filter button; by default the header. */
   filterIn?: 'header' | 'search'
-  /** The button at the search box gets no dot when something is chosen. */
+  /** The filter button beside the search box gets no dot when a filter is on. */
   filterUnmarked?: boolean
-  /** Hears every tap on a tab, and may give the filter that holds from then on. */
+  /** Called for every tap on a tab. May return the new filter. */
   onTab?(tab: Tab, filter: NoInfer<Filter>): NoInfer<Filter> | undefined
-  /** A change of tab puts `filter` back. */
+  /** Another tab resets the filter to the initial one. */
   tabResetsFilter?: boolean
-  /** These three go to `FilterSheet`. */
+  /** These three are passed to `FilterSheet`. */
   suggested?: Partial<NoInfer<Filter>>
   resetTo?: Partial<NoInfer<Filter>>
   resetApplies?: boolean
@@ -78,41 +81,44 @@ export interface ListRecord<
     page: { current: number; size: number },
     asked: { words: Record<Word, string>; tab?: Tab; filter: Filter },
   ): Promise<Reply & PageReply<Row>>
-  /** Counts that come with the rows, by tab. Tabs that it leaves out keep theirs until the filter changes. */
+  /**
+   * The counts for the tabs, if they come with the rows. Tabs that are left out keep their count until the filter
+   * changes.
+   */
   counts?(reply: Reply, tab: Tab): Record<Tab, number | null | undefined>
-  /** Loads the rows anew whenever the page is shown again; the user keeps their place. */
+  /** Reloads the rows whenever the page is shown again. The user keeps their place. */
   renew?: boolean
-  /** Pulling the page down loads nothing. */
+  /** Pulling the page down does not reload it. */
   noPull?: boolean
   emptyText?: string
 
-  /** Tells the rows apart; their `id`, else their `number`, if not said. */
+  /** Identifies a row; by default its `id`, or else its `number`. */
   key?(row: Row): unknown
   open?(row: Row): unknown
-  /** Offers to choose rows, of those that meet this. */
+  /** Adds a checkbox to the rows for which it is true. */
   canChoose?(row: Row): boolean
   chooseOne?: boolean
-  /** Uncovers a delete button when a row is swiped to the left. */
+  /** Adds a delete button, which a swipe to the left shows. */
   remove?(row: Row): unknown
 
-  /** Makes the rows a table. */
+  /** Shows the rows as a table. */
   columns?: Column<Row>[] | ((tab?: Tab) => Column<Row>[])
-  /** The table's texts wrap, so that its last column stays in sight. */
+  /** The table's texts wrap, so that the last column stays on the screen. */
   tight?: boolean
-  /** In the table, 0 reads "-". */
+  /** The table shows 0 as "-". */
   dashZero?: boolean
-  /** The tabs that show cards although there are `columns`. What a search mode finds stays a table. */
+  /** Tabs that show cards although there are `columns`. Results of a search mode are always a table. */
   cardsOn?(tab?: Tab): boolean
 
-  /** Heads a card. */
+  /** The number in the card's heading. */
   number?(row: Row): Text
-  /** An icon beside the number copies it. */
+  /** Adds a copy button to the number. */
   copies?: boolean
-  /** Heads a card that has no `number`. */
+  /** The heading of a card without a `number`. */
   name?(row: Row): Text
   status?(row: Row): Status | Status[]
   facts?: Fact<Row>[]
   amount?(row: Row): number | Text
-  /** About how high a card will be, in pixels. */
+  /** The approximate height of a card, in pixels. */
   rowHeight?: number
 }

@@ -1,7 +1,10 @@
 import type { ListState } from './useListPage'
 import { ofList } from '@/utils/sources'
 
-/** Options for `write`: the list is read again first, and each of these rows has to be one that can be chosen still. */
+/**
+ * Options for a `write` to chosen rows: it first reads the list again, and goes on only if each row can still be
+ * chosen.
+ */
 export const overChosen = <Row extends object>(
   state: Pick<ListState<Row>, 'list' | 'chosen' | 'keyOf'>,
   rows: Row[],
@@ -10,7 +13,7 @@ export const overChosen = <Row extends object>(
   open: () => rows.every(row => state.chosen.some(one => state.keyOf(one) === state.keyOf(row))),
 })
 
-/** The same for what is done to one row: it has to be there still, and `open` to this. */
+/** The same for a write to one row: it must still be in the list, and `open` must be true for it. */
 export const overRow = <Row extends object>(
   state: Pick<ListState<Row>, 'list' | 'keyOf'>,
   row: Row,

@@ -10,7 +10,7 @@ export interface SearchRecord {
 const entry = 'search_history_records'
 const mostPerPage = 20
 
-/** What was searched for, page by page, the latest first. */
+/** Earlier searches by page, the latest first. */
 export const useHistoryStore = defineStore('history', {
   state: () => ({ records: readStorage<Record<string, SearchRecord[]>>(entry) ?? {} }),
   getters: {

@@ -1,13 +1,13 @@
 import { computed, shallowRef } from 'vue'
 import type { ListRecord } from './listRecord'
 
-/** The ticks of a list. They are kept by key, so that they outlast a renewal of the rows. */
+/** The checkboxes of a list. They are stored by key, so they survive a reload of the rows. */
 export function useChosenRows<Row extends object>(
   rows: () => Row[],
   keyOf: (row: Row) => unknown,
   { canChoose, chooseOne }: Pick<ListRecord<Row>, 'canChoose' | 'chooseOne'>,
 ) {
-  // rows without a key must not be taken for each other
+  // rows without a key must not be taken for the same row
   const markOf = (row: Row) => keyOf(row) || row
   const marks = shallowRef(new Set<unknown>())
   const offered = computed(() => rows().filter(row => canChoose?.(row)))

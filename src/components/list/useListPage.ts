@@ -6,35 +6,35 @@ import { pagedList, type PagedList } from '@/utils/usePagedList'
 
 export interface ListState<Row extends object, Filter extends object = object, Reply = unknown> {
   readonly record: ListRecord<Row, string, Filter, Reply>
-  /** In the search boxes at this moment. */
+  /** The current text of the search boxes. */
   typed: Record<string, string>
-  /** What was last searched for. */
+  /** The words of the last search. */
   readonly words: Record<string, string>
   filter: Filter
   readonly tab?: Tab
   readonly tabs: ListTab[]
-  /** The rows of the current tab, to `refresh()` after an action. */
+  /** The rows of the current tab. Call its `refresh()` after an action. */
   readonly list: PagedList<Row>
-  /** What came with the first of those rows. */
+  /** The reply that brought the first rows. */
   readonly reply?: Reply
-  /** The search mode is on. */
+  /** Whether the search mode is on. */
   searching: boolean
-  /** The rows of the search mode, once something was searched for. */
+  /** The results of the search mode, once the user has searched. */
   readonly found?: PagedList<Row>
   keyOf(row: Row): unknown
   readonly chosen: Row[]
   readonly allChosen: boolean
   choose(row: Row): void
-  /** Leaves these rows chosen, and no others. */
+  /** Chooses these rows and no others. */
   chooseOnly(rows: Row[]): void
   chooseAll(): void
   search(): Promise<void>
-  /** Starts over, after a change of anything that `load` reads. */
+  /** Loads from the first page. Call it when something that `load` reads has changed. */
   reload(): Promise<void>
   openTab(tab: Tab): Promise<void>
 }
 
-/** The state of a `ListPage`; ListPage.vue has an example. */
+/** The state of a `ListPage`. ListPage.vue has an example. */
 export function useListPage<
   Row extends object,
   Word extends string = never,
@@ -43,7 +43,7 @@ export function useListPage<
 >(record: ListRecord<Row, Word, Filter, Reply>): ListState<Row, Filter, Reply> {
   const noWords = Object.fromEntries(Object.keys(record.search ?? {}).map(word => [word, '']))
   const typed = ref({ ...noWords })
-  // further rows belong to what was searched for, whatever was typed since
+  // the words of the last search, since the next pages must match the first, whatever the user has typed since
   const words = ref(noWords)
   const filter = ref({ ...record.filter }) as Ref<Filter>
 
@@ -57,10 +57,10 @@ export function useListPage<
   const rowsFor = (tab: Tab | undefined, words: () => Record<string, string>) =>
     pagedList<Row>(page => record.load(page, { words: words(), tab, filter: filter.value }), record)
 
-  /** Each tab keeps its rows until the search or the filter changes. */
+  /** One list for each tab. They keep their rows until the search or the filter changes. */
   const lists = new Map<Tab | undefined, PagedList<Row>>()
   const list = computed(() => {
-    // what a search mode looks for leaves the list behind it as it was
+    // a search mode has results of its own and does not change the list behind them
     const asked = () => (record.searchMode ? noWords : words.value)
     if (!lists.has(tab.value)) lists.set(tab.value, rowsFor(tab.value, asked))
     return lists.get(tab.value)!

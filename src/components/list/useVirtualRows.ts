@@ -3,20 +3,23 @@ import { computed, onBeforeUnmount, shallowRef, toRaw, watch, type Ref } from 'v
 interface Options<Row> {
   rows: () => Row[]
   rowKey: () => keyof Row | ((row: Row) => unknown) | undefined
-  /** About how high a row will be, in pixels. */
+  /** The approximate height of a row, in pixels. */
   rowHeight: () => number
-  /** A selector for what scrolls the rows, where that is not the page or the sheet. */
+  /** The selector of the scrolling element, if it is not the page or the sheet. */
   within?: string
-  /** For rows that are slow to draw: one frame adds no more than this many beyond the screen, and the next goes on. */
+  /**
+   * For rows that are slow to draw: the most rows that one frame adds beyond the screen. The next frames add the
+   * others.
+   */
   spareRowsAtOnce?: number
 }
 
-/** How far beyond the screen rows are drawn, in pixels. */
+/** Rows are drawn this many pixels beyond the screen. */
 const spare = 400
 
 /**
- * Which rows are near the screen. They stand in `list` one below the other, between two gaps as high as the rows left
- * out, so that one that comes into sight moves none of the others.
+ * Works out which rows are near the screen. Only these are in the document, between two gaps as high as the rows left
+ * out, so that a new row does not move the others.
  */
 export function useVirtualRows<Row>(
   list: Readonly<Ref<HTMLElement | null>>,
@@ -37,10 +40,10 @@ export function useVirtualRows<Row>(
 
   /** The heights of the rows that have been drawn. */
   const heights = new Map<PropertyKey, number>()
-  /** What to draw, in pixels from the start of the list. */
+  /** The part of the list to draw, in pixels from its start. */
   const stretch = shallowRef({ from: 0, to: window.innerHeight })
 
-  /** The rows from `first` up to, but without, `end`, and the gap above them. */
+  /** The drawn rows, from `first` up to but not including `end`. `before` is the height of the gap above them. */
   const drawn = computed<{ first: number; end: number; before: number }>(old => {
     const { from, to } = stretch.value
     const estimate = rowHeight()
@@ -51,7 +54,7 @@ export function useVirtualRows<Row>(
     }
     return old?.first === first && old.end === end && old.before === before ? old : { first, end, before }
   })
-  /** The gap below the drawn rows. An estimate is enough, since it is off the screen. */
+  /** The height of the gap below the drawn rows. An estimate is enough, since it is off the screen. */
   const after = computed(() => (keys.value.length - drawn.value.end) * rowHeight())
 
   const measurer = new ResizeObserver(entries => {
@@ -68,7 +71,7 @@ export function useVirtualRows<Row>(
   const lookSoon = () => (frame ||= requestAnimationFrame(() => ((frame = 0), look())))
   function look() {
     const place = list.value?.getBoundingClientRect()
-    if (!place?.width) return // the list is hidden, as behind another tab
+    if (!place?.width) return // hidden, for example behind another tab
     const { top, bottom } = scroller()!.getBoundingClientRect()
     const [from, to] = [top - place.top, bottom - place.top]
     const step = spareRowsAtOnce * rowHeight()
@@ -80,7 +83,7 @@ export function useVirtualRows<Row>(
   watch(list, (element, _before, onCleanup) => {
     const box = scroller()
     if (!element || !box) return
-    // The list also moves when something above it grows or goes.
+    // The list also moves when something above it grows or disappears.
     const sizes = new ResizeObserver(lookSoon)
     for (const one of [box, box.firstElementChild!, element]) sizes.observe(one)
     box.addEventListener('scroll', lookSoon, { passive: true })
@@ -97,7 +100,7 @@ export function useVirtualRows<Row>(
     measure: (row: unknown) => row && measurer.observe(row as HTMLElement),
     drawn,
     after,
-    /** What stands above the list stays where it is. */
+    /** Scrolls up to the first row, not to what stands above the list. */
     scrollToStart() {
       const [box, place] = [scroller(), list.value?.getBoundingClientRect()]
       if (box && place?.width) box.scrollTop += Math.min(0, place.top - box.getBoundingClientRect().top)

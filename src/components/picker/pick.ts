@@ -2,13 +2,13 @@ import PickSheet from './PickSheet.vue'
 import type { Question, QuestionForMany } from './question'
 import { openSheet } from '@/shell/sheets'
 
-/** Lets the user choose one row. Closing the sheet ends the action by throwing `Cancelled`. */
+/** Asks the user to choose a row. Throws `Cancelled` if the sheet is closed. */
 export async function pick<Row extends object>(ask: Question<Row>): Promise<Row> {
   const [row] = await openPicker({ ask })
   return row!
 }
 
-/** Lets the user choose any number of rows. */
+/** Asks the user to choose several rows. */
 export const pickMany = <Row extends object>(ask: QuestionForMany<Row>): Promise<Row[]> =>
   openPicker({ ask, multiple: true })
 

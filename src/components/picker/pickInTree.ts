@@ -2,6 +2,6 @@ import type { TreeAnswer, TreeQuestion } from './tree'
 import TreePicker from './TreePicker.vue'
 import { openSheet } from '@/shell/sheets'
 
-/** Lets the user tick nodes of a tree. Closing the sheet ends the action by throwing `Cancelled`. */
+/** Asks the user to tick nodes of a tree. Throws `Cancelled` if the sheet is closed. */
 export const pickInTree = <Node extends object>(ask: TreeQuestion<Node>): Promise<TreeAnswer<Node>> =>
   openSheet(TreePicker<Node>, { ask })

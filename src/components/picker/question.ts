@@ -2,79 +2,81 @@ import type { Component } from 'vue'
 import type { QuantityCheck } from '@/components/record/quantityChecks'
 import type { PageReply } from '@/utils/usePagedList'
 
-/** One of several search boxes. `load` finds its words under its `name`. */
+/** One of several search boxes. `load` gets its text under `name`. */
 export interface Box {
   name: string
   placeholder?: string
   scan?: boolean
 }
 
-/** What is searched for, by the name of its box. Empty boxes are left out. */
+/** The texts of the search boxes, by their names. Empty boxes are left out. */
 export type Words = Partial<Record<string, string>>
 
-/** What a picker is asked to offer, and how. Rows are told apart by their code only. */
+/** The description of a picker. Rows are compared by their code only. */
 export interface Question<Row> {
   title?: string
-  /** All there are to choose from (as a getter, where they may come after the sheet) ... */
+  /** All rows to choose from. Use a getter if they may load after the sheet has opened. */
   rows?: Row[]
-  /** ... or the page of them that answers the keyword. `on` is the state of the `toggle`. */
+  /** Or loads a page of rows for the keyword. `on` is the state of the `toggle`. */
   load?: (
     page: { current: number; size: number },
     keyword: string,
     search: { words: Words; on: boolean },
   ) => Promise<PageReply<Row>>
-  /** Rows in a page; 10 if not said. */
+  /** Rows in a page; by default 10. */
   size?: number
-  /** `false`: a list of a few rows ends without a word. */
+  /** false: does not say "no more data" at the end of a short list. */
   saysEnd?: boolean
-  /** `load` answers with all rows at once, and is asked for no second page. */
+  /** `load` returns all rows at once. */
   unpaged?: boolean
-  /** The field that tells rows apart, or the fields that do so together. */
+  /** The field or fields that identify a row. */
   code: (keyof Row & string) | (keyof Row & string)[]
-  /** What a row is called: a field, or a text made of several. */
+  /** A row's name: a field, or a function. */
   label: (keyof Row & string) | ((row: Row) => string)
-  /** A second, quieter line. */
+  /** A second line in a quieter colour. */
   note?: (keyof Row & string) | ((row: Row) => string | undefined)
-  /** Draws the rows in place of the two lines; it is given the `row`. */
+  /** Draws each row instead of the two lines. It gets the property `row`. */
   component?: Component
-  /** Offers to search, with these words in the box. Long lists of given rows always do. */
+  /** Adds a search box, with this placeholder. Long lists of `rows` always have one. */
   search?: boolean | string
-  /** Offers to scan what is searched for. */
+  /** Adds a scan button to the search box. */
   scan?: boolean
-  /** Several search boxes in place of the one; for `load`. */
+  /** Several search boxes instead of one. Only with `load`. */
   boxes?: Box[]
-  /** Searching in one of the `boxes` empties the others. */
+  /** Typing in one of the `boxes` clears the others. */
   oneBoxAtATime?: boolean
-  /** An object that outlives the sheet: the words are kept in it, and the next opening starts from them. */
+  /** An object that keeps the search words until the picker is opened again. */
   kept?: Words
-  /** A switch beside the search, and how it starts; for `load`. */
+  /** A switch beside the search box, and its initial state. Only with `load`. */
   toggle?: { label: string; on?: boolean }
-  /** Said when there is nothing to choose. */
+  /** The text of an empty list. */
   emptyText?: (keyword: string) => string
-  /** Codes, or whole rows, that are chosen already. Only rows, where the code has several fields. */
+  /** The codes of the chosen rows, or the rows. If `code` has several fields, only rows. */
   chosen?: unknown[]
-  /** Rows to show, but not to choose. What is chosen already can still be taken out. */
+  /** Rows that cannot be chosen. If such a row is already chosen, it can still be removed. */
   disabled?: (row: Row) => boolean | undefined
-  /** Why this row cannot be chosen, if so; a tap on it says that, and the sheet stays open. */
+  /** Returns why a row cannot be chosen. A tap on the row shows the reason, and the sheet stays open. */
   refuse?: (row: Row) => string | undefined
 }
 
 export interface QuestionForMany<Row> extends Question<Row> {
   max?: number
-  /** Says beside the button how many rows are chosen. */
+  /** The text beside the confirm button, with the number of chosen rows. */
   total?: (count: number) => string
-  /** Offers to choose all rows that have been loaded. */
+  /** Adds a button that chooses all loaded rows. */
   selectAll?: boolean
-  /** A quantity for each row, which comes back in this field. Without checks, a whole number from 1. */
+  /** Adds a quantity to each row, and returns it in this field. Without `checks`, it is a whole number from 1. */
   quantity?: {
     field: keyof Row & string
     checks?: (row: Row) => QuantityCheck[]
-    /** Stands in the lower corner, which the `component` leaves free, instead of taking from its width. */
+    /**
+     * Places it in the row's lower corner, so that it takes no width. The `component` has to leave that corner free.
+     */
     inCorner?: boolean
   }
-  /** Confirmed during a search, the answer is only the chosen rows that the search found. */
+  /** During a search, the answer contains only chosen rows that the search found. */
   onlyFound?: boolean
-  /** What is wrong with the choice, if anything; it is said, and the sheet stays open. */
+  /** Returns an error in the choice. It is shown, and the sheet stays open. */
   check?: (rows: Row[]) => string | undefined
 }
 

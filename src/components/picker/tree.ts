@@ -1,27 +1,27 @@
 import { toRaw } from 'vue'
 
-/** What a `TreePicker` offers, and by which rules. */
+/** The nodes of a `TreePicker`, and the rules for ticking them. */
 export interface TreeQuestion<Node> {
   title?: string
   nodes: Node[] | null | undefined
-  /** The names of a node's fields. */
+  /** The fields of a node. */
   id: keyof Node
   label: keyof Node
   children: keyof Node
-  /** The ids that are ticked at first; if not said, the nodes that come as `checked`. */
+  /** The initially ticked ids; by default the nodes with `checked`. */
   chosen?: unknown[]
-  /** One tick, which moves. */
+  /** Only one node can be ticked. */
   single?: boolean
   /** Parents can be ticked too. */
   parents?: boolean
-  /** A parent's tick stands for all below it. */
+  /** Ticking a parent ticks everything below it. */
   spread?: boolean
   unfolded?: boolean
-  /** The answer leaves out ticked parents. */
+  /** Leaves ticked parents out of the answer. */
   leavesOnly?: boolean
-  /** A node that fails this is grey, and stays as it came. */
+  /** A node for which it is false is grey, and its tick cannot be changed. */
   checkable?: (node: Node) => unknown
-  /** Sends the answer; the sheet stays open while that fails. */
+  /** Sends the answer. If that fails, the sheet stays open. */
   save?: (answer: TreeAnswer<Node>) => Promise<unknown>
 }
 
@@ -32,19 +32,19 @@ export interface TreeAnswer<Node> {
   items: Node[]
 }
 
-/** A node in the flat list, where each parent is followed by all that is below it. */
+/** A node in the flat list, where each parent comes right before its descendants. */
 export interface TreeEntry<Node> {
   node: Node
   name: string
   depth: number
   place: number
-  /** The place after its last descendant. */
+  /** The place after the last descendant. */
   end: number
   isLeaf: boolean
   checkable: boolean
 }
 
-/** The places of some entries: the ticked ones, or the unfolded ones. */
+/** The places of the ticked entries, or of the folded or unfolded ones. */
 export type Places = ReadonlySet<number>
 
 function flatten<Node>(ask: TreeQuestion<Node>) {
@@ -68,12 +68,12 @@ function flatten<Node>(ask: TreeQuestion<Node>) {
       entry.isLeaf = entry.end === place + 1
     }
   }
-  // reading thousands of nodes through proxies would take longer than all the rest
+  // raw, because reading thousands of nodes through Vue's proxies is slow
   walk(toRaw(ask.nodes), 0)
   return entries
 }
 
-/** The rules of a tree. Ticks and folds are the caller's: these functions give new ones and change nothing. */
+/** The rules of a tree. All functions are pure: the caller keeps the ticked and unfolded places. */
 export function treeOf<Node>(ask: TreeQuestion<Node>) {
   const entries = flatten(ask)
   const below = ({ place, end }: TreeEntry<Node>) => entries.slice(place + 1, end)
@@ -81,7 +81,7 @@ export function treeOf<Node>(ask: TreeQuestion<Node>) {
   const hasMark = (entry: TreeEntry<Node>) => entry.isLeaf || !!ask.parents
 
   /**
-   * Parents follow their leaves. Where parents cannot be ticked, one can lose the tick that it came with, but never
+   * Updates the parents' ticks from their leaves. If parents cannot be ticked, one may lose an initial tick but never
    * gets one.
    */
   function settle(ticks: Set<number>): Places {
@@ -93,7 +93,7 @@ export function treeOf<Node>(ask: TreeQuestion<Node>) {
     return ticks
   }
 
-  /** A chosen parent ticks all below it only when none of those nodes is chosen by its own id. */
+  /** A chosen parent ticks everything below it, unless some of these nodes are chosen by their own ids. */
   function firstTicks(): Places {
     const ids = ask.chosen && new Set(ask.chosen.map(String))
     const isNamed = ({ node }: TreeEntry<Node>) =>
@@ -114,7 +114,7 @@ export function treeOf<Node>(ask: TreeQuestion<Node>) {
     return ask.single ? ticks : settle(ticks)
   }
 
-  /** `turned`: the parents that the user has folded or unfolded, against how the tree opens. */
+  /** `turned`: parents that the user has folded or unfolded since the tree was opened. */
   const isOpen = (turned: Places, { place }: TreeEntry<Node>) => turned.has(place) !== !!ask.unfolded
 
   function visible(turned: Places) {
@@ -139,7 +139,7 @@ export function treeOf<Node>(ask: TreeQuestion<Node>) {
   return { entries, hasMark, firstTicks, afterTap, isOpen, visible, ticksBelow, answer }
 }
 
-/** The names of all that the chosen ids tick, parents included. */
+/** The names of all nodes that the chosen ids tick, parents included. */
 export function getCheckedLabel<Node>(ask: TreeQuestion<Node>) {
   const tree = treeOf({ ...ask, leavesOnly: false })
   return tree.answer(tree.firstTicks()).labels

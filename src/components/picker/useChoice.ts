@@ -1,7 +1,7 @@
 import { computed, reactive, watch } from 'vue'
 import { codeFields, type QuestionForMany } from './question'
 
-/** What is chosen in a picker, and what can be. `offered` are the rows known so far. */
+/** The chosen rows of a picker, and the rules for choosing. `offered` returns the rows loaded so far. */
 export function useChoice<Row extends object>(
   ask: QuestionForMany<Row>,
   multiple: boolean,
@@ -11,7 +11,7 @@ export function useChoice<Row extends object>(
   const codeOf = (row: Row) => fields.map(field => row[field]).join('|')
   const chosen = reactive(new Map<string, Row>()) as Map<string, Row>
 
-  /** Chosen by their codes: the rows follow once they are offered. */
+  /** Rows that are known only by their code, until they are loaded. */
   const bare = new Set<string>()
   for (const one of ask.chosen ?? []) {
     if (one === null || one === undefined || one === '') continue
@@ -27,8 +27,8 @@ export function useChoice<Row extends object>(
   )
 
   /**
-   * Chosen before and not offered any more: still shown, so that it can be taken out. One alone is replaced by the next
-   * choice, and stands here only if it has a name.
+   * Rows that were chosen before but are no longer offered. They are still shown, so that the user can remove them. A
+   * single choice is shown only if its name is known, since the next choice replaces it anyway.
    */
   const before = [...chosen].filter(([code]) => multiple || !bare.has(code)).map(([, row]) => row)
   const gone = () => {
@@ -40,22 +40,25 @@ export function useChoice<Row extends object>(
   const isDisabled = (row: Row) =>
     !!(ask.disabled ? ask.disabled(row) : (row as { disabled?: boolean }).disabled)
   const isFull = computed(() => multiple && !!ask.max && chosen.size >= ask.max)
-  /** What is chosen already can always be taken out. */
+  /** A chosen row can always be removed. */
   const canTap = (row: Row) => isChosen(row) || (!isDisabled(row) && !isFull.value)
 
-  /** Chosen by their quantity, which may count only at the tap on the box that is meant to choose the row. */
+  /**
+   * Rows chosen by changing their quantity. The change may take effect only when the user taps the row's checkbox; that
+   * tap must not remove the row again.
+   */
   const byQuantity = new Set<string>()
   function set(row: Row, choose: boolean) {
     byQuantity.delete(codeOf(row))
     if (choose) chosen.set(codeOf(row), row)
     else chosen.delete(codeOf(row))
   }
-  /** A tap on the row. */
+  /** Handles a tap on the row. */
   const flip = (row: Row) => set(row, !isChosen(row) || byQuantity.has(codeOf(row)))
 
   const open = (rows: Row[]) => rows.filter(row => !isDisabled(row) && !ask.refuse?.(row))
   const hasAll = (rows: Row[]) => open(rows).length > 0 && open(rows).every(isChosen)
-  /** Chooses all of these rows, or none when all were chosen. */
+  /** Chooses all of these rows, or removes them if all were chosen. */
   function toggleAll(rows: Row[]) {
     const choose = !hasAll(rows)
     for (const row of open(rows)) if (isChosen(row) !== choose) set(row, choose)
@@ -71,7 +74,7 @@ export function useChoice<Row extends object>(
     byQuantity.add(codeOf(row))
   }
 
-  /** The chosen rows, in the order in which they were chosen; given `among`, only those that are in it. */
+  /** The chosen rows, in the order in which they were chosen; with `among`, only those in that list. */
   function ticked(among?: Row[]) {
     const codes = among && new Set(among.map(codeOf))
     return [...chosen].filter(([code]) => !codes || codes.has(code)).map(([, row]) => row)

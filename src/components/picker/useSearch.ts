@@ -2,7 +2,7 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import type { Box, Question, Words } from './question'
 import { usePagedList } from '@/utils/usePagedList'
 
-/** What the user looks for in a picker, and the pages that the backend finds for it. */
+/** The search of a picker, and the pages that `load` returns for it. */
 export function useSearch<Row>(ask: Question<Row>) {
   const placeholder = typeof ask.search === 'string' ? ask.search : undefined
   const boxes: Box[] = ask.boxes ?? [{ name: 'keyword', placeholder, scan: ask.scan }]
@@ -11,7 +11,7 @@ export function useSearch<Row>(ask: Question<Row>) {
 
   const filled = (): Words =>
     Object.fromEntries(boxes.map(({ name }) => [name, typed[name]?.trim()]).filter(([, text]) => text))
-  /** Further pages belong to what was searched for, not to what has been typed since. */
+  /** The words of the last search, since the next pages must match the first, whatever the user has typed since. */
   const searched = shallowRef(filled())
   // rows that need no loading are filtered at every keystroke
   const words = computed(() => (ask.load ? searched.value : filled()))

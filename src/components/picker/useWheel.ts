@@ -3,8 +3,8 @@ import { onBeforeUnmount, useTemplateRef } from 'vue'
 import { t } from '@/locale'
 
 /**
- * For a component whose template has a wheel with `ref="wheel"`. A wheel hands over its value only once it has run
- * out: a tap beside it, on the sheet's button or a tab, stops it first.
+ * For a component that has a wheel with `ref="wheel"`. A wheel updates its model only after it has stopped turning, so
+ * a tap on anything else, such as the confirm button, stops it first.
  */
 export function useWheel() {
   const wheel = useTemplateRef<{ $el: Element; confirm: () => void }>('wheel')
@@ -15,7 +15,7 @@ export function useWheel() {
   onBeforeUnmount(() => removeEventListener('pointerdown', stop, true))
 }
 
-/** For the wheels of a date: "8月" for "08". */
+/** For the wheels of a date: shows "08" as "8月". */
 export const withUnit = (column: string, option: PickerOption) => ({
   ...option,
   text: `${Number(option.value)}${t(`yearMonthSelector.${column}`)}`,

@@ -5,39 +5,39 @@ import { sameCode } from '@/utils/sameCode'
 import { showTime } from '@/utils/showTime'
 import { useDict } from '@/utils/useDict'
 
-/** One fact of a record: a row of `InfoRows`, a column of `DataTable`. */
+/** A fact of a record: a row of `InfoRows` or a column of `DataTable`. */
 export interface RecordField<T> {
-  /** The text's key, or the text itself. */
+  /** A text's key, or the text itself. */
   label: string
-  /** Where the value stands; also the name of the slot that can show it. */
+  /** The record's field. Also the name of the slot that can draw it. */
   field?: keyof T & string
-  /** For what takes more than reading one field. */
+  /** Computes the value, if it is not just a field. */
   value?: (record: T) => unknown
   /**
-   * `money`: "¥1,234.50"; `amount`: "1,234.5", with the decimals and the currency that it came with. `code`: a number or
-   * code, which never breaks; `copy`: one that people need elsewhere.
+   * `money`: "¥1,234.50". `amount`: "1,234.5", with its original decimals and currency. `code`: a number or code that
+   * never breaks. `copy`: a code with a copy button.
    */
   as?: 'date' | 'time' | 'money' | 'amount' | 'code' | 'copy' | 'phone' | 'files'
-  /** The value is a code of this dictionary ... */
+  /** The value is a code of this dictionary. */
   dict?: string
-  /** ... or of this table. */
+  /** The value is a code of this table. */
   options?: { value: unknown; label: string }[]
-  /** Stands where there is no value. */
+  /** Shown without a value, instead of "-". */
   fallback?: string
-  /** The number 0 counts as no value. Where the field says nothing, its table decides. */
+  /** Shows the number 0 as no value. By default, the table around it decides. */
   dashZero?: boolean
 }
 
 /** A page provides this to replace the usual messages after copying. */
 export const copiedText: InjectionKey<CopyTexts> = Symbol('copiedText')
 
-/** How the fields of a screen read, in the language of the moment. */
+/** The values of fields as texts, in the current language. */
 export function useFields<T>(fields: MaybeRefOrGetter<RecordField<T>[]>, dashZero?: () => boolean) {
   const dict = useDict(() => toValue(fields).flatMap(field => field.dict ?? []))
 
   function valueOf(field: RecordField<T>, record: T | null | undefined): unknown {
     const value = record && (field.value ? field.value(record) : field.field && record[field.field])
-    // as a code, 0 is a value like any other
+    // 0 may be a valid code
     if (value !== 0 || field.dict || field.options) return value
     return (field.dashZero ?? dashZero?.()) ? undefined : value
   }

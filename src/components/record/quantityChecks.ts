@@ -1,19 +1,22 @@
-/** What a quantity box holds a quantity to. The first check that fails decides, so their order matters. */
+/** A rule for a quantity. The first check that fails decides, so their order matters. */
 export interface QuantityCheck {
-  /** `text`: what was typed, where the quantity does not come from a button. */
+  /** `text` is the typed text; undefined for a change by a button. */
   fails: (quantity: number, text?: string) => boolean
-  /** What a typed quantity becomes instead. */
+  /** The quantity that replaces a typed one. */
   instead: (quantity: number) => number
-  /** The button that the check can refuse. The other button moves the quantity back towards the allowed range. */
+  /** The button that the check can block. The other button always leads back into the allowed range. */
   button?: 'minus' | 'plus'
-  /** Said when it fails. Empty: the button cannot be pressed, and what was typed is put right in silence. */
+  /**
+   * The message when the check fails. If it is empty, the button is disabled, and a typed quantity is corrected
+   * silently.
+   */
   message: string
-  /** Only a note: nothing was wrong. */
+  /** Shows the message as a note, not as an error. */
   note?: boolean
 }
 
 export const atLeast = (least: number, message = ''): QuantityCheck => ({
-  // written with `!`, so that NaN fails too
+  // not `<`, so that NaN fails too
   fails: quantity => !(quantity >= least),
   instead: () => least,
   button: 'minus',
@@ -40,5 +43,5 @@ export const isWhole = (message = ''): QuantityCheck => ({
   note: true,
 })
 
-/** A whole number within these bounds; whatever else is typed is put right in silence. */
+/** A whole number within these limits. Any other input is corrected silently. */
 export const wholeBetween = (least = 0, most = 99999) => [atLeast(least), atMost(most), isWhole()]

@@ -1,9 +1,9 @@
 import { shallowRef } from 'vue'
 
-/** How far a finger goes sideways before it is a swipe, in pixels. */
+/** The distance in pixels from which a sideways movement is a swipe. */
 const reach = 30
 
-/** The row of a table that was swiped to the left. A wide table first scrolls to its last column. */
+/** The row of a table that the user has swiped to the left. A wide table first scrolls to its last column. */
 export function useRowSwipe<Row>(frame: () => HTMLElement | null) {
   const swiped = shallowRef<Row>()
   let from: Touch | undefined

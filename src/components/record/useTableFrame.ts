@@ -1,14 +1,17 @@
 import { ref, watchPostEffect, type Ref } from 'vue'
 
-/** A table that has this share of its page's height fits below what stands above it, and the page need not scroll. */
+/**
+ * If at least this share of the page's height is left for the table, it fits below the other content and the page does
+ * not scroll.
+ */
 const ample = 0.75
-/** What a page leaves free under its content, in pixels. */
+/** The free space at the bottom of a page, in pixels. */
 const pageEnd = 16
 
 /**
- * Watches the size of the box in which a table scrolls. `fills`: the table is the last thing on its page, and takes
- * the height that is left. Under much other content it is as high as the page: the first swipe brings it to the top, and
- * the next ones move its rows.
+ * Sizes the box in which a table scrolls. `fills`: the table is the last thing on its page and takes the rest of the
+ * height. If little is left, it is as high as the page: the first swipe moves it to the top, and the next ones scroll
+ * its rows.
  */
 export function useTableFrame(frame: Readonly<Ref<HTMLElement | null>>, fills: () => boolean) {
   const scrolls = ref(false)
@@ -20,7 +23,7 @@ export function useTableFrame(frame: Readonly<Ref<HTMLElement | null>>, fills: (
     const page = fills() ? box.closest('.scroller') : null
 
     function measure(box: HTMLElement) {
-      if (!box.clientWidth) return // folded away, or behind another tab
+      if (!box.clientWidth) return // folded, or behind another tab
       const isWide = box.scrollWidth > box.clientWidth
       scrolls.value = isWide || box.scrollHeight > box.clientHeight
       maxHeight.value = page ? `${heightIn(page, box)}px` : undefined
@@ -48,7 +51,7 @@ export function useTableFrame(frame: Readonly<Ref<HTMLElement | null>>, fills: (
 }
 
 function heightIn(page: Element, box: HTMLElement) {
-  // not by the place on the screen, which moves while the page is pulled down
+  // `offsetTop`, since the position on the screen changes while the page is pulled down
   const topOf = (element: HTMLElement | null): number =>
     element ? element.offsetTop + topOf(element.offsetParent as HTMLElement | null) : 0
   const whole = page.clientHeight - pageEnd
@@ -56,7 +59,7 @@ function heightIn(page: Element, box: HTMLElement) {
   return left < page.clientHeight * ample ? whole : left
 }
 
-/** Fixes the columns' widths. They follow the drawn rows, so they would jump whenever their longest value scrolls away. */
+/** Fixes the widths of the columns. They depend on the drawn rows, so columns would jump while the user scrolls. */
 function keepWidths(head: HTMLTableRowElement) {
   const cells = [...head.children] as HTMLElement[]
   const widths = cells.map(cell => cell.getBoundingClientRect().width)

@@ -6,7 +6,7 @@ interface Options<Row> {
   single: () => boolean
 }
 
-/** Which of the rows are ticked. They are known by their key, so a row that was loaded anew keeps its tick. */
+/** The ticked rows. They are compared by key, so a reloaded row stays ticked. */
 export function useTicks<Row extends object>(
   ticked: Ref<Row[] | undefined>,
   { rows, rowKey, single }: Options<Row>,
