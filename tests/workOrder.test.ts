@@ -246,9 +246,12 @@ it('loses and doubles nothing when the network goes at the creation', async () =
   await top(store).getByPlaceholder('请输入需求描述').fill('充不进电，也启动不了')
   await button(store, '提交工单').tap()
   await answer(store, '上一次提交已经成功', '确定')
+  await answer(store, '工单创建成功', '确定')
+  await statusIs(store, '待派工')
   expect(created).toEqual([])
 
   // not every answer names the new order
+  await fillTicket(store, 'LZTM32AB5RA100826')
   await store.route('**/workOrder/create', route => route.fulfill({ json: { code: 200, data: null } }))
   await button(store, '提交工单').tap()
   await answer(store, '工单创建成功', '确定')

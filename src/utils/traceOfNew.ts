@@ -15,6 +15,7 @@ interface Search<Row, About, Found> {
 export function traceOfNew<Row, About, Found>({ rows, idOf, about, match }: Search<Row, About, Found>) {
   const read = async (sent: About) => (await rows(sent)) ?? []
   return {
+    creates: true as const,
     async before() {
       const sent = about()
       return { sent, known: (await read(sent)).map(idOf) }

@@ -73,6 +73,13 @@ it('goes on with the record that its page adopts', async () => {
   expect(shipped).toEqual([2, 7])
 })
 
+it('goes on from the new record that arrived, and makes no second one of what was changed since', async () => {
+  await loseAnswer(once as never)
+  const second = open('first')(ship, 4, { ...once, creates: true })
+  await reads('app.write.createdBefore')
+  expect([await second, shipped]).toEqual([true, [2]])
+})
+
 it('asks the user where it cannot look, and only there', async () => {
   await loseAnswer({ key: 'ship' })
   const second = expect(open('first')(ship, 2, { key: 'ship' })).rejects.toBeInstanceOf(Cancelled)

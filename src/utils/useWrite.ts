@@ -45,6 +45,11 @@ interface Once<Before, Found> extends Wording {
    * it was found at once, so a save has nothing left to send.
    */
   adopt?: (found: Found, unchanged?: true) => boolean
+  /**
+   * The page is there for this one new record. Where it cannot adopt what arrived, it goes on as after a success, even if
+   * the user has changed something since: one more submit from it would make a second record.
+   */
+  creates?: true
   over?: never
 }
 
@@ -173,7 +178,10 @@ export function useWrite() {
     renewPages(other => other !== page)
     if (!isOwn) return holdBack(how.key)
     if (how.adopt?.(found)) return undefined
-    return mark.digest === digest ? found : holdBack(how.key)
+    if (mark.digest === digest) return found
+    if (how.adopt || !how.creates) return holdBack(how.key)
+    await alert(t('app.write.createdBefore'))
+    return found
   }
 
   async function sendOnce<Body, Reply, Before, Found>(

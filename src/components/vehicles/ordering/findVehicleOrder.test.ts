@@ -17,5 +17,5 @@ it.each([
   const orderItemDetailQueryVOList = codes?.map(pctCode => ({ pctCode }))
   fetchDetail.mockResolvedValue({ code: 200, success: true, data: { orderItemDetailQueryVOList } })
   const { arrived } = findVehicleOrder({} as SettleParams)
-  expect(await arrived({ known, products: ['A', 'B'] })).toBe(isFound)
+  expect(await arrived({ known, sent: ['A', 'B'] })).toBe(isFound || undefined)
 })

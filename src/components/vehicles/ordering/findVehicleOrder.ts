@@ -1,6 +1,7 @@
 import type { SettleParams } from '@/api/saleCart'
 import { fetchAgentOrderPage, fetchAgentOrderPageDetail } from '@/api/saleOrder'
 import { dataOf } from '@/signin/reply'
+import { traceOfNew } from '@/utils/traceOfNew'
 
 async function newestNumbers() {
   const page = dataOf(await fetchAgentOrderPage({ current: 1, size: 20, items: [] }))
@@ -17,15 +18,13 @@ const productsIn = ({ baseDtoList }: SettleParams) =>
     .map(({ pctCode }) => pctCode)
 
 /** For `useWrite`: a submitted order is known by not having been there before, and by holding only what was sent. */
-export const findVehicleOrder = (order: SettleParams) => ({
-  before: async () => ({ known: await newestNumbers(), products: productsIn(order) }),
-
-  async arrived({ known, products }: { known: string[]; products: string[] }) {
-    for (const orderNo of await newestNumbers()) {
-      if (known.includes(orderNo)) continue
+export const findVehicleOrder = (order: SettleParams) =>
+  traceOfNew({
+    about: () => productsIn(order),
+    rows: newestNumbers,
+    idOf: orderNo => orderNo,
+    async match(orderNo, products) {
       const lines = dataOf(await fetchAgentOrderPageDetail({ orderNo }))?.orderItemDetailQueryVOList ?? []
-      if (lines.length && lines.every(({ pctCode }) => products.includes(pctCode))) return true
-    }
-    return false
-  },
-})
+      return lines.length > 0 && lines.every(({ pctCode }) => products.includes(pctCode))
+    },
+  })
