@@ -4,10 +4,10 @@ import type { BusinessForms } from '@/components/approval/businessForm'
 import { listedForms } from '@/components/approval/listedForms'
 
 /**
- * The business forms that approvals show, found by their files. To add one:
+ * The business forms that approvals show, found by their file names. To add one:
  *
  * 1. Beside the form, write `<page key>.approval.ts`: `export { default } from './PriceApproval.vue'`.
- * 2. The form takes what the approval knows, says which record it shows, and offers its data and one check:
+ * 2. The form takes its properties from the approval, loads its record, and exposes the record and one check:
  *
  *    const props = defineProps<BusinessFormProps>()
  *    const record = useLatest(fetchPriceApproval)
@@ -15,7 +15,7 @@ import { listedForms } from '@/components/approval/listedForms'
  *    if (bizId) void record.load(bizId)
  *    defineExpose<BusinessForm>({ getBpmData: () => record.data, customValid: () => !!record.data })
  *
- * 3. `FormFrame` instead of `AppPage` around it serves for a form that is also a page of its own.
+ * 3. If the form is also a page of its own, wrap it in `FormFrame` instead of `AppPage`.
  */
 const files = import.meta.glob<{ default: Component }>('../pages/**/*.approval.ts')
 
@@ -24,8 +24,8 @@ export const approvalForms: BusinessForms = new Map(
 )
 
 /**
- * Whoever sees tasks opens one next. The approval page and the forms of the listed tasks are fetched meanwhile, one
- * after the other, so that nothing else has to wait for them.
+ * While the user looks at the task list, loads the approval page and the forms of the listed tasks, one after the
+ * other, so that a task opens quickly.
  */
 export function prepareApprovals() {
   const page = () => host.load('/pages/bpm/task-complete')
@@ -33,7 +33,7 @@ export function prepareApprovals() {
     await new Promise(resolve => setTimeout(resolve, 1500))
     for (const load of [page, ...pageKeys.map(key => approvalForms.get(key))]) {
       if (listedForms.value !== pageKeys) return
-      // a form that cannot be fetched now is fetched when its task is opened
+      // a form that fails to load now is loaded when its task is opened
       await load?.().catch(() => undefined)
     }
   })

@@ -1,6 +1,6 @@
 const env = import.meta.env
 
-/** Fixed when the app is built; see .env for what each setting means. */
+/** Fixed at build time. See .env for the meaning of each setting. */
 export const config = {
   baseUrl: env.VITE_BASE_URL,
   h5Domain: env.VITE_H5_DOMAIN,
@@ -14,7 +14,7 @@ export const config = {
     user_agreement_url: env.VITE_USER_AGREEMENT_URL,
     user_agreement_url_en: env.VITE_USER_AGREEMENT_URL_EN,
     about_zentrik_url: env.VITE_ABOUT_URL,
-    /** Seconds that an access token is taken to live. */
+    /** The lifetime of an access token, in seconds. */
     tokenTime: 3600,
     clientId: env.VITE_CLIENT_ID,
     clientSecret: env.VITE_CLIENT_SECRET,
@@ -38,7 +38,7 @@ export const config = {
   knowledgeBaseUrl: env.VITE_KNOWLEDGE_BASE_URL,
   taxQueryUrl: env.VITE_TAX_QUERY_URL,
   clockPlace: env.VITE_CLOCK_PLACE,
-  /** Backend paths that differ from one installation to the next. */
+  /** Backend paths that differ between installations. */
   paths: {
     smsCode: '/vexor-resource/sms/endpoint/send-code',
     captchaGet: '/vexor-system/captcha/get',

@@ -20,8 +20,7 @@ export async function createAppInstance() {
   app.use(createPinia()).use(i18n).use(globalPlugins).provide(businessForms, approvalForms)
   for (const [name, directive] of Object.entries(directives)) app.directive(name, directive)
 
-  // Errors that need no report: the user cancelled a question, a scan or a choice of files, or was already told of a
-  // failed call.
+  // These errors need no report: the user cancelled something, or has already been told of a failed call.
   const isSettled = (error: unknown) => error instanceof Cancelled || error instanceof RequestError
   app.config.errorHandler = error => {
     if (!isSettled(error)) console.error(error)

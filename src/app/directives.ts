@@ -2,12 +2,12 @@ import { watch, type Directive, type WatchHandle } from 'vue'
 import { can, hasMenu } from '@/signin/rights'
 import { useUserStore } from '@/signin/user'
 
-// Hides the element instead of removing it: Vue relies on the elements that it made to update the page.
+// Hides the element instead of removing it, because Vue needs its elements to update the page.
 const remove = (element: HTMLElement) => element.style.setProperty('display', 'none', 'important')
 
 const code = (binding: { arg?: string; value?: string }) => binding.arg ?? binding.value
 
-/** Keeps a control only for users who hold the right, as decided when it appears. */
+/** `v-auth`: hides a control from users without the right. Decided once, when it is mounted. */
 const auth: Directive<HTMLElement, string | undefined> = {
   mounted(element, binding) {
     const right = code(binding)
@@ -15,7 +15,7 @@ const auth: Directive<HTMLElement, string | undefined> = {
   },
 }
 
-/** Keeps a control only where the user's menu has the code; until the menu is loaded it stays in sight. */
+/** `v-router`: hides a control unless the user's menu has the code. It is visible until the menus have loaded. */
 const router: Directive<HTMLElement & { stopWaiting?: WatchHandle }, string | undefined> = {
   mounted(element, binding) {
     const menu = code(binding)

@@ -2,7 +2,7 @@ import type { App } from 'vue'
 import * as message from '@/shell/message'
 import * as pages from '@/shell/pages'
 
-/** Navigation, as templates reach it. */
+/** Navigation for templates. */
 export const $tab = {
   reLaunch: (address: string) => void pages.relaunch(address),
   switchTab: (address: string) => void pages.switchTab(address),
@@ -17,7 +17,7 @@ export const $modal = {
   msgSuccess: message.toastSuccess,
   hideMsg: message.hideMessage,
   alert: (text: string, title?: string) => void message.alert(text, title),
-  /** Only ever goes on when the user agrees. */
+  /** Resolves only if the user agrees; otherwise it stays pending. */
   confirm: (text: string, title?: string) =>
     new Promise<true>(resolve => {
       message.confirm(text, { title }).then(

@@ -9,22 +9,22 @@ import type { Component } from 'vue'
 
 const table = new Map(pagesMeta.map(page => [page.path, page]))
 
-// Route files are lower case; the private parts beside them begin with a capital letter.
+// Route files have lower-case names; the components that belong to one page start with a capital letter.
 const files = import.meta.glob<{ default: Component }>([
   '../pages/**/[a-z0-9]*.vue',
   '!../pages/gallery/*',
   '!../pages/login/index.vue',
 ])
-// The sign-in page is bundled with the app: on a weak connection a further request costs more than its bytes.
+// The sign-in page is part of the first bundle: on a weak connection, another request costs more than its size.
 files[`..${signInPage}.vue`] = async () => ({ default: SignInPage })
 
-// The shared pieces in all their states: for developers and tests, and no part of what is delivered.
+// The gallery of shared components, for developers and tests. It is not in the production build.
 if (import.meta.env.MODE !== 'production') {
   Object.assign(files, import.meta.glob('../pages/gallery/index.vue'))
   table.set('/pages/gallery/index', { path: '/pages/gallery/index', title: '组件总览', access: 'open' })
 }
 
-/** Where to go instead, when this page may not be opened now. */
+/** The page to open instead, if the user may not open this one now. */
 export function routeGuard(path: string): string | undefined {
   const page = table.get(path)
   if (!page) return '/pages/error-page/404'
@@ -33,12 +33,12 @@ export function routeGuard(path: string): string | undefined {
   return page.access === 'sign-in' || mayOpen(path) ? undefined : '/pages/error-page/403'
 }
 
-/** These pages open before the whole catalogue is loaded, and use only the texts that come with the app. */
+/** Pages that open before all texts have loaded. They use only the texts in the first bundle. */
 const early = (path: string) =>
   /^\/pages\/(login|error-page|common\/webview|mine\/policy|qr-code-bearing)/.test(path) ||
   tabPages.includes(path)
 
-/** Pages opened before are at hand without asking the browser for their code again. */
+/** Pages that have been opened. Their code is there without asking the browser again. */
 const opened = new Map<string, Component>()
 
 export const host: PageHost = {
@@ -63,7 +63,7 @@ export const host: PageHost = {
   },
 }
 
-/** Whether a newer build has replaced this one on the server, so that the code of pages not opened yet is gone. */
+/** Whether the server has a newer build, in which case the code of pages not opened yet is gone. */
 async function isReplaced(): Promise<boolean> {
   const { pathname } = new URL(document.querySelector<HTMLScriptElement>('script[type=module]')!.src)
   try {

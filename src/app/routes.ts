@@ -1,14 +1,16 @@
-/** open: for everybody; sign-in: for every signed-in user; menu: where the user's menu holds the page. */
+/** open: everybody; sign-in: every signed-in user; menu: users who have the page in their menu. */
 export type Access = 'open' | 'sign-in' | 'menu'
 
 export interface PageMeta {
   path: string
-  /** For a page that gives no title itself: a key of the catalogue, or a name that no language changes. */
+  /**
+   * A key of the catalogue, or a name that is the same in every language. Used by pages that set no title themselves.
+   */
   title: string
   access: Access
 }
 
-/** Every page of the app, by its path. A page's file stands there below src/. */
+/** Every page of the app by its path, which is also its file's path below src/. */
 export const pagesMeta: PageMeta[] = (
   [
     ['pages/account-list/detail', 'pageTitles.account', 'sign-in'],
@@ -393,5 +395,5 @@ export const pagesMeta: PageMeta[] = (
 
 export const entryPage = '/pages/login/splash'
 export const signInPage = '/pages/login/index'
-/** The first one is the workbench, where every way back ends. */
+/** The main tabs. The first is the workbench, where every way back ends. */
 export const tabPages = ['/pages/index', '/pages/todo/index', '/pages/work/index', '/pages/mine/index']

@@ -1,6 +1,6 @@
 /**
- * For which page the code acts that runs right now. A check may take long, and when it ends its user may have left: what
- * it then wants to ask must not lie on another page.
+ * Remembers which page the running code belongs to. If the user leaves that page during a long check, the question that
+ * follows must not appear on another page.
  */
 import { topPage, type Page } from './pages'
 
@@ -8,13 +8,13 @@ let acting: Page | undefined
 
 export const hasLeft = () => !!acting && acting !== topPage.value
 
-/** What the page does now, up to its next wait for the backend or the user, belongs to it. */
+/** Assigns the following code to the page, until its next wait for the backend or the user. */
 export function actFor(page: Page | undefined) {
   acting = page
   setTimeout(() => (acting = undefined))
 }
 
-/** For these waits: what follows belongs to the same page as what came before. */
+/** For these waits: the code after `wait` belongs to the same page as the code before it. */
 export async function goingOn<Result>(wait: Promise<Result>): Promise<Result> {
   const page = acting
   try {

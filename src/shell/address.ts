@@ -1,10 +1,10 @@
-/** What a page receives: texts, decoded once. */
+/** The parameters of a page, decoded. */
 export type Query = Record<string, string>
 
-/** What a caller may hand over: missing values are left out. */
+/** The parameters that a caller may pass. Missing values are left out. */
 export type QueryInput = Record<string, string | number | boolean | null | undefined>
 
-/** Puts a page's path and query together. The one place where an address is encoded. */
+/** Builds an address from a path and a query. All encoding happens here. */
 export function buildAddress(path: string, query: QueryInput = {}): string {
   const pairs = Object.entries(query)
     .filter(([, value]) => value !== undefined && value !== null)
@@ -23,7 +23,7 @@ export function parseAddress(address: string): { path: string; query: Query } {
   return { path, query }
 }
 
-/** Addresses also come from the backend and from links, where a lone "%" is not an escape. */
+/** Addresses from the backend or from links may contain a "%" that is not an escape. */
 function decode(text: string): string {
   try {
     return decodeURIComponent(text)

@@ -1,7 +1,9 @@
 import { onBeforeUnmount, ref, type Ref } from 'vue'
 import { onHide, onShow } from './page'
 
-/** Why there is no picture: not allowed, no camera, taken by another app, or the app came without encryption. */
+/**
+ * Why the camera does not work: no permission, no camera, in use by another app, or the app was loaded without https.
+ */
 export type CameraProblem = 'cameraRefused' | 'cameraMissing' | 'cameraBusy' | 'cameraInsecure'
 
 const problems: Record<string, CameraProblem> = {
@@ -11,7 +13,7 @@ const problems: Record<string, CameraProblem> = {
   TypeError: 'cameraInsecure',
 }
 
-/** Shows the camera in a video element, and lets go of it while the app is not in front. */
+/** Shows the camera in a video element. Turns it off while the app is in the background. */
 export function useCamera(video: Ref<HTMLVideoElement | null>) {
   const running = ref(false)
   const problem = ref<CameraProblem>()
@@ -25,7 +27,7 @@ export function useCamera(video: Ref<HTMLVideoElement | null>) {
     problem.value = undefined
     try {
       const opened = await navigator.mediaDevices.getUserMedia({
-        // a long code on a small label needs the pixels
+        // a long code on a small label needs a high resolution
         video: { facingMode: 'environment', width: { ideal: 1920 }, height: { ideal: 1080 } },
       })
       release()
@@ -67,12 +69,12 @@ export function useCamera(video: Ref<HTMLVideoElement | null>) {
 
 const canvas = document.createElement('canvas')
 
-/** What the user sees inside the frame and right beside it, from a video that covers its element. */
+/** The part of the video inside the frame, with a small margin. */
 export function cutOut(video: HTMLVideoElement, frame: HTMLElement): ImageData {
   const screen = video.getBoundingClientRect()
   const wanted = frame.getBoundingClientRect()
   const scale = Math.max(screen.width / video.videoWidth, screen.height / video.videoHeight)
-  // a code that fills the frame still needs its white margin to be recognised
+  // a code that fills the frame can only be read with its white margin
   const margin = wanted.width * 0.08
   const width = Math.round((wanted.width + 2 * margin) / scale)
   const height = Math.round((wanted.height + 2 * margin) / scale)

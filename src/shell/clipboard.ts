@@ -1,7 +1,7 @@
 import { toast, toastError, toastSuccess } from './message'
 import { t } from '@/locale'
 
-/** The catalogue keys of the messages that are shown after copying. */
+/** The messages after copying, as keys of the catalogue. */
 export interface CopyTexts {
   done?: string
   failed?: string
@@ -12,7 +12,7 @@ export const orderNoCopied: CopyTexts = {
   failed: 'sparePartsOrder.messages.copyFail',
 }
 
-/** Copies, tells the user so, and answers whether it did. */
+/** Copies the text and shows a message. Returns whether it worked. */
 export async function copyText(
   text: string,
   { done = 'common.copySuccessfully', failed = 'common.copyFailed' }: CopyTexts = {},
@@ -31,7 +31,7 @@ export async function copyText(
   return copied
 }
 
-/** The way that also works without a secure connection and in web views that keep their clipboard closed. */
+/** Also works without https, and in web views that block the clipboard. */
 function copyBySelection(text: string): boolean {
   const area = document.createElement('textarea')
   Object.assign(area, { value: text, readOnly: true })

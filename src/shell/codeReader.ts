@@ -1,4 +1,4 @@
-/** Reads QR and bar codes: with the phone's own reader, or where it has none, with one that is fetched then. */
+/** Reads QR codes and barcodes, with the phone's own reader or else with a library that is loaded on demand. */
 import { slantOf, turnedBack } from './uprightBarcode'
 
 interface Code {
@@ -12,7 +12,7 @@ interface Point {
 }
 type Reader = (picture: ImageData) => Promise<Code[]>
 
-/** Not every browser has it, and TypeScript does not know it yet. */
+/** Not in every browser, and not yet in TypeScript's types. */
 declare class BarcodeDetector {
   static getSupportedFormats(): Promise<string[]>
   detect(picture: ImageData): Promise<{ rawValue: string; cornerPoints: Point[] }[]>
@@ -20,7 +20,7 @@ declare class BarcodeDetector {
 
 async function phoneReader(): Promise<Reader | undefined> {
   if (!('BarcodeDetector' in window)) return
-  // phones without their vendor's services have `BarcodeDetector`, but it supports no formats
+  // phones without their vendor's services have a `BarcodeDetector` that supports no formats
   const formats = await BarcodeDetector.getSupportedFormats().catch((): string[] => [])
   if (!formats.includes('qr_code') || !formats.includes('code_128')) return
   const detector = new BarcodeDetector()
@@ -46,10 +46,10 @@ async function fetchedReader(): Promise<Reader> {
   }
 }
 
-/** The readers take bars for dark on light, but a code that is etched into a black part is light on dark. */
+/** The readers expect dark bars on a light ground. A code etched into a black part is the other way round. */
 function negativeOf({ data, width, height }: ImageData) {
   const negative = data.slice()
-  // all but the opacity of each pixel
+  // inverts the colours but not the opacity
   const pixels = new Uint32Array(negative.buffer)
   for (let i = 0; i < pixels.length; i++) pixels[i]! ^= 0x00ffffff
   return new ImageData(negative, width, height)
@@ -57,7 +57,7 @@ function negativeOf({ data, width, height }: ImageData) {
 
 let ownReader: Promise<Reader | undefined> | undefined
 let otherReader: Promise<Reader> | undefined
-/** Frames since the last find, and pictures since the last find of the phone's own reader. */
+/** Frames since any code was found, and pictures since the phone's own reader found one. */
 let misses = 0
 let ownMisses = 0
 
@@ -69,14 +69,14 @@ function fetched(): Promise<Reader> {
   return otherReader
 }
 
-/** Gets a reader ready; fails when it has to be fetched and cannot be. */
+/** Prepares a reader. Fails if the library is needed but cannot be loaded. */
 export async function loadCodeReader() {
   if (!(await phone())) await fetched()
 }
 
 /**
- * The code nearest to the picture's middle: labels often carry several. On some phones the built-in reader silently
- * finds nothing, so the fetched reader is tried too: after a while, or at once for a single picture.
+ * Reads the code nearest to the picture's middle, since a label often has several. On some phones the built-in reader
+ * never finds anything, so the library is also tried: after a while, or at once for a single picture.
  */
 export async function readCode(picture: ImageData, { alone = false } = {}): Promise<string | undefined> {
   const own = await phone()
@@ -91,7 +91,7 @@ export async function readCode(picture: ImageData, { alone = false } = {}): Prom
   }
 
   let text = await read(picture)
-  // only every third frame, so that a label that is brought in straight is read as soon as ever
+  // only in every third frame, so that labels that are held straight are still read quickly
   const slant = !text && (alone || misses % 3 === 2) ? slantOf(picture) : undefined
   if (slant !== undefined) {
     const upright = Math.abs(slant) > 2 ? turnedBack(picture, slant) : picture

@@ -8,7 +8,7 @@ const kinds = {
   video: /\.(mp4|mov|avi|mkv|webm|m4v)$/i,
 }
 
-/** Judged by the ending of the name or address, whatever query follows. The address helps where the name has none. */
+/** Judged by the extension of the name, or else of the address. A query is ignored. */
 export function fileKind(name: string, address = ''): 'image' | 'video' | 'document' {
   for (const text of [name, address]) {
     const path = text.split(/[?#]/)[0]!
@@ -19,8 +19,8 @@ export function fileKind(name: string, address = ''): 'image' | 'video' | 'docum
 }
 
 /**
- * Pictures and videos are shown in the app; documents are the browser's business, which shows or saves them.
- * false: the address was refused, and the user has been told.
+ * Shows pictures and videos in the app, and leaves documents to the browser. Returns false if the address was refused;
+ * the user has been told.
  */
 export async function openFile(url: string | null | undefined, name?: string | null): Promise<boolean> {
   const address = webAddress(url ?? '')
@@ -31,8 +31,8 @@ export async function openFile(url: string | null | undefined, name?: string | n
 }
 
 /**
- * Puts a file among the phone's downloads, and answers whether it did. When it did not, nothing is left to phoneText: the
- * user has read `failure`, or sees the browser try the address by itself.
+ * Saves a file to the phone's downloads and returns whether it did. If not, the user has already seen `failure`, or the
+ * browser has opened the address instead.
  */
 export async function saveFile(
   source: Blob | string | null | undefined,
@@ -43,7 +43,7 @@ export async function saveFile(
   const address = typeof source === 'string' && webAddress(source)
   if (address) {
     const reply = await fetch(address).catch(() => undefined)
-    // many file servers let no other site read them; the browser itself may still fetch the file
+    // many file servers do not allow other sites to read their files, but the browser itself can still download them
     if (!reply && navigator.onLine && new URL(address).origin !== location.origin) {
       openInBrowser(address)
       return false
@@ -58,6 +58,6 @@ export async function saveFile(
 function download(file: Blob, name: string) {
   const url = URL.createObjectURL(file)
   follow(url, { download: name })
-  // the browser reads it in its own time
+  // the browser may read it later
   setTimeout(() => URL.revokeObjectURL(url), 60_000)
 }

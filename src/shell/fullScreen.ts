@@ -5,7 +5,7 @@ import { t } from '@/locale'
 
 let busy = false
 
-/** Opens a view over the whole page, which is fetched when it is first needed. A second tap opens no second one. */
+/** Opens a view over the whole page. Its code is loaded on demand. A second tap does not open it twice. */
 export async function openFullScreen<C>(
   load: () => Promise<{ default: C }>,
   props: Parameters<typeof openSheet<C>>[1],

@@ -1,8 +1,10 @@
-/** Puts a new version on the phone and starts it. Only the app's own shell can, and it checks who made the package. */
+/**
+ * Installs and starts a new version. Only the phone's app shell can do this; it also checks the package's signature.
+ */
 interface Installer {
   install(options: {
     address: string
-    /** Changes the installed app in place; else the package replaces it. */
+    /** true: a patch for the installed app. false: a full package that replaces it. */
     patch: boolean
     progress(written: number, expected: number): void
     success(): void
@@ -10,7 +12,7 @@ interface Installer {
   }): void
 }
 
-/** "refused": the address answered, but not with a package. */
+/** "refused": the server answered, but not with a package. */
 export type InstallProblem = 'network' | 'refused' | 'install'
 
 declare global {

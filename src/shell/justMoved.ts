@@ -1,14 +1,14 @@
 /**
- * A late reply moves rows, cards and buttons. Whoever taps at that moment means what was there before, so the tap does
- * not count.
+ * A late reply may move rows, cards and buttons just before a tap. The user meant what was there before, so such a tap
+ * is ignored.
  */
 
-/** So long a thumb goes on to where it saw a thing that has moved since. */
+/** For this long after a move, taps still go to the old place, in milliseconds. */
 const aim = 300
-/** Moved by less than this, a thing is still hit. */
+/** After a move by fewer pixels than this, a tap still hits the right thing. */
 const slight = 20
 
-/** What a browser tells of things that moved without being scrolled. The language's types do not know it yet. */
+/** The browser's report of elements that moved without scrolling. Not yet in TypeScript's types. */
 interface Shift extends PerformanceEntry {
   sources: { previousRect: DOMRectReadOnly; currentRect: DOMRectReadOnly }[]
 }
@@ -22,7 +22,10 @@ const keep = (seen: PerformanceEntryList) =>
 const observer = new PerformanceObserver(seen => keep(seen.getEntries()))
 export const watchMoves = () => observer.observe({ type: 'layout-shift' })
 
-/** For a bar that gets other buttons: a browser does not tell of things that only come, or shrink. */
+/**
+ * Ignores taps on an element whose buttons have just changed: the browser does not report elements that appear or
+ * shrink.
+ */
 export const holdTaps = (element: Element) => void rearranged.set(element, performance.now())
 
 export function hasJustMoved({ clientX: x, clientY: y, target }: MouseEvent) {

@@ -21,13 +21,13 @@ async function askPhone(): Promise<Position> {
   return { latitude: coords.latitude, longitude: coords.longitude, accuracy: coords.accuracy }
 }
 
-// over plain http the browser refuses by itself, whatever the phone allows
+// without https the browser refuses, even if the phone allows it
 const problemOf = (error: unknown) =>
   window.isSecureContext === false
     ? 'locationInsecure'
     : problems[(error as GeolocationPositionError).code as 1 | 2 | 3]
 
-/** Where the phone is (WGS84). What goes wrong is told to the user here, and thrown with the same words. */
+/** The phone's position (WGS84). On failure it shows a message and throws an error with the same text. */
 export async function getLocation(): Promise<Position> {
   try {
     return await askPhone()
@@ -38,12 +38,12 @@ export async function getLocation(): Promise<Position> {
   }
 }
 
-/** The same for a caller with words of its own, or none: it gives the position, or why there is none. */
+/** The same without messages: returns the position, or the reason why there is none. */
 export const findLocation = (): Promise<Position | 'refused' | 'notObtained' | 'other'> =>
   askPhone().catch((error: unknown) => {
     const problem = problemOf(error)
     return problem === 'locationRefused' ? 'refused' : problem ? 'notObtained' : 'other'
   })
 
-/** A web page cannot open the phone's settings, so it says what to do there. */
+/** A web page cannot open the phone's settings, so this explains what to do there. */
 export const explainLocationSettings = () => alert(phoneText('locationRefused'))

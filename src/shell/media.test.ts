@@ -22,7 +22,7 @@ it('ends quietly in a web view that does not tell when nothing was chosen', asyn
   const choice = chooseFiles().catch(error => (failure = error))
   turn(false)
   await vi.advanceTimersByTimeAsync(60_000)
-  // the question for a permission comes and goes before the files show
+  // the question for a permission appears and disappears before the files are shown
   turn(true)
   await vi.advanceTimersByTimeAsync(500)
   turn(false)

@@ -1,4 +1,4 @@
-/** Pictures, videos and files that the user takes or chooses, and how they are shown. */
+/** Lets the user take or choose pictures, videos and files, and shows them. */
 import { reactive, type MaybeRef } from 'vue'
 import { freshTap } from './freshTap'
 import { openFullScreen } from './fullScreen'
@@ -8,7 +8,7 @@ import { phoneText } from './texts'
 
 type Source = 'camera' | 'album'
 
-/** Without a source the user has the choice. */
+/** Without a `source`, the user chooses between camera and album. */
 export async function chooseImages({ count = 9, source }: { count?: number; source?: Source } = {}) {
   return choose('image/*', count, await whereFrom(phoneText('takePhoto'), source))
 }
@@ -20,7 +20,7 @@ export async function chooseVideo({ source }: { source?: Source } = {}): Promise
 
 export const chooseFiles = ({ count = 9, accept = '' } = {}) => choose(accept, count)
 
-/** Asks for camera or album on Android, whose own picker offers no camera; other systems ask by themselves. */
+/** Asks for camera or album on Android, whose file chooser has no camera. Other systems ask by themselves. */
 async function whereFrom(camera: string, source?: Source): Promise<Source | undefined> {
   if (source || platform() !== 'android') return source
   return (await chooseOption([camera, phoneText('fromAlbum')])) === 0 ? 'camera' : 'album'
@@ -32,7 +32,7 @@ async function choose(accept: string, count: number, source?: Source): Promise<F
   const input = document.createElement('input')
   Object.assign(input, { type: 'file', accept, multiple: count > 1 && source !== 'camera', hidden: true })
   if (source === 'camera') input.setAttribute('capture', 'environment')
-  // some web views forget an input that is not in the document, and the user's choice with it
+  // some web views lose the user's choice if the input is not in the document
   document.body.append(input)
   try {
     input.click()
@@ -46,7 +46,9 @@ async function choose(accept: string, count: number, source?: Source): Promise<F
   return files.slice(0, count)
 }
 
-/** Older web views do not report a cancelled choice: it is assumed once the user has been back in the app for a while. */
+/**
+ * Older web views do not report that the user cancelled. It is assumed once the app has been back in front for a while.
+ */
 function settled(input: HTMLInputElement): Promise<unknown> {
   const listening = new AbortController()
   const { signal } = listening
@@ -61,7 +63,7 @@ function settled(input: HTMLInputElement): Promise<unknown> {
   }).finally(() => listening.abort())
 }
 
-/** Draws a picture upright and no larger than asked. */
+/** Draws a picture upright, scaled down to `maxSide`. */
 export async function drawPicture(file: Blob, maxSide: number): Promise<HTMLCanvasElement> {
   const image = new Image()
   image.src = URL.createObjectURL(file)
@@ -72,7 +74,7 @@ export async function drawPicture(file: Blob, maxSide: number): Promise<HTMLCanv
     canvas.width = Math.round(image.naturalWidth * scale)
     canvas.height = Math.round(image.naturalHeight * scale)
     const context = canvas.getContext('2d')!
-    // a JPEG knows no transparency: it would turn black
+    // JPEG has no transparency: it would turn black
     context.fillStyle = '#fff'
     context.fillRect(0, 0, canvas.width, canvas.height)
     context.drawImage(image, 0, 0, canvas.width, canvas.height)
@@ -82,9 +84,9 @@ export async function drawPicture(file: Blob, maxSide: number): Promise<HTMLCanv
   }
 }
 
-/** A smaller copy for the upload. What cannot be read or would not get smaller stays as it is. */
+/** Makes a smaller copy for the upload. Returns the original if it cannot be read or would not get smaller. */
 export async function compressImage(file: File, { maxSide = 1920, quality = 0.8 } = {}): Promise<File> {
-  // a canvas keeps only the first picture of an animation
+  // a canvas would keep only the first frame of an animation
   if (file.type === 'image/gif') return file
   const canvas = await drawPicture(file, maxSide).catch(() => undefined)
   const blob = await new Promise<Blob | null>(resolve =>
@@ -94,12 +96,12 @@ export async function compressImage(file: File, { maxSide = 1920, quality = 0.8 
   return new File([blob], file.name.replace(/(\.\w+)?$/, '.jpg'), { type: blob.type })
 }
 
-/** Full screen, one beside the other. Settles when the user is done looking. */
+/** Shows pictures in full screen. Resolves when the user closes them. */
 export async function previewImages(urls: string[], index = 0) {
   if (urls.length) await openFullScreen(() => import('./ImagesView.vue'), { urls, index })
 }
 
-/** Settles when the player is closed. Where `url` is a ref, the open player follows it. */
+/** Resolves when the player is closed. If `url` is a ref, the open player follows it. */
 export async function previewVideo(
   url: MaybeRef<string>,
   options: { closeAtEnd?: boolean; onShown?: () => void } = {},
@@ -107,13 +109,13 @@ export async function previewVideo(
   await openFullScreen(() => import('./VideoView.vue'), reactive({ url, ...options }))
 }
 
-/** In seconds; undefined where the browser cannot tell. */
+/** In seconds; undefined if the browser cannot tell. */
 export async function videoDuration(file: Blob): Promise<number | undefined> {
   const video = document.createElement('video')
   Object.assign(video, { preload: 'metadata', src: URL.createObjectURL(file) })
   await new Promise(resolve => {
     video.onloadedmetadata = video.onerror = resolve
-    // some phones load nothing of a video that is not played
+    // some phones load nothing until the video is played
     setTimeout(resolve, 5000)
   })
   URL.revokeObjectURL(video.src)

@@ -1,9 +1,9 @@
-/** Toasts, the loading indicator and dialogs: one of each at a time, drawn by MessageHost. */
+/** Toasts, the loading indicator and dialogs, one of each at a time. `MessageHost` draws them. */
 import { ref, shallowRef } from 'vue'
 import { goingOn, hasLeft } from './acting'
 import { openLayer, topPage } from './pages'
 
-/** The user cancelled. Ends an action quietly, wherever it is thrown. */
+/** The user cancelled. Ends an action without a message, wherever it is thrown. */
 export class Cancelled extends Error {
   constructor() {
     super('cancelled')
@@ -13,7 +13,7 @@ export class Cancelled extends Error {
 export interface Notice {
   kind: 'text' | 'success' | 'fail' | 'loading'
   text: string
-  /** In milliseconds; 0 stays until it is hidden. */
+  /** In milliseconds; 0 until it is hidden. */
   duration: number
 }
 
@@ -25,7 +25,7 @@ export function toast(text: string, options: Partial<Omit<Notice, 'text'>> = {})
 export const toastSuccess = (text: string) => toast(text, { kind: 'success' })
 export const toastError = (text: string) => toast(text, { kind: 'fail' })
 
-/** A toast takes the place of the indicator; hiding the indicator never hides a toast. */
+/** A toast replaces the loading indicator. `hideLoading` does not hide a toast. */
 export function showLoading(text = '') {
   notice.value = { kind: 'loading', text, duration: 0 }
 }
@@ -39,24 +39,26 @@ export function hideMessage() {
 export interface Question {
   title?: string
   text?: string
-  /** Empty takes the usual word; without it there is nothing to decide, only to read. */
+  /** Adds a cancel button; an empty text uses the usual label. Without it, the dialog only informs. */
   cancelText?: string
   confirmText?: string
-  /** Something is lost when the user agrees. */
+  /** Marks the confirm button as dangerous, because something will be lost. */
   danger?: boolean
-  /** Stands above the title. */
+  /** Shown above the title. */
   icon?: 'warning' | 'success'
-  /** Answers to choose from, in a sheet at the bottom. */
+  /** Answers to choose from, in a bottom sheet. */
   options?: string[]
 }
 
 export const question = shallowRef<Question & { id: number; answer(index: number): void }>()
 let lastId = 0
 
-/** The answer of a dialog's left button. */
+/** The answer of the cancel button. */
 export const declined = -2
 
-/** Always settles: with `declined`, or with -1 when the phone's back or another question has dismissed it. */
+/**
+ * Always resolves: with `declined` for the cancel button, or with -1 if the back button or another question closed it.
+ */
 function ask(asked: Question): Promise<number> {
   question.value?.answer(-1)
   const answered = new Promise<number>(resolve => {
@@ -72,25 +74,25 @@ function ask(asked: Question): Promise<number> {
   return goingOn(answered)
 }
 
-/** Whoever has left the page that asks does not hear of it, and the action ends there. */
+/** If the user has left the page that asks, the question is not shown and the action ends. */
 async function askHere(asked: Question): Promise<number> {
   if (hasLeft()) throw new Cancelled()
   return ask(asked)
 }
 
-/** Goes on when the user agrees; else it ends the action by throwing `Cancelled`. */
+/** Resolves if the user agrees. Otherwise it throws `Cancelled`, which ends the action. */
 export async function confirm(text: string, wording: Omit<Question, 'text' | 'options'> = {}) {
   if ((await askHere({ cancelText: '', ...wording, text })) < 0) throw new Cancelled()
 }
 
-/** A question whose two buttons both do something: true for the right one. The phone's back throws `Cancelled`. */
+/** A question where both buttons do something: true for the right one. The back button throws `Cancelled`. */
 export async function decide(text: string, wording: Omit<Question, 'text' | 'options'>): Promise<boolean> {
   const answer = await askHere({ cancelText: '', ...wording, text })
   if (answer === -1) throw new Cancelled()
   return answer !== declined
 }
 
-/** Tells something that has to be read, and waits until it was. A text in place of the wording is the title. */
+/** Shows a message that the user has to read, and waits until they close it. `wording` as a text is the title. */
 export async function alert(
   text: string,
   wording?: string | Pick<Question, 'title' | 'confirmText' | 'icon'>,
@@ -98,7 +100,7 @@ export async function alert(
   await ask({ ...(typeof wording === 'string' ? { title: wording } : wording), text })
 }
 
-/** One of a few ways to go on; dismissing them throws `Cancelled`. */
+/** Asks the user to choose one of a few options. Throws `Cancelled` if they close the sheet. */
 export async function chooseOption(options: string[], title?: string): Promise<number> {
   const index = await askHere({ options, title })
   if (index < 0) throw new Cancelled()

@@ -1,4 +1,4 @@
-/** The enterprise messenger on the phone. Only the app's own shell can reach it; a browser has none. */
+/** The enterprise messenger on the phone. Only the phone's app shell can reach it, not a browser. */
 interface Messenger {
   isInstall(): boolean
   register(options: { scheme: string; corpId: string; agentId: string; success(): void; fail(): void }): void
@@ -21,7 +21,7 @@ declare global {
 
 export const getWeComSdk = (): Messenger | undefined => window.zentrikShell?.messenger
 
-/** Asks the messenger who the user is. An answer that does not belong to our request counts as a refusal. */
+/** Signs the user in through the messenger. An answer with another `state` was not requested by us and is refused. */
 export function authorize(messenger: Messenger): Promise<Authorization> {
   const state = Array.from(crypto.getRandomValues(new Uint32Array(4)), part => part.toString(36)).join('')
   return new Promise((resolve, reject) => {

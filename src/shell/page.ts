@@ -1,4 +1,4 @@
-/** What a page, or any component mounted in one, learns of its own life. */
+/** The lifecycle hooks of a page, for any component in it. */
 import {
   computed,
   inject,
@@ -16,32 +16,35 @@ import { openLayer, renewPages, returnTo, topPage, type Page } from './pages'
 
 const key: InjectionKey<Page> = Symbol('page')
 
-/** Makes the page known to everything in it, and its element to the popups that belong there. */
+/** Makes the page available to the components in it, and its element to their popups. */
 export function providePage(page: Page, element: Readonly<Ref<HTMLElement | null>>) {
   provide(key, page)
   onMounted(() => (page.element = element.value ?? undefined))
 }
 
-/** The page that the component lives in. */
+/** The page that contains the component. */
 export const usePage = (): Page | undefined => inject(key, undefined)
 
-/** Whether the app itself is in front, and not some other app or a dark screen. */
+/** Whether the app is in the foreground. */
 export const inFront = ref(document.visibilityState !== 'hidden')
 document.addEventListener('visibilitychange', () => (inFront.value = document.visibilityState !== 'hidden'))
 
-/** Whether the user sees the page: on top of the stack, with the app in the foreground. */
+/** Whether the user sees the page: it is on top of the stack, and the app is in the foreground. */
 export function usePageShown() {
   const page = usePage()
   return computed(() => inFront.value && (!page || page === topPage.value))
 }
 
-/** Once, before the first drawing. */
+/** Runs once, before the page is first drawn. */
 export function onLoad(run: (query: Query) => void) {
   const page = usePage()
   onBeforeMount(() => run(page?.query ?? {}))
 }
 
-/** Each time the page comes to the front: opened, uncovered, or the app returns from the background. */
+/**
+ * Runs whenever the page comes to the front: when it is opened or uncovered, and when the app returns to the
+ * foreground.
+ */
 export function onShow(run: () => void) {
   const shown = usePageShown()
   onMounted(() => watch(shown, now => now && run(), { immediate: true, flush: 'post' }))
@@ -55,9 +58,12 @@ export function onHide(run: () => void) {
 export const onReady = onMounted
 export const onUnload = onBeforeUnmount
 
-/** The page is seen again after a write elsewhere, or was returned to after an action: what it shows may have changed. */
+/**
+ * Runs when the page is seen again after a write on another page, or after an action has returned to it: its data may
+ * have changed.
+ */
 export const onReload = (run: () => void) => register('reloads', run)
-/** The user pulls the page down; the indicator stays until the promise settles. */
+/** Runs when the user pulls the page down. The indicator stays until the promise settles. */
 export const onPullDownRefresh = (run: () => unknown) => register('refreshers', run)
 export const onReachBottom = (run: () => void) => register('bottoms', run)
 
@@ -67,15 +73,16 @@ function register(kind: 'reloads' | 'refreshers' | 'bottoms', run: () => void) {
   onBeforeUnmount(() => hooks?.delete(run))
 }
 
-/** While the popup is open, the phone's back closes it and leaves the page where it is. */
+/** While the popup is open, the phone's back button closes it instead of the page. */
 export function useBackToClose(open: Ref<boolean | undefined>, close: () => void) {
   const page = usePage()
   watch(open, (now, _before, onCleanup) => now && onCleanup(openLayer(page, close)), { immediate: true })
 }
 
 /**
- * `returnTo` for the end of an action. Whoever left its page meanwhile stays where they are, and the page to return to
- * only reloads. The query is for a page that is not open, because the app was started at the one above it.
+ * `returnTo` for the end of an action. If the user has left the page meanwhile, they stay where they are, and the page
+ * to return to only reloads. `query` is needed if that page is not open, because the app was started on the page above
+ * it.
  */
 export function useReturnTo() {
   const page = usePage()

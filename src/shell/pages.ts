@@ -1,43 +1,43 @@
 /**
- * The page stack: pages lie on top of each other as on a phone, and those below keep their state. The four tab pages
- * are the bottom of the stack and stay alive until a relaunch. The browser's history only mirrors the stack.
+ * The page stack. As on a phone, pages lie on top of each other, and covered pages keep their state. The tab pages are
+ * at the bottom and stay alive until a relaunch. The browser's history only mirrors the stack.
  */
 import { computed, nextTick, ref, shallowReactive, shallowRef, watch, type Component } from 'vue'
 import { buildAddress, parseAddress, type Query, type QueryInput } from './address'
 
 export interface Page {
   readonly id: number
-  /** Tells this opening of the page from every other, and stays when the app is reloaded on it. */
+  /** Identifies this opening of the page. It stays the same when the browser reloads the page. */
   readonly visit: string
   readonly path: string
   readonly query: Query
   readonly title: string
   readonly component: Component
-  /** The page's own element: popups are put into it, so that they are covered together with it. */
+  /** The page's element. Popups are put into it, so that the next page covers them too. */
   element?: HTMLElement
-  /** The part of the page that scrolls. */
+  /** The scrolling part of the page. */
   scroller?: HTMLElement
-  /** A page of the web is shown in it, whose own navigations are entries of the browser's history too. */
+  /** The page shows another site in a frame, whose navigation also adds entries to the browser's history. */
   hasFrame?: boolean
-  /** Closes the popup that lies open on the page; the last one goes first. */
+  /** Functions that close the open popups, the topmost last. */
   readonly layers: (() => void)[]
-  /** What the user entered on the page. While going back would lose it, the phone's back runs `leave` instead. */
+  /** The user's input on the page. If going back would lose it, the phone's back button calls `leave` instead. */
   entries?: { hasChanged(): boolean; forget(): void; leave(): void }
   readonly refreshers: Set<() => unknown>
   readonly bottoms: Set<() => void>
   readonly reloads: Set<() => void>
 }
 
-/** What the stack has to be told about the app. Paths begin with "/". */
+/** The app's part of the page stack. Paths begin with "/". */
 export interface PageHost {
-  /** The tab pages, the one to start from first. */
+  /** The paths of the tab pages, the start page first. */
   tabs: string[]
-  /** Pages that are never opened above another one when the app starts with their address. */
+  /** Pages that are never put above another one when the app starts with their address. */
   roots: string[]
   load(path: string): Promise<{ component: Component; title: string }>
-  /** The page to show instead, where this one may not be opened. */
+  /** The page to show instead, if this one may not be opened. */
   guard(path: string): string | undefined
-  /** The page's code could not be fetched: nothing was opened. */
+  /** Called when the page's code could not be loaded and nothing was opened. */
   failed(error: unknown): void
 }
 
@@ -48,7 +48,7 @@ let host: PageHost
 let lastId = 0
 const tabs = shallowReactive(new Map<string, Page>())
 const above = shallowReactive<Page[]>([])
-/** The tab at the bottom of the stack; none while the bottom is an ordinary page, such as the sign-in page. */
+/** The tab at the bottom of the stack. Undefined if the bottom is an ordinary page, such as the sign-in page. */
 const currentTab = ref<string>()
 
 export const openPages = computed(() => [
@@ -57,33 +57,33 @@ export const openPages = computed(() => [
   ...(leaving.value ? [leaving.value] : []),
 ])
 export const topPage = computed(() => above.at(-1) ?? tabs.get(currentTab.value ?? ''))
-/** How the last change of pages moves on the screen, and how long. */
+/** The animation of the last change of pages, and its length in milliseconds. */
 export const motion = ref<'forward' | 'back' | 'none'>('none')
 export const motionTime = matchMedia('(prefers-reduced-motion: reduce)').matches ? 0 : 200
-/** Slides away after going back, and is closed once it is out of sight. */
+/** The page that slides away after going back, until it is off the screen. */
 export const leaving = shallowRef<Page>()
 export const navigating = ref(false)
 
 const depth = () => (currentTab.value ? above.length : above.length - 1)
 
-/** Opens a page above the current one; a tab page's address switches to that tab. */
+/** Opens a page above the current one. For the address of a tab page, it switches to that tab. */
 export const openPage = (address: string, query?: QueryInput) =>
   navigate('open', buildAddress(address, query))
-/** `also`: a page that closes together with the current one, if it lies right below it. */
+/** `also`: a further page to close, if it lies right below the current one. */
 export const replacePage = (address: string, query?: QueryInput, also?: Page) =>
   navigate('replace', buildAddress(address, query), also)
 export const switchTab = (address: string) => navigate('tab', address)
 
-/** Changes the address of a page that stays as it is, so that a reload finds what it has saved meanwhile. */
+/** Changes the query of an open page, so that a reload finds the record that it has saved meanwhile. */
 export function amendQuery(page: Page, query: Query) {
   Object.assign(page.query, query)
-  // a navigation under way updates the browser's history itself when it ends
+  // a running navigation updates the browser's history at its end
   if (!navigating.value) void mirror()
 }
 
 let underWay: Promise<unknown> | undefined
 
-/** Closes every page and opens this one. It is never dropped: it waits for the navigation under way. */
+/** Closes all pages and opens this one. Unlike other navigations it is never dropped: it waits for a running one. */
 export async function relaunch(address: string, query?: QueryInput): Promise<boolean> {
   coming?.giveUp()
   while (navigating.value) await underWay
@@ -97,8 +97,8 @@ export function goBack(steps = 1): Promise<boolean> {
 }
 
 /**
- * After a finished action: back to that page where it is open, which is told to reload, else it takes the place of
- * the current one. Back then never uncovers a form that was already sent.
+ * For the end of an action: goes back to this page if it is open and reloads it, or else replaces the current page.
+ * Either way, the back button does not lead to a form that was already sent.
  */
 export async function returnTo(path: string, query?: QueryInput): Promise<boolean> {
   const below = above.slice(0, -1).findLastIndex(page => page.path === path)
@@ -114,7 +114,7 @@ export async function returnTo(path: string, query?: QueryInput): Promise<boolea
 
 const outdated = new WeakSet<Page>()
 
-/** What these pages show has changed: each reloads when it is next on top, or at once if it is. */
+/** Reloads these pages, because their data has changed: the top page at once, the others when they are next seen. */
 export function renewPages(which: (page: Page) => boolean) {
   for (const page of openPages.value.filter(which)) outdated.add(page)
   catchUp()
@@ -127,7 +127,7 @@ function catchUp() {
 watch(topPage, catchUp)
 
 async function navigate(move: Move, address: string, also?: Page): Promise<boolean> {
-  // a second tap
+  // the second tap of a double tap
   if (coming?.address === address) return false
   return locked(async () => {
     let target = parseAddress(address)
@@ -164,7 +164,7 @@ async function navigate(move: Move, address: string, also?: Page): Promise<boole
   })
 }
 
-/** The page that is still on its way, and gives way to the user's next wish. */
+/** The page that is still loading. If the user opens another one, it is dropped. */
 let coming: { address: string; giveUp(): void } | undefined
 
 function createWhileWanted(target: Target, address: string): Promise<Page | undefined> {
@@ -176,7 +176,10 @@ function createWhileWanted(target: Target, address: string): Promise<Page | unde
   return Promise.race([page, givenUp]).finally(() => (coming = undefined))
 }
 
-/** One navigation at a time. It stays the same one when another page is wished for before the first is there. */
+/**
+ * Runs one navigation at a time. If the user opens another page before the first has loaded, it counts as the same
+ * navigation.
+ */
 function locked(run: () => Promise<boolean>): Promise<boolean> {
   if (navigating.value && !coming) return Promise.resolve(false)
   const before = coming && underWay
@@ -191,7 +194,7 @@ function locked(run: () => Promise<boolean>): Promise<boolean> {
   return done
 }
 
-/** The page's code comes first, so that no blank page slides in. */
+/** Loads the page's code first, so that no blank page slides in. */
 async function create({ path, query }: Target, wanted = () => true): Promise<Page | undefined> {
   try {
     const { component, title } = await host.load(path)
@@ -213,12 +216,12 @@ async function create({ path, query }: Target, wanted = () => true): Promise<Pag
   }
 }
 
-/** Closes the pages above the given depth. The uncovered page passes the guard again, as if it were opened. */
+/** Closes the pages above this depth. The uncovered page has to pass the guard again. */
 async function uncover(target: number): Promise<boolean> {
   const tab = currentTab.value
   const page = tab ? (above[target - 1] ?? tabs.get(tab)) : above[target]
   const instead = host.guard(page?.path ?? tab!)
-  // below a page that was opened by its own address, the workbench has not been created yet
+  // below a page that was opened by its own address, the workbench does not exist yet
   const fresh = instead || !page ? await create(parseAddress(instead ?? tab!)) : undefined
   if (!page && !fresh) return false
   motion.value = 'back'
@@ -232,12 +235,12 @@ async function uncover(target: number): Promise<boolean> {
   return true
 }
 
-/** While something lies open on the page, the phone's back closes it and leaves the page where it is. */
+/** While a popup is open on the page, the phone's back button closes it instead of the page. */
 export function openLayer(page: Page | undefined, close: () => void): () => void {
   if (!page) return () => undefined
   page.layers.push(close)
-  // Below a root page there is no history entry of ours, and with a frame the last entry may be the frame's. In both
-  // cases a spare entry is added, for the phone's back to take.
+  // A root page has no entry of ours below it in the browser's history, and with a frame the last entry may belong to
+  // the frame. Then a spare entry is added for the back button to consume.
   const entry = history.state as Entry | null
   if (page === topPage.value && entry && (page.hasFrame || (entry.depth === 0 && !entry.spare))) {
     lastSpare = (entry.spare ?? 0) + 1
@@ -255,11 +258,11 @@ interface Entry {
   depth: number
   address: string
   visit: string
-  /** Counts the further entries of one page, which were made for its popups. */
+  /** The number of this spare entry, which was added for a popup. */
   spare?: number
 }
 
-/** The `spare` of the entry that was current last: it tells a step back from a step forward. */
+/** The `spare` of the last current entry. It tells whether the user went back or forward. */
 let lastSpare = 0
 
 let arrived: (() => void) | undefined
@@ -272,7 +275,7 @@ async function mirror() {
   const { visit } = page
   const wanted = depth()
   const shown = () => (history.state as Entry | null)?.depth ?? 0
-  // spare entries make the way longer than the depths say
+  // because of spare entries, there may be more steps than the depths suggest
   while (wanted < shown()) if (!(await travel(wanted - shown()))) break
   const { spare } = (history.state as Entry | null) ?? {}
   if (wanted <= shown())
@@ -283,8 +286,8 @@ async function mirror() {
 }
 
 /**
- * Moves through the browser's history, which takes time: the next change has to wait for it. False if the move never
- * happened.
+ * Moves through the browser's history. This takes time, and the next change has to wait for it. Returns false if
+ * nothing moved.
  */
 function travel(steps: number): Promise<boolean> {
   return new Promise(resolve => {
@@ -295,7 +298,7 @@ function travel(steps: number): Promise<boolean> {
     }
     const late = setTimeout(end, 1000, false)
     arrived = () => end(true)
-    // `history.go` counts the navigations inside frames too; `navigation` lists only the app's own entries
+    // `history.go` also counts navigation inside frames; `navigation` lists only the app's own entries
     const own = window.navigation as Navigation | undefined
     const entry = own?.currentEntry && own.entries()[own.currentEntry.index + steps]
     if (entry) own.traverseTo(entry.key).committed?.catch(() => undefined)
@@ -321,7 +324,10 @@ function onHistoryMove({ state }: PopStateEvent) {
   else if (entry && target > depth()) void navigate('open', entry.address)
 }
 
-/** Shows the page that the address names. A page that is not a root lies above the workbench, where back leads. */
+/**
+ * Shows the page in the browser's address. Unless it is a root page, it is put above the workbench, so that the back
+ * button leads there.
+ */
 export function startPages(theHost: PageHost, entryPage: string): Promise<boolean> {
   host = theHost
   window.addEventListener('popstate', onHistoryMove)

@@ -1,7 +1,7 @@
 import { getDocument, GlobalWorkerOptions } from 'pdfjs-dist/legacy/build/pdf.mjs'
 import worker from 'pdfjs-dist/legacy/build/pdf.worker.min.mjs?worker&url'
 
-/** Draws a PDF without running anything that is in it. Heavy: import it only when there is one to draw. */
+/** Draws PDF pages without running their scripts. The library is large: import this file only to draw a PDF. */
 
 GlobalWorkerOptions.workerSrc = worker
 
@@ -13,7 +13,10 @@ const tables = import.meta.glob<string>('/node_modules/pdfjs-dist/cmaps/*GB*.bcm
   exhaustive: true,
 })
 
-/** Chinese documents often name a font without holding it. Their text stays blank without its table of characters. */
+/**
+ * Chinese documents often refer to a font that they do not contain. Their text stays blank without this character
+ * table.
+ */
 async function fetchTable(name: string) {
   const address = tables[`${tableFolder}/${name}.bcmap`]
   const reply = address && (await fetch(address))
@@ -21,10 +24,10 @@ async function fetchTable(name: string) {
   return { cMapData: new Uint8Array(await reply.arrayBuffer()), isCompressed: true }
 }
 
-/** In pixels: small print can still be read when it is enlarged. */
+/** The longer side of a page's picture, in pixels: enough to read small print when enlarged. */
 const longSide = 2200
 
-/** A picture of each page, one after the other. */
+/** Draws one page after the other. */
 export async function* drawPages(data: ArrayBuffer): AsyncGenerator<Blob> {
   const fetched: Promise<unknown>[] = []
   class CMapReaderFactory {
@@ -43,7 +46,7 @@ export async function* drawPages(data: ArrayBuffer): AsyncGenerator<Blob> {
       const viewport = page.getViewport({ scale: longSide / Math.max(width, height) })
       Object.assign(canvas, { width: viewport.width, height: viewport.height })
       await page.render({ canvas, viewport }).promise
-      // the library passes over a table that did not come, and would leave a page with gaps
+      // the library ignores a table that failed to load, and would draw the page with gaps
       await Promise.all(fetched)
       page.cleanup()
       yield await new Promise<Blob>((resolve, reject) =>

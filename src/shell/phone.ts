@@ -1,7 +1,7 @@
 import { toast } from './message'
 import { t } from '@/locale'
 
-/** Opens the phone's dialler with the number; the user decides whether to call. */
+/** Opens the phone's dialler; the user decides whether to call. */
 export function callPhone(number: string) {
   const digits = number.replace(/[^\d+,*]/g, '')
   if (digits) location.href = `tel:${digits}`

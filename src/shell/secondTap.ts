@@ -1,15 +1,15 @@
 /**
- * A thumb taps twice when nothing seems to happen, and the second tap must not answer what has come meanwhile. So a tap
- * does not count if what it hits came under the place of the last one less than half a second ago, whatever brought it
- * there: a page, a sheet, a late reply, the next row. A third and a fourth tap in the same rhythm do not count either.
- * Keys and screen readers click without a place, and always count.
+ * Ignores the second tap of a double tap. Users tap twice when nothing seems to happen, and the second tap must not hit
+ * something that has appeared meanwhile: a page, a sheet, a late reply, the next row. So a tap is ignored if its target
+ * came under the place of the last tap less than half a second ago. This also holds for a third and fourth tap in the
+ * same rhythm. Keys and screen readers click without a position, and always count.
  */
 import { hasJustMoved, watchMoves } from './justMoved'
 
 const pause = 500
-/** A second tap lands within this many pixels of the first. */
+/** A second tap is within this many pixels of the first. */
 const reach = 30
-/** As long as an answer to the tap may still bring something. */
+/** The longest time in which a reply to the tap may still change the screen. */
 const longest = 12_000
 
 interface Tap {
@@ -17,7 +17,7 @@ interface Tap {
   y: number
   time: number
   control: Element | null
-  /** What lies under the place now, and since when. */
+  /** The element that is now at the tap's position, and since when. */
   under: Element | null
   since: number
 }
@@ -25,7 +25,7 @@ interface Tap {
 let last: Tap | undefined
 let watching: ReturnType<typeof setInterval> | undefined
 
-/** What takes a tap here. The words and icons in it may be drawn anew without making it another thing. */
+/** The element that handles a tap here. Its text and icon may be redrawn, and it is still the same control. */
 const controlOf = (element: Element | null) =>
   element?.closest(
     'button, a, input, textarea, label, article, li, tr, .card, .van-overlay, [role], [tabindex]',
@@ -56,7 +56,7 @@ function judge(event: MouseEvent) {
   if (!event.detail) return
   const control = controlOf(event.target as Element)
   if (isSecond(event, control) || (control !== last?.control && hasJustMoved(event))) {
-    // also keeps a field that has just come from taking the focus
+    // also keeps a field that has just appeared from getting the focus
     event.preventDefault()
     event.stopImmediatePropagation()
   } else if (event.type === 'click') {
@@ -67,10 +67,10 @@ function judge(event: MouseEvent) {
   }
 }
 
-/** To be called before anything else listens. */
+/** Call it before any other listener is added. */
 export function heedSecondTaps() {
   for (const type of ['mousedown', 'click'] as const) window.addEventListener(type, judge, true)
-  // the user moves the things under the finger themselves
+  // when the user scrolls or drags, things move on purpose
   window.addEventListener('touchmove', forget, { capture: true, passive: true })
   watchMoves()
 }

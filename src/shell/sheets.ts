@@ -1,4 +1,4 @@
-/** Sheets opened from a script: each lies on the page that was on top, and answers as a promise. */
+/** Opens sheets from a script. Each belongs to the page that was on top, and returns a promise of its answer. */
 import { markRaw, shallowReactive, type Component } from 'vue'
 import { goingOn, hasLeft } from './acting'
 import { Cancelled } from './message'
@@ -25,8 +25,8 @@ type PropsOf<C> = C extends new (...args: never[]) => { $props: infer P }
 type AnswerOf<P> = P extends { onConfirm?: (answer: infer A) => unknown } ? A : void
 
 /**
- * The component takes `show` as a model and emits `confirm` with the answer before it closes, so that it can stand
- * in a template as well. Closed without an answer, it ends the action by throwing `Cancelled`.
+ * The component has the model `show`, and emits `confirm` with the answer before it closes, so it also works in a
+ * template. If it closes without an answer, this throws `Cancelled`.
  */
 export function openSheet<C>(
   component: C,

@@ -1,4 +1,4 @@
-/** Plays a sound to its end, or until `signal` says so. Rejects when it cannot be played. */
+/** Plays a sound to its end, or until `signal` aborts. Rejects if it cannot be played. */
 export async function playSound(url: string, signal: AbortSignal) {
   const audio = new Audio(url)
   const listening = new AbortController()
@@ -11,7 +11,7 @@ export async function playSound(url: string, signal: AbortSignal) {
     })
   } finally {
     listening.abort()
-    // only without a source does the browser let go of the player
+    // the browser releases the player only when it has no source
     audio.removeAttribute('src')
     audio.load()
   }

@@ -1,13 +1,13 @@
 import { Cancelled } from './message'
 
-/** Web views often have no voice. */
+/** Web views often have no voices. */
 export const canSpeak = () => 'speechSynthesis' in window
 
-/** Chrome drops an utterance that nothing refers to, and never reports its end. */
+/** Keeps a reference: Chrome drops an utterance without one and never reports its end. */
 const speaking = new Set<SpeechSynthesisUtterance>()
 let stops = 0
 
-/** Settles when the text has been spoken. 1 is a voice's usual pitch and rate. */
+/** Resolves when the text has been spoken. 1 is the normal pitch and rate. */
 export async function speak(text: string, { lang = 'zh-CN', pitch = 1, rate = 1 } = {}): Promise<void> {
   if (!canSpeak()) throw new Error('no speech on this device')
   const before = stops
@@ -28,7 +28,7 @@ export function stopSpeaking() {
   if (canSpeak()) speechSynthesis.cancel()
 }
 
-/** Some browsers fetch their voices after the first question for them. */
+/** Some browsers load their voices only after they were first asked for. */
 async function loadVoices() {
   if (!speechSynthesis.getVoices().length) {
     await new Promise(resolve => {
@@ -39,7 +39,7 @@ async function loadVoices() {
   return speechSynthesis.getVoices()
 }
 
-/** Prefers a voice on the phone to one that needs the network; without any, the browser chooses. */
+/** Prefers a voice on the phone to one that needs the network. Without a match, the browser chooses. */
 function findVoice(voices: SpeechSynthesisVoice[], lang: string) {
   const fitting = voices.filter(voice => voice.lang.replace('_', '-').toLowerCase() === lang.toLowerCase())
   return fitting.find(voice => voice.localService) ?? fitting[0] ?? null

@@ -1,6 +1,6 @@
 /**
- * The phone's key-value storage, for plain values. When it is full or forbidden, values are kept here in memory: they
- * are lost at a restart, but the current action goes on.
+ * The phone's key-value storage, for plain values. If it is full or blocked, values are kept in memory: they are lost
+ * at a restart, but the current action can go on.
  */
 const fallback = new Map<string, unknown>()
 
@@ -9,7 +9,7 @@ export function readStorage<T>(key: string): T | undefined {
     const text = localStorage.getItem(key)
     if (text !== null) return JSON.parse(text) as T
   } catch {
-    // not ours, or not readable: as if it were absent
+    // an unreadable value counts as missing
   }
   return fallback.get(key) as T | undefined
 }
@@ -28,26 +28,26 @@ export function removeStorage(key: string) {
   try {
     localStorage.removeItem(key)
   } catch {
-    // a storage that is forbidden holds nothing to remove
+    // a blocked storage has nothing to remove
   }
 }
 
-/** Removes what this browser tab alone keeps for a reload. */
+/** Removes the values that only this browser tab keeps for a reload. */
 export function clearTabStorage() {
   try {
     sessionStorage.clear()
   } catch {
-    // a storage that is forbidden holds nothing to remove
+    // a blocked storage has nothing to remove
   }
 }
 
-/** Removes every entry, except those that the test wants to keep. */
+/** Removes all entries except those for which `keeps` is true. */
 export function clearStorage(keeps: (key: string) => boolean = () => false) {
   let keys = [...fallback.keys()]
   try {
     keys = keys.concat(Object.keys(localStorage))
   } catch {
-    // a storage that is forbidden holds nothing to remove
+    // a blocked storage has nothing to remove
   }
   for (const key of keys) if (!keeps(key)) removeStorage(key)
 }

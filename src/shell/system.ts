@@ -7,13 +7,13 @@ export const installedVersion = () => version
 export function platform(): 'ios' | 'android' | 'other' {
   const { userAgent, maxTouchPoints } = navigator
   if (/android/i.test(userAgent)) return 'android'
-  // an iPad calls itself a Mac
+  // an iPad identifies itself as a Mac
   return /iPhone|iPad|iPod/.test(userAgent) || (/Macintosh/.test(userAgent) && maxTouchPoints > 1)
     ? 'ios'
     : 'other'
 }
 
-/** "wifi", "4g", "3g", "2g", "none"; "unknown" where the browser does not tell. */
+/** "wifi", "4g", "3g", "2g", "none", or "unknown" if the browser does not tell. */
 export function networkType(): string {
   if (!navigator.onLine) return 'none'
   const { type, effectiveType } =
@@ -22,12 +22,12 @@ export function networkType(): string {
   return effectiveType?.replace('slow-', '') ?? 'unknown'
 }
 
-/** Schemes by which a phone installs an app or opens its store. */
+/** Address schemes that install an app or open an app store. */
 const installers = ['itms-services:', 'itms-apps:', 'itms-appss:', 'market:']
 
 /**
- * Hands an address to the browser, or, only where `installer` is asked for, to what installs apps. Any other address
- * is refused: it may come from outside.
+ * Opens a web address in the browser. With `installer`, also an address that installs an app. Refuses any other
+ * address, because it may come from outside.
  */
 export function openInBrowser(address: string, { installer = false } = {}): boolean {
   const url = webAddress(address)
@@ -40,7 +40,7 @@ export function openInBrowser(address: string, { installer = false } = {}): bool
   return true
 }
 
-/** The address in full, when it is one of the web or of the app's own documents. */
+/** The full address, if it is a web address or one of the app's own documents. */
 export function webAddress(address: string): string | undefined {
   if (!/^(https?:\/\/|\/)/i.test(address)) return
   try {

@@ -1,9 +1,6 @@
 import { locale } from '@/locale'
 
-/**
- * The texts of the phone's services. They are bundled with the services' code, so that they never have to wait for the
- * catalogue.
- */
+/** The texts of src/shell. They are bundled with the code, so that they never wait for the catalogue. */
 const texts = {
   scanHint: ['将二维码或条形码放入框内', 'Place the QR code or barcode inside the frame'],
   typeCode: ['手动输入', 'Type'],

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { slantOf } from './uprightBarcode'
 
-/** A long, low label of bars in the middle of a plain picture. */
+/** A long, low barcode label in the middle of a plain picture. */
 function label(degrees: number, contrast = 100) {
   const [width, height] = [400, 400]
   const data = new Uint8ClampedArray(width * height * 4).fill(220)

@@ -1,11 +1,11 @@
-/** Bar codes are read along rows of pixels, so a long label that is held at a slant has to be turned upright first. */
+/** Barcodes are read along rows of pixels, so a long label that is held at an angle has to be turned upright first. */
 type Picture = Pick<ImageData, 'data' | 'width' | 'height'>
 
 const block = 32
 
 /**
- * By how many degrees, clockwise, the picture's bars are turned from upright. Each small block votes for the direction
- * of its edges, and the more they all agree, as between bars and unlike in print, the more its vote counts.
+ * The angle of the bars from upright, in degrees clockwise. Each small block votes for the direction of its edges. Its
+ * vote counts more if its edges agree, which they do in a barcode but not in text.
  */
 export function slantOf({ data, width, height }: Picture): number | undefined {
   const green = (x: number, y: number) => data[(y * width + x) * 4 + 1]!
@@ -15,7 +15,7 @@ export function slantOf({ data, width, height }: Picture): number | undefined {
       let [xx, yy, xy] = [0, 0, 0]
       for (let y = top; y < top + block; y += 2) {
         for (let x = left; x < left + block; x += 2) {
-          // Scharr's weights: plain differences would pull the direction of thin bars towards the axes
+          // Scharr's weights, because plain differences distort the direction of thin bars
           const [a, b, c, d] = [
             green(x - 1, y - 1),
             green(x + 1, y - 1),
@@ -49,7 +49,7 @@ export function slantOf({ data, width, height }: Picture): number | undefined {
 
 const sum = (numbers: number[]) => numbers.reduce((total, one) => total + one, 0)
 
-/** The picture turned back by this angle around its middle, whole, on white. */
+/** Turns the whole picture back by this angle, on a white ground. */
 export function turnedBack(picture: ImageData, degrees: number): ImageData {
   const { width, height } = picture
   const source = Object.assign(document.createElement('canvas'), { width, height })

@@ -3,7 +3,7 @@ import type { ExtraInfo } from './tokens'
 import { useUserStore } from './user'
 import { webAddress } from '@/shell/system'
 
-/** A picture comes over a safe connection or from the app's own address; any other counts as none. */
+/** Accepts a picture only over https or from the app's own address. */
 function safePicture(address?: string | null): string {
   const url = webAddress(address?.trim() ?? '') ?? ''
   return url.startsWith('https:') || url.startsWith(`${location.origin}/`) ? url : ''
@@ -13,7 +13,7 @@ function safePicture(address?: string | null): string {
 export const userKind = { staff: '1', merchant: '2', store: '3' } as const
 export type UserKind = (typeof userKind)[keyof typeof userKind]
 
-/** What screens ask all the time. Every value is text, empty where the user has none. */
+/** The signed-in user. Every value is a text, empty if the user has none. */
 export function useCurrentUser() {
   const user = useUserStore()
   const extra = (field: keyof ExtraInfo) => computed(() => String(user.userInfo.extraInfo?.[field] ?? ''))
@@ -22,13 +22,13 @@ export function useCurrentUser() {
   return {
     avatar: computed(() => safePicture(user.userInfo.avatar)),
     userId: computed(() => String(user.userInfo.user_id ?? '')),
-    /** The name that they sign in with. */
+    /** The name used to sign in. */
     account: computed(() => user.userInfo.account ?? ''),
-    /** For what goes to the backend or comes from a table. Screens ask which kind of user it is: */
+    /** For requests and tables. Screens should use the three flags below. */
     zentrikType,
-    /** The maker's staff. */
+    /** Works for the maker. */
     isStaff: computed(() => zentrikType.value === userKind.staff),
-    /** A service provider or an agent. */
+    /** Works for a service provider or an agent. */
     isMerchant: computed(() => zentrikType.value === userKind.merchant),
     isStore: computed(() => zentrikType.value === userKind.store),
     /** Whether the maker supplies the user's store directly. */

@@ -1,46 +1,46 @@
-/** How a call fails, and how the user learns of it. */
+/** How a call fails, and how the user is told. */
 import { t } from '@/locale'
 import { hideMessage, toast } from '@/shell/message'
 import { openPage, topPage } from '@/shell/pages'
 
-/** Every call that fails rejects with this. The code is the server's; 0 means that no answer came. */
+/** The error of every failed call. `code` comes from the server; 0 means that there was no answer. */
 export class RequestError extends Error {
   claimed = false
-  /** The message is a screen's own, and says what failed. */
+  /** The message is the screen's own and already says what failed. */
   worded = false
 
   constructor(
     readonly code: number,
     message: string,
-    /** What the server answered. */
+    /** The server's reply. */
     readonly reply?: unknown,
   ) {
     super(message)
   }
 
-  /** For a screen that shows the failure itself: no toast or error page follows. */
+  /** Call it if the screen shows the error itself. No toast or error page follows then. */
   claim() {
     this.claimed = true
     return this
   }
 
-  /** For a screen that goes on with what it has: a lost network does not lead away from it. */
+  /** Shows the error in a toast. Without a network, the user stays on the screen instead of going to the error page. */
   tellHere() {
     if (!this.claimed) toast(this.claim().message)
   }
 }
 
-/** What came is not the backend's answer: the sign-in page of a public network, for one. */
+/** The reply is not from the backend, but for example from the sign-in page of a public network. */
 export class UnreadableReply extends RequestError {}
 
-/** Words of our own for a reply code. Nearly empty, because the server's message says more. */
+/** Our own messages for a reply code. There are few, because the server's message usually says more. */
 export const errorCodeMessages: Record<number, () => string> = {
   429: () => t('common.sessionInvalid'),
 }
 
 export const abnormal = (code: number) => `${t('common.systemInterface')} ${code} ${t('common.abnormal')}`
 
-/** For `.catch`: the failure is told in the screen's own words, followed by the reason. */
+/** For `.catch`: replaces the message by the screen's own, followed by the reason. */
 export const failsWith =
   (failure: string) =>
   (error: unknown): never => {
@@ -53,20 +53,20 @@ export const failsWith =
     throw error
   }
 
-/** For `.catch`, on a call that the screen can do without: a toast tells of the failure, and the user stays. */
+/** For `.catch` on a call that the screen can do without: shows a toast, and the user stays on the screen. */
 export function failsHere(error: unknown): never {
   if (error instanceof RequestError) error.tellHere()
   throw error
 }
 
 interface Wording {
-  /** The caller has words of its own. Not for 400: what is wrong with the input, only the server knows. */
+  /** The caller shows its own message. Does not apply to 400: only the server knows what is wrong with the input. */
   noToast?: boolean
-  /** Whether a lost network leads to a page of its own. */
+  /** Opens the error page if there is no network. */
   errorPage?: boolean
 }
 
-/** One task later, so that whoever catches the failure can claim it first. */
+/** Shows the error one task later, so that the caller can `claim` it first. */
 export function tell(error: RequestError, { noToast, errorPage }: Wording = {}) {
   setTimeout(() => {
     if (error.claimed) return
@@ -78,7 +78,7 @@ export function tell(error: RequestError, { noToast, errorPage }: Wording = {}) 
 const errorPagePath = '/pages/error-page/500'
 const signInPages = ['index', 'user-code', 'sms-login', 'forget-password'].map(name => `/pages/login/${name}`)
 
-/** Opens the error page above the current one, which keeps what the user was filling in. */
+/** Opens the error page above the current page, which keeps the user's input. */
 function openErrorPage() {
   hideMessage()
   if (![errorPagePath, ...signInPages].includes(topPage.value?.path ?? '')) void openPage(errorPagePath)

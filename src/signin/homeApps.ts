@@ -1,15 +1,15 @@
-/** The apps that a user put on the workbench. The backend keeps them as a text, for each platform its own. */
+/** The apps that the user has put on the workbench. The backend stores them as a text, one for each platform. */
 import type { MenuNode, MenuRoute } from './menus'
 import { get, post } from './request'
 
 export type HomeApp = Pick<MenuNode, 'path' | 'code' | 'alias' | 'name'> & {
-  /** The backend wants the app to stand out. */
+  /** The backend highlights the app. */
   hasRedLine?: boolean
 }
 
 const platform = 'app'
 
-/** Seven apps and the tile that leads to all others fill two rows. */
+/** Seven apps and the "all apps" tile fill two rows. */
 export const mostHomeApps = 7
 
 export const getHomeConfig = () =>
@@ -22,7 +22,7 @@ export const getHomeConfig = () =>
 export const saveHomeConfig = (fixedApps: HomeApp[]) =>
   post('/vexor-system/home/index/config/save', { platform, appsJson: JSON.stringify({ fixedApps }) })
 
-/** A text that cannot be read holds no apps. */
+/** An unreadable text counts as empty. */
 export function appsIn(appsJson?: string): HomeApp[] {
   try {
     const { fixedApps } = JSON.parse(appsJson || '{}')
@@ -32,7 +32,7 @@ export function appsIn(appsJson?: string): HomeApp[] {
   }
 }
 
-/** Those that the user may still open, with the paths and names that the menu has for them now. */
+/** The apps that the user may still open, with their current paths and names from the menu. */
 export function filterMenusByConfig(apps: HomeApp[] = [], routes: MenuRoute[] = []): HomeApp[] {
   const known = new Map(routes.map(route => [String(route.code), route]))
   return apps.flatMap(app => {

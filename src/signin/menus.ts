@@ -1,4 +1,4 @@
-/** What the backend says a user may see, in the shape in which the app asks for it. */
+/** The user's menus and rights, converted from the backend's reply. */
 import type { Locale } from '@/locale'
 
 export interface MenuNode {
@@ -8,7 +8,7 @@ export interface MenuNode {
   code: string
   alias?: string
   name: string
-  /** The place among its siblings. */
+  /** The position among its siblings. */
   sort?: number
   menuLanguageList?: { languageType: Locale; languageValue: string }[]
   children?: MenuNode[] | null
@@ -18,7 +18,7 @@ export type MenuRoute = Pick<MenuNode, 'path' | 'code' | 'alias' | 'name'> & Rec
 
 export interface ButtonNode {
   code: string
-  /** Present, even when empty, on a group: its own code grants nothing. */
+  /** Makes the node a group, even if it is empty. A group's own code grants nothing. */
   children?: (ButtonNode | null)[] | null
 }
 

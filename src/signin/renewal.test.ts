@@ -28,7 +28,7 @@ test.each([
   await nextTick()
   expect(vi.getTimerCount()).toBe(0)
 
-  // it goes on when the user comes back to the page
+  // the renewal continues when the user returns to the page
   shown.value = true
   await nextTick()
   const now = Date.now()

@@ -5,10 +5,10 @@ import { config } from '@/app/config'
 import { usePageShown } from '@/shell/page'
 import { readStorage } from '@/shell/storage'
 
-/** How long before their end the tokens are renewed, in milliseconds. */
+/** Tokens are renewed this many milliseconds before they expire. */
 const early = 120_000
 
-/** Renews the tokens in good time for as long as the page is shown. Where it fails, the next call tries again. */
+/** Renews the tokens before they expire, while the page is shown. If that fails, the next call tries again. */
 export function useTokenRenewal() {
   const user = useUserStore()
   const shown = usePageShown()

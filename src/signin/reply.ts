@@ -1,8 +1,8 @@
-/** What a reply brings, for the pieces that take either a call of `api/` or a function of a page's own. */
+/** Reads replies, for components that accept both calls from `api/` and a page's own functions. */
 import { RequestError, tell } from './failure'
 import { t } from '@/locale'
 
-/** What the backend answers; 200 is success. */
+/** The backend's usual reply. Code 200 means success. */
 export interface ApiResult<T = unknown> {
   code: number
   success: boolean
@@ -14,7 +14,7 @@ export interface ApiResult<T = unknown> {
 
 export type DataOf<Reply> = Reply extends ApiResult<infer Data> ? Data : Reply
 
-/** A backend leaves out what it has no value for. `request` knows that its replies are envelopes, and completes them. */
+/** Fills in the fields that the backend has left out. */
 export function asEnvelope<Data>(reply: Partial<ApiResult<Data | null>>) {
   const { code = 200, success, msg, data } = reply
   return {
@@ -29,14 +29,14 @@ export function asEnvelope<Data>(reply: Partial<ApiResult<Data | null>>) {
 const isEnvelope = (reply: unknown): reply is ApiResult =>
   !!reply && typeof reply === 'object' && ['code', 'success', 'data'].every(key => key in reply)
 
-/** A record that did not come is a failure: an empty one could be saved or approved in its place. */
+/** Treats a missing record as a failure, because an empty one could be saved or approved by mistake. */
 export function needed<Found>(record: Found | null) {
-  // an answer may be `false`
+  // `false` is a valid answer
   if (record === null || record === undefined) throw new RequestError(200, t('app.noData'))
   return record
 }
 
-/** The data of an envelope; anything else as it is. An envelope without success is a refusal, whatever its code. */
+/** The data of an `ApiResult`, or anything else as it is. Throws if `success` is false, whatever the code. */
 export function dataOf<Reply>(reply: Reply) {
   if (!isEnvelope(reply)) return reply as DataOf<Reply>
   if (reply.success) return reply.data as DataOf<Reply>

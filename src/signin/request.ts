@@ -9,7 +9,7 @@ import { storage, storageKeys } from './storage'
 
 export { RequestError, type ApiResult }
 
-/** The `data` of a list that comes page by page. */
+/** The `data` of a paged list. */
 export interface PageResult<Row> {
   records: Row[]
   total: number
@@ -18,22 +18,22 @@ export interface PageResult<Row> {
 }
 
 export interface CallOptions {
-  /** Path on the backend. */
+  /** The path on the backend. */
   url: string
   params?: QueryInput
-  /** `X-No-Toast`: the caller words the failure. `X-Resolve-Error`: a failure resolves, without `success`. */
+  /** `X-No-Toast`: the caller shows its own message. `X-Resolve-Error`: a failed call resolves with `success` false. */
   headers?: Record<string, string>
   /** In milliseconds. */
   timeout?: number
-  /** false for a call that signs somebody in: it carries no access token, and takes a 401 for an answer. */
+  /** false for the calls that sign a user in: they send no access token, and a 401 is an ordinary answer. */
   isToken?: boolean
-  /** The user did not ask for this call, so they are not told when it fails. */
+  /** The user did not start this call, so its failure is not shown. */
   background?: boolean
 }
 
 export interface RequestOptions extends CallOptions {
   method?: string
-  /** The JSON body, or one already written; a GET takes its fields into the query. */
+  /** The JSON body, or a text that is sent as it is. A GET sends the fields in the query. */
   data?: object | string
   responseType?: 'json' | 'arraybuffer'
 }
@@ -57,11 +57,11 @@ export const post = <T = unknown>(
 export const del = <T = unknown>(url: string, params?: QueryInput, options?: Extras) =>
   request<T>({ ...options, url, method: 'DELETE', params })
 
-/** A condition that was not given leaves a gap in its list, which JSON would turn into a null. */
+/** Drops the gaps that missing conditions leave in a list; JSON would send them as null. */
 const withoutGaps = (_: string, value: unknown) =>
   Array.isArray(value) ? value.filter(entry => entry !== undefined) : value
 
-/** For the replies that come without the usual envelope: tokens, workflow answers, files. */
+/** For replies that are not an `ApiResult`: tokens, workflow answers, files. */
 export function exchange<Reply>({ method = 'GET', data, responseType, ...options }: RequestOptions) {
   const isGet = method.toUpperCase() === 'GET'
   const params = isGet ? { ...options.params, ...(data as QueryInput) } : options.params
@@ -75,7 +75,7 @@ export function exchange<Reply>({ method = 'GET', data, responseType, ...options
         body: isText ? data : body,
         signal: AbortSignal.timeout(options.timeout || REQUEST_TIMEOUT),
       })
-      // an error comes as text, whatever was asked for
+      // errors come as text even if bytes were requested
       const isBytes =
         responseType === 'arraybuffer' && !/json|html/.test(response.headers.get('content-type') ?? '')
       return { status: response.status, body: isBytes ? await response.arrayBuffer() : await response.text() }
@@ -95,7 +95,7 @@ interface Answer {
 
 type Send = (address: string, headers: Record<string, string>) => Promise<Answer>
 
-/** What requests and uploads have in common. Sending rejects only with a `RequestError`. */
+/** Shared by requests and uploads. `send` rejects only with a `RequestError`. */
 export const call = <Reply>(options: CallOptions, send: Send, isUpload = false) =>
   goingOn(answerTo<Reply>(options, send, isUpload))
 
@@ -121,11 +121,11 @@ async function answerTo<Reply>(options: CallOptions, send: Send, isUpload: boole
   }
 }
 
-/** The reply's own code decides, whatever the HTTP status; only a reply without one is judged by the status. */
+/** The code in the reply decides. The HTTP status counts only if there is none. */
 function read<Reply>({ status, body }: Answer, isUpload: boolean): Reply {
   const reply = typeof body === 'string' ? parse(body) : body
   const { code, success, isOk, msg } = (reply ?? {}) as Partial<ApiResult> & { isOk?: unknown }
-  // the file storage has a 0 where others have no code
+  // the file storage sends 0 where others send no code
   const isBlank = isUpload && Number(code) === 0 && success !== false
   const hasCode = !isBlank && code !== undefined && code !== null && String(code) !== ''
   if (!hasCode) {

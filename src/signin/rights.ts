@@ -1,10 +1,10 @@
 import { useUserStore } from './user'
 
-/** Whether the user may press this button. */
+/** Whether the user has the right for this button. */
 export const can = (code: string) => !!useUserStore().permission[code]
 
-/** Whether the user's menu has an entry of this code; false while the menus are not loaded. */
+/** Whether the user's menu has an entry with this code. False until the menus have loaded. */
 export const hasMenu = (code: string) => !!useUserStore().routes?.some(route => route.code === code)
 
-/** Whether a page that needs a menu right is open to the user. */
+/** Whether the user's menu has this page. */
 export const mayOpen = (path: string) => !!useUserStore().routes?.some(route => route.path === path)

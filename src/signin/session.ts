@@ -1,37 +1,38 @@
-/** Whose calls these are: they carry the access token, renew it together, and belong to one sign-in only. */
+/**
+ * Sends calls as the signed-in user: with the access token, one shared renewal, and no replies from an earlier sign-in.
+ */
 import { t } from '@/locale'
 import { RequestError } from './failure'
 import { getAccessToken, storageDelay } from './storage'
 
 /**
- * The user store, as far as calls need it. The store makes calls itself, so it registers here instead of being
- * imported.
+ * What this file needs of the user store. The store makes calls itself, so it registers here instead of being imported.
  */
 interface Keeper {
-  /** Gets a new access token in place of the refused one. */
+  /** Gets a new access token after this one was refused. */
   renew(refusedToken: string): Promise<void>
-  /** The server no longer takes this user. */
+  /** Signs the user out, because the server no longer accepts them. */
   end(message: string): void
-  /** Leaves it to the user when to sign in again. Resolves once they have answered. */
+  /** Asks the user whether to sign in again now. Resolves after the answer. */
   offerSignIn(): Promise<void>
 }
 
 let keeper: Keeper
 export const keepSession = (by: Keeper) => void (keeper = by)
 
-/** The server gives this user no more tokens. */
+/** The server refuses to renew the user's tokens. */
 export class SessionOver extends RequestError {}
 
 let session = 0
-/** The token that a call was refused with. Until it is replaced, further calls would be refused too. */
+/** The token that the server refused. Until it is replaced, other calls do not try it. */
 let refusedToken: string | undefined
-/** The session is over, and the user stays all the same, with what they are filling in. */
+/** The session is over, but the user stays on the page to keep their input. */
 let staying = false
 let asking = false
-/** How often the user has chosen to stay. */
+/** How often the user has answered that question. */
 let answers = 0
 
-/** After a sign-in or sign-out: replies to calls that were made before it are dropped. */
+/** Call it after a sign-in or sign-out: replies to earlier calls are then dropped. */
 export function startSession() {
   session++
   refusedToken = undefined
@@ -49,7 +50,7 @@ function offerSignIn() {
 
 let renewal: Promise<void> | undefined
 
-/** One renewal, which everybody who needs it shares; other browser tabs wait for it too. */
+/** Renews the tokens once for all calls that wait for it. Other browser tabs wait too. */
 function renew(token: string): Promise<void> {
   renewal ??= oneTabAtATime(() => keeper.renew(token))
     .then(() => void (staying = false))
@@ -57,7 +58,7 @@ function renew(token: string): Promise<void> {
   return renewal
 }
 
-/** New tokens before the old ones end. Calls go on with the old ones meanwhile. */
+/** Renews the tokens before they expire. Calls can still use the old ones meanwhile. */
 export async function renewInTime(token: string) {
   const started = session
   try {
@@ -73,18 +74,20 @@ function oneTabAtATime(run: () => Promise<void>): Promise<void> {
   return new Promise((resolve, reject) => {
     void navigator.locks.request('token-renewal', async () => {
       await run().then(resolve, reject)
-      // the next tab is to find the new tokens, and not to ask for others
+      // gives the next browser tab time to see the new tokens, so that it does not renew them again
       await new Promise(done => setTimeout(done, storageDelay))
     })
   })
 }
 
 interface Manner {
-  /** false: the call is to sign somebody in, and carries no token. */
+  /** false: the call signs a user in and sends no token. */
   isToken: boolean
-  /** The user did not ask for the call, so it never ends their session. */
+  /** The user did not start the call, so it never ends their session. */
   background?: boolean
-  /** An upload comes from a form that is being filled in: whether to leave that for the sign-in page is the user's choice. */
+  /**
+   * An upload belongs to a form that the user is filling in, so the user decides when to leave it and sign in again.
+   */
   isUpload: boolean
 }
 
@@ -103,13 +106,13 @@ export async function inSession<T>(
     session === started && error instanceof RequestError && error.code === 401
 
   function end(message: string): never {
-    // whoever has answered since this call began is not asked again
+    // a user who has answered since this call began is not asked again
     const isQuiet = background || (staying && answered !== answers)
     if (!isQuiet && (isUpload || staying)) offerSignIn()
     else if (!isQuiet) keeper.end(message)
     throw new SessionOver(401, message).claim()
   }
-  // each call that waited in vain has a failure of its own, which its screen may claim
+  // an error for each waiting call, since each screen may claim its own
   const renewed = (running?: Promise<void>) =>
     running?.then(checkSession, (error: RequestError) => {
       checkSession()

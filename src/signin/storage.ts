@@ -1,10 +1,10 @@
-/** What of the signed-in state outlives a restart. */
+/** The part of the sign-in state that is stored on the phone. */
 import type { Locale } from '@/locale'
 import { readStorage, removeStorage, writeStorage } from '@/shell/storage'
 
 export const stateEntry = 'storage_data'
 
-/** How long it may take until one browser tab sees what another has stored, in milliseconds. */
+/** The time until a browser tab sees the values that another tab has stored, in milliseconds. */
 export const storageDelay = 100
 
 /** The fields of the stored record. */
@@ -29,7 +29,7 @@ const read = () => readStorage<Stored>(stateEntry) ?? {}
 
 export const storage = {
   set: (key: StorageKey, value: unknown) => writeStorage(stateEntry, { ...read(), [key]: value }),
-  /** Empty text when there is nothing, or nothing worth keeping. */
+  /** An empty text if there is no value. */
   get: <T>(key: StorageKey) => (read()[key] || '') as T | '',
   remove(key: StorageKey) {
     const { [key]: _, ...rest } = read()
@@ -38,16 +38,16 @@ export const storage = {
   clean: () => removeStorage(stateEntry),
 }
 
-// Entries of their own, because every call and every navigation asks for the token.
+// Not in the record above, because every call and every navigation reads the token.
 export const tokenStorageKey = 'App-Token'
 /** When the access token was stored, in milliseconds. */
 export const tokenTimeStorageKey = 'App-TokenTime'
 export const refreshTokenStorageKey = 'App-RefreshToken'
 
-/** Empty when nobody is signed in. */
+/** Empty if nobody is signed in. */
 export const getAccessToken = () => readStorage<string>(tokenStorageKey) || ''
 
-/** The language to start in: the one chosen before, else the phone's. */
+/** The language at the start: the user's last choice, or else the phone's. */
 export function detectLocale(): Locale {
   const chosen = storage.get<Locale>(storageKeys.language)
   if (chosen) return chosen

@@ -1,10 +1,10 @@
-/** The ways to be signed in: each ends with the same record of tokens and user. */
+/** The ways to sign in. Each returns the same record with the tokens and the user. */
 import { tell } from './failure'
 import { exchange, RequestError, type RequestOptions } from './request'
 import { config } from '@/app/config'
 import { t } from '@/locale'
 
-/** The merchant and store that somebody is signed in for. */
+/** The merchant and store that the user works for at the moment. */
 export interface ExtraInfo {
   /** "1" maker's staff, "2" merchant (service provider or agent), "3" store. */
   zentrikType?: string
@@ -20,7 +20,7 @@ export interface ExtraInfo {
   phone?: string
 }
 
-/** The last token record, with the fields of the user information laid over it. */
+/** The last token record, merged with the user information. */
 export interface UserInfo {
   user_id?: string
   account?: string
@@ -45,7 +45,7 @@ export interface TokenResponse extends UserInfo {
 
 const tenantId = '000000'
 
-/** Hashes a password. The digest's code is loaded only with the pages that ask for one. */
+/** Hashes a password. The hash function is loaded on demand. */
 export async function hashPassword(password: string) {
   const [{ sha256 }, { bytesToHex, utf8ToBytes }] = await Promise.all([
     import('@noble/hashes/sha2.js'),
@@ -82,11 +82,11 @@ export const tokensBySmsCode = (mobile: string, smsCode: string) =>
     params: { grant_type: 'mobile', tenantId, mobile, smsCode, scope: 'all', type: 'account' },
   })
 
-/** The enterprise messenger answers for the user. */
+/** Signs in with an authorisation from the enterprise messenger. */
 export const exchangeWechatCode = (authorisation: { code: string; state: string }) =>
   fetchTokens({ url: config.paths.messengerLogin, isToken: false, data: authorisation }, true)
 
-/** The signed-in person goes on in another department. */
+/** Signs the user in for another of their departments. */
 export const tokensOfDepartment = (deptId: string, account: string) =>
   fetchTokens(
     {
@@ -109,7 +109,7 @@ export const refreshAccessToken = (refreshToken: string) =>
     }).toString(),
   })
 
-/** A reply without tokens is a failure, however friendly it looks. */
+/** Fails if the reply has no tokens, even with a success code. */
 async function fetchTokens(options: Partial<RequestOptions>, renewable = false): Promise<TokenResponse> {
   const reply = await exchange<TokenResponse & { msg?: string }>({
     url: '/vexor-auth/oauth/token',

@@ -5,14 +5,14 @@ import { toast } from '@/shell/message'
 
 export interface UploadOptions extends CallOptions {
   file: Blob
-  /** Name of the form's field that carries the file. */
+  /** The name of the form field with the file. */
   name?: string
   formData?: Record<string, string>
   /** From 0 to 100. */
   onProgress?: (percent: number) => void
 }
 
-/** Sends a file as a form. `fetch` cannot tell how far it is. */
+/** Sends a file as a form. Not with `fetch`, which reports no progress. */
 export function upload<T = unknown>({
   file,
   name = 'file',
@@ -31,7 +31,7 @@ export function upload<T = unknown>({
         const exchange = new XMLHttpRequest()
         const fail = (message: string) => () => reject(new RequestError(0, message))
         let timer: ReturnType<typeof setTimeout>
-        // times out only when no progress is made: a large picture on a weak connection may take long
+        // times out only if there is no progress, since a large picture may take long on a weak connection
         const wait = () => {
           clearTimeout(timer)
           timer = setTimeout(() => exchange.abort(), options.timeout || REQUEST_TIMEOUT)
@@ -51,7 +51,7 @@ export function upload<T = unknown>({
       }),
     true,
   ).catch((error: unknown) => {
-    // other calls say nothing of a busy server, but here the user is waiting for a file
+    // other calls do not report a busy server, but here the user is waiting for the upload
     if (error instanceof RequestError && error.code === 429 && error.claimed)
       toast((error.reply as ApiResult | undefined)?.msg || abnormal(429))
     throw error

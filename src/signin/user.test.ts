@@ -32,11 +32,11 @@ const menus = [
   },
 ]
 
-/** Whose token the server takes now; "" takes none. */
+/** The token that the server accepts at the moment; "" for none. */
 let valid: string
-/** What it answers instead of the usual. */
+/** Replies that differ from the usual ones. */
 let answers: Record<string, () => unknown>
-/** Every call that arrived: path and token. */
+/** All calls that arrived, as path and token. */
 let calls: string[]
 
 const usual: Record<string, () => unknown> = {
@@ -135,7 +135,7 @@ test('calls that meet an expired token share one renewal', async () => {
   expect((await Promise.all(replies)).map(({ data }) => data)).toEqual(['/a', '/b', '/c'])
   await settled()
   expect(renewals()).toBe(1)
-  // a call that is made meanwhile waits for the new token
+  // a call during the renewal waits for the new token
   expect(calls.filter(call => call.startsWith('/c'))).toEqual(['/c bearer token6'])
   expect(user().userInfo.realName).toBe('周明远')
 })
@@ -182,7 +182,7 @@ test.each([
 ])('%s during the renewal keeps the session', async (_, trouble) => {
   valid = 'token5'
   answers['/vexor-auth/oauth/token'] = trouble
-  // one of the two screens shows its failure itself; the other screen's failure is still told
+  // the first screen shows its error itself; the error of the second still appears
   const claimed = get('/a').catch(error => error.claim())
   await expect(get('/b')).rejects.toThrow()
   await claimed
@@ -257,7 +257,7 @@ test('a change of store keeps drafts, and nothing that belongs to the old one', 
   expect(user().loginType).toBe('loginByUsername')
 })
 
-/** Stands for the browser's own, which sends what the fake server answers. */
+/** Replaces the browser's `XMLHttpRequest` and gets the fake server's answers. */
 class FakeUpload {
   upload: { onprogress?: (event: object) => void } = {}
   headers: Record<string, string> = {}
@@ -303,7 +303,7 @@ test('an upload leaves it to the user when to sign in again', async () => {
   valid = ''
   answers['/vexor-auth/oauth/token'] = refuse
   await staysWhen(send(), send(), get('/notices', {}, { background: true }))
-  // what the user does next is refused with the same question, and what they typed stays
+  // the next write asks the same question, and the user's input stays
   await staysWhen(post('/save'))
 
   await expect(send()).rejects.toMatchObject({ code: 401, claimed: true })

@@ -48,37 +48,37 @@ const saved = () => ({
   permission: storage.get<PermissionMap>(storageKeys.permission) || {},
   userInfo: storage.get<UserInfo>(storageKeys.userInfo) || {},
   language: storage.get<Locale>(storageKeys.language),
-  /** Undefined until the menus were loaded, which is not the same as having none. */
+  /** Undefined until the menus have loaded. */
   routes: storage.get<MenuRoute[]>(storageKeys.routes) || undefined,
   loginType: storage.get<LoginType>(storageKeys.loginType),
   appCenterRoutes: storage.get<MenuNode[]>(storageKeys.appCenterRoutes) || [],
-  /** As the backend has them, in their order; undefined until they were loaded. */
+  /** As stored by the backend, in the user's order. Undefined until they have loaded. */
   homeApps: storage.get<HomeApp[]>(storageKeys.homeApps) || undefined,
   userProfile: storage.get<{ staffName?: string; mobilePhone?: string }>(storageKeys.userProfile) || {},
-  /** The merchant's customer code that the settlement pages work with. */
+  /** The merchant's customer code, for the settlement pages. */
   sapCustomerCode: readStorage<string>(sapCodeEntry) ?? '',
 })
 
 type Keeps = (entry: string) => boolean
 
-/** Storage entries that go with the person to another store: what they were writing, and what they searched for. */
+/** Storage entries that stay when the user switches to another store: drafts and earlier searches. */
 const personal = /draft|history|forecast-submission|^checked$/i
 
 const seat = ({ user_id, extraInfo }: UserInfo) =>
   [user_id, extraInfo?.merchantDeptCode, extraInfo?.storeDeptCode].join()
 
-/** For what an area keeps in memory of the user: their storage is already cleared by then. */
+/** Registers a function that clears an area's memory of the user. Storage has already been cleared when it runs. */
 export const whenUserChanges = (forget: () => void) => onEvent('user changed', forget)
 
 let noticeTimer: ReturnType<typeof setInterval> | undefined
 
-/** Who is signed in, and what they may see. */
+/** The signed-in user, with their menus and rights. */
 export const useUserStore = defineStore('user', {
   state: () => ({
     ...saved(),
-    /** Unread notices. */
+    /** The number of unread notices. */
     noticeCount: 0,
-    /** What the to-do page shows first when it is opened next. */
+    /** The tab that the to-do page opens next. */
     todoParams: null as { active: string } | null,
   }),
 
@@ -117,7 +117,7 @@ export const useUserStore = defineStore('user', {
       storage.set(storageKeys.appCenterRoutes, this.appCenterRoutes)
       storage.set(storageKeys.routes, this.routes)
     },
-    /** Without one: the language that the screen shows. */
+    /** Without a value, stores the current language. */
     SET_LANGUAGE(language: Locale = locale.value) {
       this.language = language
       storage.set(storageKeys.language, language)
@@ -150,15 +150,18 @@ export const useUserStore = defineStore('user', {
     async LoginBySmsCode({ phone, smsCode }: { phone: string; smsCode: string }) {
       return this.enter(await tokensBySmsCode(phone, smsCode), 'loginBySmsCode')
     },
-    /** From the page to which the messenger sends its users. */
+    /** Signs in from the page that the messenger opens. */
     async loginByQrWechat(authorisation: { code: string; state: string }) {
       return this.enter(await exchangeWechatCode(authorisation), 'loginByQrWechat')
     },
-    /** From the messenger on the phone. */
+    /** Signs in through the messenger app on the phone. */
     async loginByQrWechatAppPlus(authorisation: { code: string; state: string }) {
       return this.enter(await exchangeWechatCode(authorisation), 'loginByQrWechatAppPlus')
     },
-    /** The person goes on in another of their stores or merchants. What belongs to the old one goes, drafts stay. */
+    /**
+     * Switches to another of the user's stores or merchants. Clears the data of the old one, but not drafts and
+     * searches.
+     */
     async switchAccount({ deptId, account }: { deptId: string; account: string }) {
       const reply = await tokensOfDepartment(deptId, account)
       return this.enter(reply, this.loginType, entry => personal.test(entry))
@@ -176,13 +179,13 @@ export const useUserStore = defineStore('user', {
       this.SET_LANGUAGE()
       this.SET_LOGIN_TYPE(loginType)
       void this.FetchHomeApps().catch(() => undefined)
-      // without menus they are signed in all the same, and the workbench can load them again
+      // the user is signed in even without menus; the workbench can load them again
       await this.GetMenuAndButtons().catch(() => undefined)
       void this.FetchSystemUserInfo()
       return reply
     },
 
-    /** New tokens before the old ones end. Resolves at once when another renewal has just brought them. */
+    /** Renews the tokens before they expire. Resolves at once if another renewal has just done so. */
     RefreshToken(): Promise<void> {
       return renewInTime(this.token)
     },
@@ -197,14 +200,14 @@ export const useUserStore = defineStore('user', {
         this.SET_REFRESH_TOKEN(reply.refresh_token || refreshToken)
         this.SET_USER_INFO({ ...this.userInfo, ...reply })
       } catch (error) {
-        // a lost network or a server error does not end the session
+        // no network or a server error does not end the session
         const { claimed, code, message } = error as RequestError
         throw !claimed && [400, 401, 403].includes(code) ? new SessionOver(code, message) : error
       }
       void this.GetMenuAndButtons({ background: true }).catch(() => undefined)
       void this.FetchSystemUserInfo()
     },
-    /** Another browser tab renewed the tokens, or signed somebody in or out. */
+    /** Called when another browser tab has renewed the tokens, or has signed a user in or out. */
     followStorage() {
       const before = seat(this.userInfo)
       this.$patch(state => void Object.assign(state, saved()))
@@ -239,7 +242,7 @@ export const useUserStore = defineStore('user', {
         const { data } = await get<Reply>('/vexor-system/user/info', {}, { background: true })
         this.SET_USER_INFO({ ...this.userInfo, ...(data?.data ?? data) })
       } catch {
-        // the token record says enough to go on with
+        // the token record has enough of the user to go on
       }
     },
 
@@ -248,7 +251,7 @@ export const useUserStore = defineStore('user', {
         const reply = await get<number>('/vexor-resource/message/statistic', {}, { background: true })
         if (reply.success) this.SET_NOTICE_COUNT(reply.data ?? this.noticeCount)
       } catch {
-        // the next attempt comes in a minute
+        // the next attempt follows in a minute
       }
     },
     startNoticeCountTimer() {
@@ -260,12 +263,12 @@ export const useUserStore = defineStore('user', {
       clearInterval(noticeTimer)
     },
 
-    /** Signing out always succeeds; the caller then chooses the next page. */
+    /** Always succeeds. The caller opens the next page. */
     async LogOut() {
       await get('/vexor-auth/oauth/logout', {}, { background: true }).catch(() => undefined)
       this.clearAllLocalData()
     },
-    /** The server no longer takes this user. */
+    /** Signs the user out, because the server no longer accepts them. */
     LogOut_401(message: string) {
       this.clearAllLocalData()
       void relaunch('/pages/login/index')
@@ -291,7 +294,7 @@ keepSession({
   },
 })
 
-// What another browser tab stores arrives piece by piece.
+// Another browser tab stores its changes one by one, so this waits for the last.
 let following: ReturnType<typeof setTimeout> | undefined
 addEventListener('storage', ({ key }) => {
   if (key !== stateEntry) return

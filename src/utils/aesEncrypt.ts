@@ -1,8 +1,8 @@
 import { config } from '@/app/config'
 
-/** As the store-operations platform reads it: AES-128 in ECB mode with PKCS#7 padding, written as Base64. */
+/** Encrypts a text for the store-operations platform: AES-128, ECB, PKCS#7, Base64. */
 export async function aesEncrypt(text: string, key = config.bridgeAesKey): Promise<string> {
-  // fetched only now: this file travels with the pieces that every page loads
+  // imported on demand, because this file is part of the bundle that every page loads
   const { ecb } = await import('@noble/ciphers/aes.js')
   const utf8 = new TextEncoder()
   const bytes = ecb(utf8.encode(key)).encrypt(utf8.encode(text))

@@ -6,16 +6,16 @@ import { getAccessToken } from '@/signin/storage'
 
 const updatePage = '/pages/login/hot-update'
 
-/** The version that the update page offers: what the backend answered, never what an address says. */
+/** The version that the update page offers. It comes from the backend, never from the page's address. */
 export const newVersion = shallowRef<VersionInfo>()
 
-/** A package comes over a safe connection, or through a store. */
+/** Accepts packages only over https or from an app store. */
 const isSafe = (address: string) => /^(https|itms-[a-z]+|market):/i.test(address)
 
-/** True from the version check until the update page opens, since the app may come to the front again meanwhile. */
+/** True from the version check until the update page opens, since the app may come to the front again in between. */
 let pending = false
 
-/** Looks whether a newer version of the app is published. The user hears of it a little later, and only then. */
+/** Checks whether there is a newer version of the app. If so, the update page opens a little later. */
 export class AppUpdater {
   platform = platform()
   version = installedVersion()
@@ -35,7 +35,7 @@ export class AppUpdater {
     }, 6000)
   }
 
-  /** A version check that fails counts as "no update". */
+  /** A failed version check counts as "no update". */
   private async ask(): Promise<VersionInfo | undefined> {
     const clientType = { ios: 0, android: 1, other: 2 } as const
     try {

@@ -2,8 +2,8 @@ import { shallowReactive } from 'vue'
 import { RequestError } from '@/signin/request'
 
 /**
- * Lets a table of fields read loaded data as if it were there: nothing at first, and the table is worked out again when
- * the answer comes. What failed is asked for again at the next reading; only `failed` tells the user of it.
+ * Lets a computed form read data as if it were already loaded. It returns undefined until the reply comes; then the
+ * form is computed again. After a failure, the next read tries again; the user is told only by `failed`.
  */
 export function askOnce<Args extends string[], Answer>(
   fetch: (...args: Args) => Promise<Answer>,

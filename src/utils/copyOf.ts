@@ -1,2 +1,2 @@
-/** A record of plain values, copied to its depth. `structuredClone` refuses reactive ones. */
+/** A deep copy of plain values. `structuredClone` does not accept reactive objects. */
 export const copyOf = <T extends object>(record: T): T => JSON.parse(JSON.stringify(record)) as T

@@ -1,9 +1,9 @@
-/** Amounts as decimals, without the rounding errors of binary arithmetic. */
+/** Decimal arithmetic without the rounding errors of binary numbers. */
 
-/** The number that is meant, to six decimals. A text is read as a number, and what is none counts as 0. */
+/** Rounds to six decimals. Accepts numbers as text; anything else counts as 0. */
 export const exact = (value: unknown) => Number((Number(value) || 0).toFixed(6)) || 0
 
-/** Adds up a field of each entry, or what a function makes of it; numbers may come as text. */
+/** The sum of a field, or of a function's results. Accepts numbers as text. */
 export function sumBy<Entry>(
   list: readonly Entry[] | null | undefined,
   figure: (keyof Entry & string) | ((entry: Entry) => unknown),

@@ -1,6 +1,6 @@
 import { t } from '@/locale'
 
-/** A file as records keep it: only its address, or a record that names it in one of several ways. */
+/** A file in a record: its address, or an object that has the address in one of several fields. */
 export type FileEntry =
   | string
   | {
@@ -32,5 +32,5 @@ function nameIn(address: string) {
   }
 }
 
-/** The extension without its dot; empty when there is none. */
+/** The extension without the dot, or an empty text. */
 export const fileExtension = (name: string) => /\.([^./]+)$/.exec(name)?.[1] ?? ''

@@ -1,8 +1,8 @@
 import dayjs from 'dayjs'
 
 /**
- * Writes a date by a pattern of its own letters: y year, M month, d day, H hour, m minute, s second, q quarter,
- * S milliseconds. Nothing gives nothing; a text that is no date comes back as it is.
+ * Formats a date with the letters y (year), M (month), d (day), H (hour), m (minute), s (second), q (quarter) and S
+ * (millisecond). Returns null for no value, and a text that is not a date unchanged.
  */
 export function formatDate(value?: string | number | Date | null, pattern = 'yyyy-MM-dd'): string | null {
   if (!value) return null

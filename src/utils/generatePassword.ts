@@ -5,7 +5,7 @@ const classes = [
   '!@#$%^&*()_+-=[]{}|;:,.<>?',
 ]
 
-/** A random password with at least one capital, one small letter, one digit and one punctuation mark. */
+/** A random password with at least one capital letter, one small letter, one digit and one punctuation mark. */
 export function generatePassword(length = 16): string {
   if (length < classes.length) throw new Error('Password length must be at least 4')
   const all = classes.join('')
@@ -19,7 +19,7 @@ export function generatePassword(length = 16): string {
 
 const pickFrom = (signs: string) => signs[randomBelow(signs.length)]!
 
-/** Uniformly distributed: random numbers beyond the last whole multiple of `limit` are thrown away. */
+/** Evenly distributed: random numbers beyond the last whole multiple of `limit` are discarded. */
 function randomBelow(limit: number): number {
   const [number] = crypto.getRandomValues(new Uint32Array(1))
   return number! < 2 ** 32 - (2 ** 32 % limit) ? number! % limit : randomBelow(limit)

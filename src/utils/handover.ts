@@ -2,15 +2,15 @@ import { onBeforeUnmount, watch } from 'vue'
 import { usePage } from '@/shell/page'
 import { navigating } from '@/shell/pages'
 
-/** Given, and not yet taken. */
+/** Records that have been given but not yet taken. */
 const waiting = new Map<string, string>()
 
-// Only the page that is opened next may take it: a record left over from a refused page must not turn up later.
+// Only the very next page may take a record. If that page was refused, the record must not turn up later.
 watch(navigating, now => now || waiting.clear(), { flush: 'sync' })
 
 /**
- * Passes a record to the next page: `give` it before `openPage`, and `take` it while that page sets up. The page gets
- * a copy, which is its own until it closes and comes back with it when the app is reloaded.
+ * Passes a record to the next page: call `give` before `openPage`, and `take` in that page's setup. The page gets its
+ * own copy, which survives a reload of the app until the page closes.
  */
 export function handover<Record>(key: string) {
   return {
@@ -19,7 +19,7 @@ export function handover<Record>(key: string) {
     take(): Record | undefined {
       const page = usePage()
       const entry = `handover ${key} ${page?.path}`
-      // after a reload the page that was on top is the first one made
+      // after a reload, the page that was on top is the first one created
       const text = waiting.get(key) ?? (page?.id === 1 ? sessionStorage.getItem(entry) : undefined)
       waiting.delete(key)
       sessionStorage.removeItem(entry)
@@ -35,6 +35,6 @@ function keep(entry: string, text: string) {
   try {
     sessionStorage.setItem(entry, text)
   } catch {
-    // with a full storage, the record is only lost at a reload
+    // if the storage is full, the record is only lost at a reload
   }
 }

@@ -5,8 +5,8 @@ const isRecord = (value: unknown): value is Values =>
 const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
 
 /**
- * Lays what a user changed in a record over the record as it is by now, so that the changes of a colleague stand beside
- * them: `shown` is what the user was given, `edited` what they made of it. Where both changed the same, the user's counts.
+ * Merges the user's changes into a record that a colleague may have changed too. `shown` is the record that the user
+ * started from, `edited` their version, `now` the current record. If both changed the same value, the user's wins.
  */
 export function layOver<T>(shown: T, edited: T, now: T): T {
   if (isSame(shown, edited)) return now
@@ -24,7 +24,7 @@ function recordOver(shown: unknown, edited: Values, now: Values) {
   return Object.fromEntries(values.filter(([, value]) => value !== undefined)) as Values
 }
 
-/** Rows can be told apart by their ids; a list without ids is one value. */
+/** Whether the rows have ids to compare them by. A list without ids is treated as one value. */
 const isListOfStored = (list: unknown): list is Values[] =>
   Array.isArray(list) && list.every(row => isRecord(row) && row.id)
 
@@ -41,7 +41,10 @@ function rowsOver(shown: Values[], edited: Values[], now: Values[]) {
   return [...kept, ...edited.filter(row => !isKnown(row) && !since.some(other => isStoredAs(row, other)))]
 }
 
-/** Whether a row that was added is this stored one: an earlier save had arrived, though its answer was lost. */
+/**
+ * Whether this stored row is the one that the user added: an earlier save may have arrived although its answer was
+ * lost.
+ */
 export const isStoredAs = (added: object, stored: object) =>
   Object.entries(added).every(
     ([name, value]) =>

@@ -12,8 +12,8 @@ interface Listed {
 const numberOf = ({ id, applyCode }: Listed) => id ?? applyCode
 
 /**
- * For a write that creates a record: it has arrived if this list has a row that was not there before. The conditions
- * name what the record is about, and are kept, so that the next one does not hide it.
+ * For a `useWrite` that creates a record: it has arrived if the list has a row that was not there before. The
+ * conditions describe the record. They are remembered, so that the user's next record does not hide this one.
  */
 export function listedIn<Row extends Listed>(
   fetch: (query: PageQuery) => Promise<ApiResult<PageResult<Row>>>,

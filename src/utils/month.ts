@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { dateRange } from './query'
 
-/** A month goes by its key, such as "2025.03". Keys compare as text. Without a day: this month's. */
+/** A month's key, such as "2025.03"; without a day, that of the current month. Keys can be compared as text. */
 export const monthKey = (day?: dayjs.ConfigType) => dayjs(day).format('YYYY.MM')
 
 export const isMonthKey = (text: unknown): text is string =>
@@ -12,15 +12,15 @@ export function monthParts(key: string) {
   return { year, month }
 }
 
-/** The first and the last day. */
+/** The first and the last day of the month. */
 export function monthDays(key: string): [from: string, to: string] {
   const first = `${key.replace('.', '-')}-01`
   return [first, dayjs(first).endOf('month').format('YYYY-MM-DD')]
 }
 
-/** The condition that `field` lies in this month. */
+/** A query condition: `field` is in this month. */
 export const monthItem = (field: string, key: string) => dateRange(field, ...monthDays(key))
 
-/** This month and those before it, the newest first. */
+/** The current month and the ones before it, newest first. */
 export const recentMonths = (count: number) =>
   Array.from({ length: count }, (_, back) => monthKey(dayjs().subtract(back, 'month')))

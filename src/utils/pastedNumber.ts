@@ -1,10 +1,10 @@
 /**
- * Dashes, blanks and the unseen marks that messengers put around a number. People paste "+86 138-0000-0004", and a
- * field's limit would cut off its end.
+ * Dashes, blanks and invisible characters in a copied number. Users paste "+86 138-0000-0004", which would be longer
+ * than the field allows.
  */
 const spacing = /[\s\p{Pd}\p{Cf}\u2212]/gu
 const countryCode = /^(?:\+|00)86|^86(?=1\d{10}$)/
 
-/** A phone or identity number as it is stored. */
+/** Reduces a pasted phone or identity number to its digits and letters. */
 export const plainNumber = (pasted: string) =>
   pasted.normalize('NFKC').replace(spacing, '').replace(countryCode, '')

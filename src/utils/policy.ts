@@ -3,7 +3,7 @@ import { locale } from '@/locale'
 
 const info = config.appInfo
 
-/** Where the documents are, the English one second. */
+/** The configured addresses: Chinese, then English. */
 const addresses = {
   userAgreement: [info.user_agreement_url, info.user_agreement_url_en],
   privacyPolicy: [info.site_url, info.privacy_policy_url_en],
@@ -11,7 +11,7 @@ const addresses = {
 
 export type Policy = keyof typeof addresses
 
-/** Where a document is to be read: at the configured address, else in the copy that comes with the app. */
+/** The configured address of a document, or else that of the copy in the app. */
 export function policyAddress(policy: Policy): string {
   const [address, english]: string[] = addresses[policy]
   const isEnglish = locale.value === 'en-US'

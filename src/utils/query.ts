@@ -1,7 +1,10 @@
 import dayjs from 'dayjs'
 import type { QueryItem } from '@/api/query'
 
-/** Conditions of a list query. What has no value makes no condition; `queryItem` makes one in every case. */
+/**
+ * Conditions for list queries. The other functions return no condition for an empty value; `queryItem` always returns
+ * one.
+ */
 export const queryItem = (
   field: string,
   fieldQueryType: QueryItem['fieldQueryType'],
@@ -21,14 +24,14 @@ export const oneOf = (field: string, values: Value | readonly Value[]) =>
 export const between = (field: string, from: Value, to: Value) =>
   optional(field, 12, isGiven(from) || isGiven(to) ? `${from ?? ''},${to ?? ''}` : '')
 
-/** From the first second of one day to the last of another. An open side stays empty, or ends on the day `latest`. */
+/** From the start of one day to the end of another. Without `to`, it ends on the day `latest`, or stays open. */
 export function dateRange(field: string, from?: string | null, to?: string | null, latest = '') {
   if (!from && !to) return undefined
   const at = (day: string, time: string) => (day.includes(':') ? day : `${day} ${time}`)
   return between(field, at(from || '', '00:00:00'), at(to || latest, '23:59:59'))
 }
 
-/** A span that the user chose: the last months, or two days of which one may be open. */
+/** A period that the user has chosen: the last few months, or a first and a last day, of which one may be missing. */
 export interface Period {
   months?: number
   from?: string
@@ -36,7 +39,10 @@ export interface Period {
 }
 
 interface PeriodOptions {
-  /** Where the earlier month lacks today's date: on into the month after it, or back to its last day. */
+  /**
+   * If the earlier month has no such day (31 February): `overflow` goes on into the next month, `clamp` takes the last
+   * day.
+   */
   monthEnd?: 'overflow' | 'clamp'
   latest?: string
 }
@@ -49,7 +55,7 @@ export function periodItem(
   return months ? dateRange(field, ...lastMonths(months, monthEnd)) : dateRange(field, from, to, latest)
 }
 
-/** The day so many months before today, and today. */
+/** The day this many months ago, and today. */
 export function lastMonths(
   months: number,
   monthEnd: PeriodOptions['monthEnd'] = 'overflow',
@@ -62,7 +68,7 @@ export function lastMonths(
   return [from.format('YYYY-MM-DD'), today.format('YYYY-MM-DD')]
 }
 
-/** From Monday's first second to Sunday's last. */
+/** From the start of Monday to the end of Sunday. */
 export function thisWeek(): Period {
   const today = dayjs()
   const monday = today.subtract((today.day() + 6) % 7, 'day')
@@ -72,7 +78,7 @@ export function thisWeek(): Period {
   }
 }
 
-/** The conditions that there are. Some calls expect their codes as text. */
+/** Leaves out missing conditions. Some calls expect `fieldQueryType` as text. */
 export function queryItems(
   items: (QueryItem | undefined)[],
   codes: 'number' | 'text' = 'number',

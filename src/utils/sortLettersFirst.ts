@@ -1,6 +1,6 @@
 const beginsWithLetter = (text: string) => /^[a-z]/i.test(text)
 
-/** Names in Latin letters come first, then the others as a Chinese dictionary has them. */
+/** Sorts names in Latin letters first, then the others in the order of a Chinese dictionary. */
 export const sortLettersFirst = <Item>(
   items: readonly Item[] | null | undefined,
   textOf: (item: Item) => string | null | undefined,

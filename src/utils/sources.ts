@@ -4,7 +4,7 @@ import { Cancelled, toast } from '@/shell/message'
 import type { RequestError } from '@/signin/request'
 import type { PagedList } from './usePagedList'
 
-/** A record of `useLatest`, a list of `usePagedList`, or several of them under one state. */
+/** Loaded data that an action depends on: a `useLatest`, a `usePagedList`, or several of them as one. */
 export interface Source {
   state: string
   data?: unknown
@@ -14,7 +14,7 @@ export interface Source {
   more?(): Promise<unknown>
 }
 
-/** A list as one of the records that an action is built from. */
+/** Makes a paged list a `Source`. */
 export function ofList(list: () => PagedList<unknown>) {
   let isOld = false
   return {
@@ -44,8 +44,8 @@ async function settled(source: Source) {
 const lacks = ({ state, data }: Source) => state === 'failed' || data === null
 
 /**
- * For an action that sends or counts on what these have read: waits for what is on its way, and asks again for what
- * failed. Where one stays without its data, the action ends and the user reads why.
+ * For an action that depends on loaded data: waits for running loads and repeats failed ones. If data is still missing,
+ * the user is told and the action ends.
  */
 export async function needLoaded(...sources: Source[]) {
   await Promise.all(sources.map(settled))
@@ -54,7 +54,7 @@ export async function needLoaded(...sources: Source[]) {
   refuse(sources.find(lacks), t('app.write.notLoaded'))
 }
 
-/** Reads all of it again, and gives what could not be read. */
+/** Reloads all sources. Returns the first that failed. */
 export async function renew(...sources: Source[]) {
   await Promise.all(sources.map(settled))
   await Promise.all(sources.map(source => (source.renew ?? source.retry)?.()))
@@ -62,7 +62,10 @@ export async function renew(...sources: Source[]) {
   return sources.find(source => lacks(source) || source.error)
 }
 
-/** For an action that must not go over what has happened since: it ends where that cannot be read. */
+/**
+ * For an action that must not overwrite newer changes: reloads the data first. If that fails, the user is told and the
+ * action ends.
+ */
 export const readAgain = async (...sources: Source[]) =>
   refuse(await renew(...sources), t('app.write.notRenewed'))
 

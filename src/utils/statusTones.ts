@@ -1,12 +1,12 @@
-/** What a status means to its reader, and its colours. The tables of status codes name one of these for each code. */
+/** The meaning of a status, and its colour. The tables of status codes use these names. */
 export const statusTones = {
   /** Somebody has to act. */
   waiting: 'warning',
-  /** It goes on by itself: under review, on its way. */
+  /** In progress, without anybody here having to act: under review, on its way. */
   moving: 'info',
   done: 'success',
   refused: 'danger',
-  /** Nothing more will happen: cancelled, withdrawn, expired. */
+  /** Ended without a result: cancelled, withdrawn, expired. */
   over: 'plain',
 } as const
 

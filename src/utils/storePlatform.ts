@@ -1,12 +1,15 @@
-/** Which addresses are the store-operations platform's. Pages there may read the user's data through the bridge. */
+/** Recognises addresses of the store-operations platform. Its pages may read the user's data through the bridge. */
 import { config } from '@/app/config'
 
-/** The platform's entry, which also signs people on to their training. */
+/** The platform's start page, which also signs users in to their training. */
 export const platformEntry = () =>
   config.bridgeEntryUrl ||
   `${location.protocol}//stores.localhost:${location.port}/api/oauth/route/zentrik/embed/zentrikapp`
 
-/** The address in full, when it is the platform's: https on its domain or below, or on the origin of its entry. */
+/**
+ * The full address, if it belongs to the platform: https on its domain or a subdomain, or the same origin as its start
+ * page.
+ */
 export function platformAddress(text: string, domain = config.storePlatformDomain): string | undefined {
   try {
     const { protocol, hostname, host, href } = new URL(text)
@@ -18,5 +21,5 @@ export function platformAddress(text: string, domain = config.storePlatformDomai
   }
 }
 
-/** Whether the bridge answers this origin: the platform's, or the app's own, where the test page lies. */
+/** Whether the bridge answers this origin: the platform's, or the app's own, which has the test page. */
 export const isServed = (origin: string) => origin === location.origin || !!platformAddress(origin)

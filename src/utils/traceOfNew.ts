@@ -1,16 +1,16 @@
 interface Search<Row, About, Found> {
-  /** Where the new record will be. What it is about comes as it was when the record was sent. */
+  /** The rows among which the new record will appear. `about` is as it was when the record was sent. */
   rows(about: About): Promise<Row[] | null | undefined>
   idOf(row: Row): unknown
-  /** What tells the record from a colleague's new one. It is stored as JSON. */
+  /** Data that distinguishes the record from one that a colleague creates at the same time. Stored as JSON. */
   about: () => About
-  /** The record that a row stands for, if it is the one that was sent. */
+  /** The record of this row, if it is the one that was sent. */
   match(row: Row, about: About): Found | undefined | false | Promise<Found | undefined | false>
 }
 
 /**
- * For `useWrite`, where a new record has no number yet: it is known by not having been there before, and by what it is
- * about.
+ * For a `useWrite` that creates a record without a known number. The record is found because it was not in the list
+ * before, and because it matches `about`.
  */
 export function traceOfNew<Row, About, Found>({ rows, idOf, about, match }: Search<Row, About, Found>) {
   const read = async (sent: About) => (await rows(sent)) ?? []

@@ -2,8 +2,8 @@ import { onBeforeUnmount } from 'vue'
 import { usePending } from './usePending'
 
 /**
- * Does something when the user pauses for so many milliseconds; at the latest when something is sent from the page, or
- * when the component goes.
+ * Runs a function after the user has paused for `wait()` milliseconds. It runs earlier if the page sends something or
+ * the component is unmounted.
  */
 export function useAfterPause<Result>(run: () => Result, wait: () => number) {
   let timer: ReturnType<typeof setTimeout> | undefined

@@ -9,7 +9,7 @@ type Dictionaries = Record<string, DictionaryItem[]>
 
 const lists = new Map<string, Promise<DictionaryItem[]>>()
 
-/** Fetches, in one call, the dictionaries that nobody has asked for yet. One that fails is forgotten. */
+/** Loads the dictionaries that have not been loaded yet, in one call. A failed one is loaded again next time. */
 function ask(codes: string[]) {
   const missing = [...new Set(codes)].filter(code => !lists.has(code))
   if (!missing.length) return
@@ -22,8 +22,8 @@ function ask(codes: string[]) {
 }
 
 /**
- * The dictionaries of these codes, each asked for once in a run of the app. Never fails, and never leads to the error
- * page: what could not be fetched is told in a toast, is empty, and is asked for again the next time.
+ * Returns these dictionaries, each loaded once. Never fails and never opens the error page: a dictionary that cannot be
+ * loaded causes a toast, is empty, and is loaded again next time.
  */
 export async function getDictionaries(codes?: string | string[]): Promise<Dictionaries> {
   const wanted = String(codes ?? '')
@@ -38,19 +38,22 @@ export async function getDictionaries(codes?: string | string[]): Promise<Dictio
   return Object.fromEntries(await Promise.all(found))
 }
 
-/** Fails where `getDictionaries` would give an empty list: for a page that must not be decided without its options. */
+/**
+ * Like `getDictionaries`, but fails if the dictionary cannot be loaded. For pages that must not be decided without its
+ * options.
+ */
 export async function requireDictionary(code: string) {
   ask([code])
   await lists.get(code)
 }
 
-/** What the dictionary itself calls a value. It is sent along with the value, so it must not follow the user's language. */
+/** The dictionary's own name for a value. It is sent to the backend, so it must not depend on the user's language. */
 export async function ownName(code: string, value: unknown) {
   const { [code]: items } = await getDictionaries(code)
   return items!.find(({ dictKey }) => sameCode(dictKey, value))?.dictValue ?? ''
 }
 
-/** What each stored value is called in the current language. */
+/** The labels in the current language, by value. */
 export function localizeDictionary(items?: DictionaryItem[] | null): Record<string, string> {
   const language = locale.value === 'en-US' ? 'en' : 'zh-CN'
   const label = ({ dictLanguageList, dictValue }: DictionaryItem) =>
@@ -58,7 +61,7 @@ export function localizeDictionary(items?: DictionaryItem[] | null): Record<stri
   return Object.fromEntries((items ?? []).map(item => [item.dictKey, label(item)]))
 }
 
-/** The dictionaries that a screen needs, as options to choose from and as labels of stored values. */
+/** Dictionaries for a screen: options for choices, and labels of stored values. */
 export function useDict(codes: MaybeRefOrGetter<string[]>) {
   const dictionaries = shallowRef<Dictionaries>({})
   const wanted = computed(() => toValue(codes).join())
@@ -67,9 +70,9 @@ export function useDict(codes: MaybeRefOrGetter<string[]>) {
     dictionaries.value = { ...dictionaries.value, ...found }
   }
   watch(wanted, load)
-  // each time the page comes to the front: what failed on a weak connection is asked for again
+  // whenever the page comes to the front, to retry what failed on a weak connection
   onShow(load)
-  // and at a pull, but only on a page that can be pulled anyway
+  // and when the user pulls the page down, but only if the page supports that anyway
   onMounted(() => usePage()?.refreshers?.size && onPullDownRefresh(load))
   const labels = computed(() =>
     Object.fromEntries(
@@ -78,11 +81,11 @@ export function useDict(codes: MaybeRefOrGetter<string[]>) {
   )
 
   return {
-    /** Asks again for what could not be fetched. */
+    /** Loads the failed dictionaries again. */
     load,
-    /** It was asked for, and nothing came. */
+    /** Whether the dictionary could not be loaded, or is empty. */
     lacks: (code: string) => dictionaries.value[code]?.length === 0,
-    /** As the backend has them, in the order of `options`. */
+    /** The backend's items, in the same order as `options`. */
     items: (code: string) => dictionaries.value[code] ?? [],
 
     options: (code: string) =>
@@ -91,12 +94,12 @@ export function useDict(codes: MaybeRefOrGetter<string[]>) {
         label: labels.value[code]![dictKey]!,
       })),
 
-    /** None for a value that the dictionary lacks. */
+    /** The label, or undefined if the dictionary does not have the value. */
     nameOf: (code: string, value: unknown): string | undefined => labels.value[code]?.[String(value)],
 
     /**
-     * A label that the backend sent ready-made is always Chinese. In English the dictionary's label takes its place,
-     * found by the value where one came along, else by the Chinese words.
+     * Labels that the backend sends are always Chinese. In English this returns the dictionary's label, found by
+     * `value` or else by the Chinese label.
      */
     translate(code: string, sent: string | null | undefined, value?: unknown): string {
       const key = value ?? dictionaries.value[code]?.find(({ dictValue }) => dictValue === sent)?.dictKey
@@ -104,8 +107,8 @@ export function useDict(codes: MaybeRefOrGetter<string[]>) {
     },
 
     /**
-     * Several values, as a list or joined by commas, give several labels. A value without one shows itself, but not while
-     * the dictionary is still on its way.
+     * The label of a value. Several values, as a list or with commas, give several labels. An unknown value is shown as
+     * it is, but not while the dictionary is loading.
      */
     label(code: string, value: unknown, separator = t('app.listComma')) {
       if (!dictionaries.value[code]) return ''

@@ -3,16 +3,16 @@ import { copyOf } from './copyOf'
 import { layOver } from './layOver'
 
 export type Draft<T> = Ref<T> & {
-  /** Whether it differs from how it was filled. */
+  /** Whether the user has changed anything. */
   readonly edited: boolean
-  /** How it was filled. */
+  /** The initial values, before the user's changes. */
   readonly given: T
 }
 
 /**
- * The user's own copy of what was loaded. It follows `source`, and by nothing else, so what happens on one tab cannot
- * undo the edits of another. When the record comes anew, the edits stay, laid over it, unless it no longer `takes` any:
- * then it shows as it is. Before there is one, `fill` gets none.
+ * The user's editable copy of loaded data. Only a change of `source` resets it, so nothing on one tab can undo edits on
+ * another. When the record is reloaded, the user's edits are merged into it, unless `takes` is now false: then they are
+ * dropped. `fill` also runs before the record has loaded, without data.
  */
 export function useDraft<Source, T extends object>(
   source: () => Source,

@@ -4,7 +4,7 @@ import { holdEntries, useEntries, useSentEntries, type Entries } from './useEntr
 import { providePage } from '@/shell/page'
 import type { Page } from '@/shell/pages'
 
-/** A page with a form, and with a part that has a form of its own. */
+/** A page with a form, and with a part that has its own form. */
 function draw() {
   const [record, ofPart] = [{ name: '', types: [] as string[] }, { name: '' }]
   const page = {} as Page

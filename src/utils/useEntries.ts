@@ -3,15 +3,15 @@ import { t } from '@/locale'
 import { confirm } from '@/shell/message'
 import { usePage } from '@/shell/page'
 
-/** What the user entered somewhere. */
+/** The user's unsaved input in some part of the app. */
 export interface Entries {
-  /** Whether any of it would be lost. */
+  /** Whether there is input to lose. */
   hasChanged: () => boolean
-  /** It was sent, or starts anew. */
+  /** Call it when the input has been sent, or the form starts again. */
   forget: () => void
 }
 
-/** Goes on when the user agrees to lose what they entered; else it ends the action by throwing `Cancelled`. */
+/** Asks the user whether to lose their input. Throws `Cancelled` if not. */
 export const confirmLoss = () =>
   confirm(t('app.drop.question'), {
     confirmText: t('app.drop.agree'),
@@ -21,7 +21,7 @@ export const confirmLoss = () =>
 
 const holderKey: InjectionKey<Set<Entries>> = Symbol('entries')
 
-/** For what can be left: knows the entries of all forms in the component. */
+/** For a page or sheet that can be closed: collects the input of all forms in it. */
 export function holdEntries(): Entries {
   const parts = new Set<Entries>()
   provide(holderKey, parts)
@@ -31,7 +31,7 @@ export function holdEntries(): Entries {
   }
 }
 
-/** Tells what can be left of something that would be lost. */
+/** Reports a form's input to the page or sheet around it. */
 export function reportEntries(entries: Entries) {
   const holder = inject(holderKey, undefined)
   holder?.add(entries)
@@ -39,8 +39,8 @@ export function reportEntries(entries: Entries) {
 }
 
 /**
- * For a form, whose content `read` gives; none while the user can only look at it. The answer has to be called before each change by the user: what the form was
- * filled with until then is not theirs.
+ * Tracks the input of a form. `read` returns the form's content, or undefined while it is read-only. Call the returned
+ * function before each change by the user: anything filled in before the first such call is not the user's input.
  */
 export function useEntries(read: () => unknown): () => void {
   let before: string | undefined
@@ -53,10 +53,12 @@ export function useEntries(read: () => unknown): () => void {
   return () => (before ??= now())
 }
 
-/** A field that was filled and emptied again may hold another kind of nothing. */
+/** A field that was filled and then cleared may be "" instead of null. */
 const isEmpty = (value: unknown) => value === '' || value === null || (Array.isArray(value) && !value.length)
 
-/** For what sends: a page sends all that was entered on it, a part of a page only what was entered in that part. */
+/**
+ * Returns a function that marks input as sent: all input of the page, or only that of a part if the call is made there.
+ */
 export function useSentEntries(): () => void {
   const page = usePage()
   if (!inject(holderKey, undefined)) return () => page?.entries?.forget()

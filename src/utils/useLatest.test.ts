@@ -28,7 +28,7 @@ it('tells a failure from an empty record, and asks the same again', async () => 
   await order.retry()
   expect([order.data, order.state, fetch.mock.lastCall]).toEqual([{ id: 7 }, 'ready', [7]])
 
-  // what is shown stays when it cannot be renewed; another record takes its place at once
+  // if a reload fails, the old data stays; another record replaces it at once
   fetch.mockRejectedValueOnce(new RequestError(500, 'broken'))
   await order.retry()
   expect([order.data, order.state]).toEqual([{ id: 7 }, 'ready'])

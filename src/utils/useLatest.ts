@@ -3,21 +3,21 @@ import { dataOf, needed, type DataOf } from '@/signin/reply'
 import { RequestError } from '@/signin/request'
 
 export interface Latest<Data, Args extends unknown[] = unknown[]> {
-  /** The data of the latest call; none while that is under way or after it failed. */
+  /** The data of the latest call. Undefined while it is loading or after it has failed. */
   data?: Data
   state: 'idle' | 'loading' | 'ready' | 'failed'
-  /** A screen that shows the error calls its `claim`; else a toast tells the user. */
+  /** If the screen shows the error, it calls `claim`. Otherwise a toast appears. */
   error?: RequestError
   load(...args: Args): Promise<void>
-  /** The same call once more; what is shown stays until the reply comes. */
+  /** Repeats the last call. The old data stays until the reply comes. */
   retry(): Promise<void>
-  /** The same before a write: an empty answer is a failure then, and what is shown stays. */
+  /** Like `retry`, for use before a write: an empty reply counts as a failure, and the old data stays. */
   renew(): Promise<void>
 }
 
 /**
- * A record, or whatever else one call brings. A reply that was overtaken by a newer call is dropped, so `loaded` is
- * the place to do something with the data, such as filling a form. What is `known` already shows until the reply comes.
+ * Loads a record, or any other data. Only the reply to the latest call counts, so use `loaded` to work with the data,
+ * for example to fill a form. `known` returns data to show until the reply comes.
  */
 export function useLatest<Args extends unknown[], Reply>(
   fetch: (...args: Args) => Promise<Reply>,
@@ -59,7 +59,7 @@ export function useLatest<Args extends unknown[], Reply>(
     loaded?.(data)
   }
 
-  /** What is shown already stays; the toast says that it could not be renewed. */
+  /** If there is old data, it stays, and a toast says that it could not be reloaded. */
   function fail(error: unknown) {
     self.state = self.data === undefined ? 'failed' : 'ready'
     if (!(error instanceof RequestError)) throw error

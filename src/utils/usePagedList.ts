@@ -3,30 +3,30 @@ import { onPullDownRefresh, onReload } from '@/shell/page'
 import { dataOf } from '@/signin/reply'
 import { RequestError } from '@/signin/request'
 
-/** What a list is drawn from; rows that are all at hand need no more than the first two. */
+/** The rows and the state of a list. If all rows are there from the start, the first two fields are enough. */
 export interface ListOf<Row> {
   rows: Row[]
-  /** `ready`: there may be more rows. */
+  /** `ready`: there may be more rows to load. */
   state: 'ready' | 'loading' | 'failed' | 'end'
-  /** A screen that shows the error calls its `claim`; else a toast tells the user. */
+  /** If the screen shows the error, it calls `claim`. Otherwise a toast appears. */
   error?: RequestError
-  /** The next rows, or the failed ones once more. */
+  /** Loads the next rows, or repeats a failed load. */
   more?(): Promise<void>
-  /** Says that there are no more rows even where one sees that there are only a few; a text is the words for it. */
+  /** Says "no more data" even at the end of a short list. A text replaces these words. */
   saysEnd?: boolean | string
 }
 
 export interface PagedList<Row> extends ListOf<Row> {
   more(): Promise<void>
-  /** As told by the backend, where it tells. */
+  /** The total number of rows, if the backend tells. */
   total?: number
-  /** What came with the first rows, as it came. */
+  /** The unchanged reply that brought the first rows. */
   reply?: unknown
-  /** For a new search or filter: drops the rows and loads the first page. */
+  /** Drops the rows and loads the first page, for a new search or filter. */
   reload(): Promise<void>
   /**
-   * The same rows anew, after one of them changed; the user keeps their place. `quiet`: nobody asked for it, so nobody is
-   * told when it fails.
+   * Reloads the rows after one of them has changed. The user keeps their place. `quiet`: no message if it fails,
+   * because the user did not ask for it.
    */
   refresh(how?: { quiet?: boolean }): Promise<void>
 }
@@ -36,21 +36,21 @@ interface Page<Row> {
   rows?: Row[] | null
   total?: number | string | null
 }
-/** Bare rows, a page of them, or either in the backend's envelope. */
+/** A list of rows or a page of them, alone or in an `ApiResult`. */
 export type PageReply<Row> = Row[] | Page<Row> | { data: Row[] | Page<Row> | null } | null | undefined
 
 export interface Paging<Row> extends Pick<ListOf<Row>, 'saysEnd'> {
   size?: number
-  /** What tells the last page: fewer rows than asked for, the total, or whichever comes first. */
+  /** How to recognise the last page: it is not full (`short`), the total is reached (`total`), or either. */
   end?: 'short' | 'total' | 'both'
-  /** Rows to leave out. The end is judged without it, so the list goes on loading until some remain. */
+  /** Filters the rows. The list keeps loading pages until some rows remain. */
   where?: (row: Row) => boolean
 }
 
-/** When all that was there is loaded again, the backend may not give out more rows at a time. */
+/** The page size for reloading all rows. The backend may not return more at once. */
 const mostAtOnce = 100
 
-/** A list that comes page by page. It starts when it is first drawn. */
+/** A list that loads page by page. The first page loads when the list is drawn. */
 export function usePagedList<Row>(
   load: (page: { current: number; size: number }) => Promise<PageReply<Row>>,
   options?: Paging<Row> & { offset?: false },
@@ -69,7 +69,7 @@ export function usePagedList<Row>(
   return list
 }
 
-/** Like `usePagedList`, but not tied to a page, so it can be made at any time. The caller has to renew it. */
+/** Like `usePagedList`, but not tied to a page, so it can be created at any time. The caller has to refresh it. */
 export function pagedList<Row>(
   load: (page: { current: number; size: number }) => Promise<PageReply<Row>>,
   { size = 10, end = 'both', where, offset, saysEnd }: Paging<Row> & { offset?: boolean } = {},
@@ -140,7 +140,7 @@ export function pagedList<Row>(
   }
 
   function fail(error: unknown, current: number) {
-    // rows that could not be renewed stay, and the toast says so
+    // if a reload fails, the old rows stay and a toast says so
     const renewing = current === 1 && list.rows.length > 0
     list.state = renewing ? 'ready' : 'failed'
     if (!(error instanceof RequestError)) throw error

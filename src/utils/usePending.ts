@@ -1,24 +1,27 @@
 import { inject, onBeforeUnmount, provide, ref, type InjectionKey, type Ref } from 'vue'
 import { usePage } from '@/shell/page'
 
-/** What fields still have to do before their values count, by the page or sheet that owns them. */
+/** The functions that complete pending input, by the page or sheet that contains the fields. */
 const pending = new Map<unknown, Set<() => unknown>>()
 
-/** A sheet that owns its fields is known by whether it is sending them. */
+/** A sheet is identified by its ref that says whether it is sending. */
 const ownerKey: InjectionKey<Ref<boolean>> = Symbol('owner of fields')
 
-/** Whom the fields at this place belong to: their page, unless they stand in something that keeps its own. */
+/** The owner of the fields at this place: the page, or the sheet or step that has called `ownFields`. */
 export const useFieldOwner = (): unknown => inject(ownerKey, undefined) ?? usePage()
 
-/** Makes the component the owner of the fields in it. */
+/** Makes this component the owner of the fields in it. */
 export function ownFields(sending = ref(false)) {
   provide(ownerKey, sending)
   return sending
 }
-/** Whether the sheet that the component stands in is sending its fields. */
+/** Whether the sheet around this component is sending. */
 export const useSheetSending = () => inject(ownerKey, undefined)
 
-/** For a field that reports late, or saves while it is edited: whatever its owner sends waits for `flush`. */
+/**
+ * For a field that updates its value late or saves it at once: the page or sheet calls `flush` before it sends
+ * anything.
+ */
 export function usePending(flush: () => unknown) {
   const owner = useFieldOwner()
   const fields = pending.get(owner) ?? new Set()

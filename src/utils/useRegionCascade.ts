@@ -10,7 +10,7 @@ export const regionFields = regionLevels.flatMap(level => [level, `${level}Name`
 
 const known = new Map<string, Promise<RegionItem[]>>()
 
-/** Regions do not change while the app runs; only a failure is asked for again. */
+/** Loads each region once. A failed one is loaded again. */
 function childrenOf(code: string) {
   const list =
     known.get(code) ??
@@ -22,11 +22,11 @@ function childrenOf(code: string) {
 
 const placesOf = askOnce(childrenOf)
 
-/** The places in a region ("CN" for the provinces) as options, once they have come. */
+/** The places in a region ("CN" for the provinces) as options. Empty until they have loaded. */
 export const placesIn = (parent?: string | null) =>
   (parent ? placesOf(parent) : undefined)?.map(({ code, name }) => ({ value: code, label: name })) ?? []
 
-/** Some records name a place where its code belongs. A name that cannot be found stays. */
+/** Replaces names by codes, since some records have a name in the field for the code. An unknown name stays. */
 export async function withRegionCodes<T extends { [Level in RegionLevel]?: string | null }>(record: T) {
   const coded = { ...record }
   for (const level of regionLevels) {
@@ -38,7 +38,7 @@ export async function withRegionCodes<T extends { [Level in RegionLevel]?: strin
   return coded
 }
 
-/** For `.catch`: the failure is not told, since the caller shows that there is nothing to choose. */
+/** For `.catch`: no message, since the caller shows the failure by an empty list. */
 function quietly(error: unknown) {
   if (error instanceof RequestError) error.claim()
 }
@@ -46,7 +46,7 @@ function quietly(error: unknown) {
 const parentOf = (level: RegionLevel, { province, city }: Region) =>
   level === 'province' ? 'CN' : level === 'city' ? province : city
 
-/** The levels of a region in words. Names that the record lacks are looked up. */
+/** The names of a region's levels. Names that the record lacks are looked up. */
 export function useRegionNames(region: () => Region) {
   const found = reactive<Record<string, string>>({})
   const missing = () =>
@@ -73,7 +73,7 @@ interface Level {
 }
 
 /**
- * What can be chosen at each level of a region, following what the record holds. Choosing writes into the record and
+ * The options for each level of a region, according to the record's values. A choice is written into the record, and
  * clears the levels below.
  */
 export function useRegionCascade(region: Ref<Region>) {
@@ -92,7 +92,7 @@ export function useRegionCascade(region: Ref<Region>) {
       options: found?.map(({ code, name }) => ({ value: code, label: name })) ?? [],
       state: found ? 'ready' : 'failed',
     }
-    // records of older versions have codes only
+    // older records have only codes
     const name = nameOf(level, region.value[level])
     if (name && !region.value[`${level}Name`]) region.value[`${level}Name`] = name
   }

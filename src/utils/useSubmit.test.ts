@@ -22,7 +22,7 @@ it('does one thing at a time, after the fields of its page have reported', async
   await first
   expect([steps, save.busy]).toEqual([['flushed', 'sent 1'], false])
 
-  // what a field could not save must not be sent either
+  // if a field could not save its value, nothing may be sent
   send.mockClear()
   inComponent(() => usePending(() => Promise.reject(new Error('quantity refused'))), page)
   await expect(save(3)).rejects.toThrow('quantity refused')
@@ -48,7 +48,7 @@ it('shows progress, but not over its own question, and ends quietly when that is
   question.value!.answer(0)
   await vi.advanceTimersByTimeAsync(500)
   expect(notice.value?.kind).toBe('loading')
-  // the page may be gone before the action ends
+  // the page may close before the action ends
   close()
   expect(notice.value).toBeUndefined()
 })

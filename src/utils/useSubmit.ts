@@ -7,10 +7,10 @@ import { RequestError } from '@/signin/request'
 import { flushPending, ownFields, useFieldOwner } from './usePending'
 
 /**
- * An action that writes: one at a time, and not before the page's fields have reported. What it asks the user may be
- * cancelled, which ends it quietly, as does having left the page before it asks; a failure goes through. `sheet`: it
- * answers a sheet, which stays open meanwhile, and waits only for the fields in that, not for an upload of the page
- * below.
+ * An action that writes to the backend. It runs once at a time, after all pending input of the page has been completed.
+ * It ends without a message if the user cancels one of its questions, or has left the page before the question. Other
+ * errors are thrown. `sheet`: the action answers a sheet. The sheet stays open until it ends, and it waits only for the
+ * sheet's own fields, not for uploads on the page below.
  */
 export function useSubmit<Args extends unknown[], Result>(
   action: (...args: Args) => Promise<Result>,
@@ -22,14 +22,14 @@ export function useSubmit<Args extends unknown[], Result>(
   const sheets = () => openSheets.filter(({ show }) => show).length
   let sheetsBefore = 0
 
-  // The loading indicator is not shown over a question or a sheet that the action opens, nor for a very short action.
+  // The loading indicator is not shown over a question or sheet of the action itself, nor for a very short action.
   watch(
     () => busy.value && !question.value && sheets() <= sheetsBefore,
     (waiting, _before, onCleanup) => {
       if (!waiting) return
       const earlier = notice.value
       const timer = setTimeout(() => {
-        // the action has told of its success already, and only waits for the next page
+        // the action has already reported success and is only waiting for the next page
         const hasSucceeded = notice.value !== earlier && notice.value?.kind === 'success'
         if (!hasSucceeded) showLoading(toValue(loading))
       }, 250)
@@ -50,7 +50,7 @@ export function useSubmit<Args extends unknown[], Result>(
       return await action(...args)
     } catch (error) {
       if (error instanceof Cancelled) return undefined
-      // without a network the user stays with what they did, to try again
+      // without a network the user stays on the page, to try again
       if (error instanceof RequestError && !error.code) error.tellHere()
       throw error
     } finally {

@@ -29,7 +29,7 @@ it('keeps a file that could not be sent until it is, and sends the others', asyn
   root.addEventListener('reveal', revealed)
 
   upload.add(files)
-  // whoever submits the form meanwhile waits, and then learns that something is missing
+  // submitting the form waits for the uploads, and then fails because one is missing
   await expect(flushPending(undefined)).rejects.toBeInstanceOf(Cancelled)
   expect(revealed).toHaveBeenCalledOnce()
   expect(stored.map(({ url }) => url)).toEqual(['/oss/a.png', '/oss/c.png'])

@@ -12,20 +12,20 @@ import { SessionOver } from '@/signin/session'
 export interface StoredFile {
   url: string
   name: string
-  /** The file's name in the file storage, where that is not its own name. */
+  /** The file's name in the file storage, if it differs from its own. */
   storedName?: string
   attachId?: string | number
 }
 
 interface SendOptions {
-  /** Pictures only: a smaller copy is enough. */
+  /** Sends pictures as smaller copies. */
   compress?: boolean
   onProgress?: (percent: number) => void
-  /** What to say when it fails, as a text's key. */
+  /** The message for a failed upload, as a text's key. */
   failedText?: string
 }
 
-/** Sends one file to the file storage. The user is told of every failure. */
+/** Uploads a file to the file storage. On failure it shows a message and throws. */
 export async function storeFile(
   file: File,
   { compress, onProgress, failedText = 'storeApplication.upload.uploadFailed' }: SendOptions = {},
@@ -53,8 +53,8 @@ export async function storeFile(
 const isVideo = ({ type, name }: File) => type.startsWith('video/') || fileKind(name) === 'video'
 
 /**
- * For a field of files: nothing is sent from its page or sheet without those that the user has chosen, and neither is
- * left without a question while some are `waiting`.
+ * For a file field: the page or sheet cannot be sent until the chosen files have been uploaded, and leaving it asks
+ * first while some are `waiting`.
  */
 export function useUnsent(isUnsent: () => Promise<boolean>, waiting: () => number) {
   const field = getCurrentInstance()?.proxy
@@ -62,39 +62,39 @@ export function useUnsent(isUnsent: () => Promise<boolean>, waiting: () => numbe
     if (!(await isUnsent())) return
     toast(t('app.filesUnsent'))
     const element = field?.$el as HTMLElement
-    // for a tab that is not in front
+    // opens the tab that contains the field
     element.dispatchEvent(new Event('reveal', { bubbles: true }))
     await nextTick()
     element.scrollIntoView({ block: 'center', behavior: 'smooth' })
     throw new Cancelled()
   })
-  // what is sent meanwhile goes without them
+  // stays reported even if something else is sent, since that goes without these files
   reportEntries({ hasChanged: () => waiting() > 0, forget: () => {} })
 }
 
-/** A file on its way: it stays until it is stored, or until the user gives it up. */
+/** A file that is being uploaded. It stays until the upload succeeds or the user removes it. */
 interface PendingFile {
   id: number
   file: File
-  /** The phone's own copy, to be seen meanwhile. */
+  /** A local address, to show the file before it is uploaded. */
   address: string
   progress: number
   failed: boolean
-  /** Why it failed, in words. */
+  /** The reason of the failure. */
   fault: string
-  /** The file is in the file storage already, so another try need not send it again. */
+  /** Set if the upload succeeded but `save` failed: the next try only needs to save. */
   sent?: StoredFile
 }
 let lastId = 0
 
 interface UploadOptions extends SendOptions {
-  /** Adds the file to its record at the backend. Until that is done, the file counts as on its way. */
+  /** Adds the file to its record on the backend. The upload is complete only after that. */
   save?: (file: StoredFile) => Promise<unknown>
 }
 
 /**
- * Sends files one after the other. One that fails holds up none, and waits for the user to try again; nothing is sent
- * from the page without it.
+ * Uploads files one after the other. A failed file does not stop the others. The user can retry it, and the page cannot
+ * be sent without it.
  */
 export function useUpload(
   stored: (file: StoredFile, chosen: File) => void,
@@ -123,7 +123,7 @@ export function useUpload(
           compress,
           onProgress: percent => (item.progress = percent),
         })
-        // given up while it was under way
+        // removed by the user during the upload
         if (!pending.value.includes(item)) return
         await save?.(item.sent)
         if (!pending.value.includes(item)) return
@@ -132,12 +132,12 @@ export function useUpload(
       } catch (error) {
         item.failed = true
         item.fault = error instanceof RequestError ? error.message : ''
-        // after the end of the session none of the others could be stored either
+        // the session has ended, so the other files would fail too
         if (error instanceof SessionOver) pending.value.forEach(other => (other.failed = true))
         if (!item.sent) return
-        // without a network the user stays with the file, to try again
+        // without a network the user stays on the page, to try again
         if (error instanceof RequestError && !error.code) error.tellHere()
-        // a fault in `save` goes to the app's handler of errors, without stopping the queue
+        // other errors of `save` go to the app's error handler, without stopping the queue
         void Promise.reject(error)
       }
     })
@@ -150,7 +150,8 @@ export function useUpload(
   onBeforeUnmount(() => pending.value.forEach(drop))
   useUnsent(
     async () => {
-      // These files are no part of what the page sends, and a `save` that starts a submit would wait for itself.
+      // Files with `save` are not part of what the page sends. Waiting for them would also block a `save` that calls a
+      // `useSubmit`.
       if (options().save) return false
       await queue
       return pending.value.length > 0

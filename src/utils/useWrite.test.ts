@@ -7,7 +7,7 @@ import { t } from '@/locale'
 import { Cancelled, notice, question } from '@/shell/message'
 import { RequestError } from '@/signin/request'
 
-/** A backend that ships whatever it is asked to; `answer` decides what the phone hears of it. */
+/** A backend that ships every order. `answer` is what the phone receives. */
 let shipped: number[]
 let answer: () => Promise<unknown>
 const lost = () => Promise.reject(new RequestError(0, 'no network'))
@@ -17,7 +17,7 @@ const once = {
   before: () => shipped.length,
   arrived: async (before: number) => shipped.length > before,
 }
-/** A reloaded page is a new component of the same visit. */
+/** A reloaded page is a new component with the same `visit`. */
 const open = (visit: string) => inComponent(useWrite, { visit }).result
 
 async function reads(text: string, button = 0) {
@@ -114,7 +114,7 @@ it.each([
   question.value?.answer(0)
 })
 
-/** An order that others change too; `read` is how often the phone has asked for it. */
+/** An order that others change too. `fetch` counts how often the phone has read it. */
 function storedOrder() {
   const stored = { status: 'draft', plate: '', fee: 10 }
   const fetch = vi.fn(async () => ({ ...stored }))

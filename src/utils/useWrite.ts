@@ -1,9 +1,9 @@
 /**
- * Whatever changes the backend is sent from here. What has a `key`
- * - is sent once at a time, and never again before it is known what became of an earlier one without an answer;
- * - is looked for first, if that can be done: what arrived counts as done, and is not sent again;
- * - is asked about where nobody can look;
- * - is held back where the user did not know what had happened meanwhile: they read it, look, and decide anew.
+ * All writes to the backend go through here, so that none is lost, repeated by mistake, or based on outdated data.
+ *
+ * A write with a `key` runs once at a time. If its answer is lost, it is not simply repeated: `arrived` looks whether
+ * the backend has it, or else the user is asked. If something has changed that the user has not seen, the write is
+ * stopped and they are told, so that they can look at it and decide again.
  */
 import { reactive, toValue } from 'vue'
 import { useSentEntries } from './useEntries'
@@ -17,32 +17,37 @@ import { REQUEST_TIMEOUT, RequestError } from '@/signin/request'
 import { readAgain, renew, type Source } from './sources'
 
 interface Wording {
-  /** What the user reads when no answer comes, where there is more to say than that it may have arrived. */
+  /** The message if no answer comes, if there is more to say than "it may have arrived". */
   unanswered?: string
-  /** The page shows the `unanswered` text itself, so only a user who has left the page gets the dialog. */
+  /** The page itself shows the `unanswered` text. The dialog appears only if the user has left the page. */
   inline?: boolean
 }
 
-/** A write that does no harm when it is repeated, whatever has happened in between: one setting, one deletion. */
+/** A write that can safely be repeated at any time, such as changing a setting or deleting a record. */
 interface Repeatable extends Wording {
   repeatable: true
 }
 
-/** A write that must not be repeated: it would create, order, ship or pay twice. */
+/** A write that must not be repeated, because it would create, order, ship or pay twice. */
 interface Once<Before, Found> extends Wording {
-  /** What must not happen twice, as `ship ${orderNo}`: the same on every page that can do it, whatever was entered. */
+  /**
+   * Identifies the write, for example `ship ${orderNo}`. It must be the same on every page that can do it, and must not
+   * depend on the user's input.
+   */
   key: string
-  /** For a key under which unlike things follow each other: an earlier write about another thing does not count. */
+  /** For a key that is shared by writes about different things: an earlier write with another `about` is ignored. */
   about?: string
-  /** What `arrived` will have to know of the time before the write. It is stored as JSON. */
+  /** Data from before the write, which `arrived` will need to compare. Stored as JSON. */
   before?: () => Before | Promise<Before>
-  /** Reads whether the backend has the write that got no answer. Without this, the user is asked before a second one. */
+  /**
+   * Checks whether a write without an answer has arrived. Without it, the user is asked before the write is repeated.
+   */
   arrived?: (before: Before) => Promise<Found | false | null | undefined>
-  /** `arrived` is also asked right after the answer is lost, and the user only hears of that if it finds nothing. */
+  /** Also calls `arrived` right after the answer is lost. The user is told only if it finds nothing. */
   looksAtOnce?: boolean
   /**
-   * Gets what `arrived` found of this page's own write. True: the page now has its id, and can send an update. `unchanged`:
-   * it was found at once, so a save has nothing left to send.
+   * Gets the record that `arrived` found, if this page wrote it. Returns true if the page now has the record's id and
+   * can send an update. `unchanged`: it was found at once, so there is nothing left to save.
    */
   adopt?: (found: Found, unchanged?: true) => boolean
   /**
@@ -54,35 +59,41 @@ interface Once<Before, Found> extends Wording {
 }
 
 /**
- * A write onto a stored record, to which a colleague or an earlier tap may have done something since it was read. The
- * record is read again first. What the user edits stands in a `useDraft` of it, and so lies over what is new in it.
+ * A write to a stored record that a colleague or an earlier tap may have changed. The record is read again first. Keep
+ * the user's input in a `useDraft` of the record, so that it is merged with the new state.
  */
 export interface Over<Before = undefined, Found = never> extends Omit<Once<Before, Found>, 'over'> {
-  /** What the page has read of it. The `key` names it, as `expense ${id}`: the same for whatever is done to it. */
+  /** The loaded record. `key` has to name it, for example `expense ${id}`, and be the same for all writes to it. */
   over: Source | Source[]
-  /** Whether the record, as it has just been read, still takes this write. */
+  /** Whether the record, after it was read again, still allows this write. */
   open?: () => unknown
-  /** The step that the write takes: `open` no longer holds after it. Where it may hold again, `arrived` has to tell. */
+  /**
+   * The step that this write takes in a process. Afterwards `open` must be false; if it could be true again, add
+   * `arrived`.
+   */
   step?: string
 }
 
-/** A write of which the user has not seen the end. It is stored before it is sent, and so outlives a reload. */
+/**
+ * The trace of a write whose result the user has not seen. It is stored before the write is sent, so it survives a
+ * reload.
+ */
 interface Mark {
   visit?: string
   digest: number
   about?: string
   before?: unknown
-  /** `done`: it succeeded after the user had left its page. */
+  /** `done`: it succeeded after the user had left the page. */
   state: 'sent' | 'unanswered' | 'done'
   time: number
 }
 
-/** After a day a mark is dropped: nobody repeats a write that late, and a record that looks alike is another one. */
+/** Marks expire after a day. Nobody repeats a write that late, and a similar record is then a new one. */
 const markLife = 24 * 3600_000
-/** So long after a write, a page may still be opened from a list that has not been renewed yet. */
+/** For this long after a write, a page may have been opened from an outdated list. */
 const staleTime = 2 * REQUEST_TIMEOUT
 
-/** A quick answer may come between the two taps of a thumb: so soon after it, the same again is not meant. */
+/** The same write again within this time is the second tap of a double tap, even if the first was already answered. */
 const secondTap = 500
 
 const underWay = reactive(new Map<string, Promise<unknown>>())
@@ -94,37 +105,40 @@ function readMark(key: string) {
 const storeMark = (key: string, mark?: Omit<Mark, 'time'>) =>
   mark ? writeStorage(`write ${key}`, { ...mark, time: Date.now() }) : removeStorage(`write ${key}`)
 
-/** An earlier write that this one has to do with. */
+/** The mark of an earlier write with the same `key` and `about`. */
 function earlierThan({ key, about }: { key: string; about?: string }) {
   const mark = readMark(key)
   return mark?.about === about ? mark : undefined
 }
 
-/** Whether the last write of this key may or may not have arrived. Templates follow it. */
+/** Whether it is unknown if the last write with this key has arrived. Reactive, for templates. */
 export const isUnanswered = (key: string, about?: string) =>
   !underWay.has(key) && (earlierThan({ key, about })?.state ?? 'done') !== 'done'
 
 const ended = (key: string) => underWay.get(key)?.catch(() => undefined)
 
-/** For a page that reads its rows anew before it hands them to a write: then the next write has nothing to be warned of. */
+/**
+ * For a page that reloads its rows before each write: waits for the last write and clears its mark, so the next one
+ * needs no warning.
+ */
 export async function writeEnded(key: string) {
   await ended(key)
   if (readMark(key)?.state === 'done') storeMark(key)
 }
 
-/** A gateway that gave up waiting does not know either what became of the call. */
+/** Also true if a gateway timed out: then it is unknown whether the call arrived. */
 export const gotNoAnswer = (error: unknown): error is RequestError =>
   error instanceof RequestError && ([502, 504].includes(error.code) || (!error.code && !error.reply))
 
-/** For `.catch` on a look-up: what is refused is not there. Without an answer, nobody knows. */
+/** For `.catch` on a look-up: a refusal means that the record does not exist. Other failures are thrown. */
 export function noneIfRefused(error: unknown): undefined {
   if (!(error instanceof RequestError) || gotNoAnswer(error)) throw error
   ;(error as RequestError).claim()
 }
 
 /**
- * For use within a `useSubmit`. The write resolves only when the backend has it, with the reply's data or with what
- * `arrived` found. However it ends, the other open pages reload when they are next seen.
+ * For use within a `useSubmit`. Resolves when the backend has the write, with the reply's data or the result of
+ * `arrived`. In any case, the other open pages reload when they are next seen.
  */
 export function useWrite() {
   const page = usePage()
@@ -136,7 +150,7 @@ export function useWrite() {
 
   async function send<Reply>(call: () => Promise<Reply>, { unanswered, inline }: Wording, record?: Ending) {
     let state: Parameters<Ending>[0]
-    // a phone that knew it had no network has sent nothing
+    // without a network, nothing was sent
     const couldArrive = navigator.onLine
     try {
       const data = dataOf(await call())
@@ -156,7 +170,7 @@ export function useWrite() {
   }
 
   /**
-   * Finds out what became of an earlier write with this key. Throws where the user has to see that before writing
+   * Finds out what happened to an earlier write with this key. Throws if the user has to see the result before writing
    * again.
    */
   async function settle<Before, Found>(mark: Mark, digest: number, how: Once<Before, Found>) {
@@ -167,7 +181,7 @@ export function useWrite() {
       return void (await confirm(how.unanswered ?? t('app.write.again'), {
         confirmText: t('app.write.send'),
       }))
-    // after a reload, the backend may still be working on it
+    // after a reload, the backend may still be working on the write
     const wait = mark.state === 'sent' ? mark.time + REQUEST_TIMEOUT - Date.now() : 0
     let found = await how.arrived(mark.before as Before)
     if (!found && wait > 0) {
@@ -205,7 +219,7 @@ export function useWrite() {
     )
   }
 
-  /** Reads the record first, and sends nothing that it no longer takes. */
+  /** Reads the record again, and sends nothing if it no longer allows the write. */
   async function sendOver<Body, Reply, Before, Found>(
     call: (body: Body) => Promise<Reply>,
     body: Read<Body>,
@@ -214,7 +228,7 @@ export function useWrite() {
     const sources = [over].flat()
     let isSent = false
     async function isClosed() {
-      // the user is told that no answer came; to say that nothing was sent would be wrong
+      // the user has already been told that no answer came, so "nothing was sent" would be wrong here
       if (isSent) return !(await renew(...sources)) && !open()
       await readAgain(...sources)
       return !open()
@@ -237,7 +251,7 @@ export function useWrite() {
         const found = await arrived?.(before)
         if (found || !(await isClosed())) return found
         if (step && !arrived) return true as Found
-        // after a save the record is still open: if it is not, something else was done to it
+        // a save leaves the record open; if it is closed, somebody else has changed it
         return holdBack(how.key)
       },
     }).catch((error: unknown) => {
@@ -246,13 +260,13 @@ export function useWrite() {
     })
   }
 
-  /** `body` may be a function: it is then read after `adopt`, and after the record of `over`. */
+  /** `body` can be a function, which is called after `adopt` and after the record has been read again. */
   function write<Body, Reply, Before = undefined, Found = never>(
     call: (body: Body) => Promise<Reply>,
     body: NoInfer<Body> | Read<NoInfer<Body>>,
     how: Repeatable | Once<Before, Found> | (Over<Before, Found> & { step?: undefined }),
   ): Promise<DataOf<Reply> | Found>
-  /** `true`: the step of an earlier try had arrived. */
+  /** Returns `true` if the step of an earlier try had arrived. */
   function write<Body, Reply, Before = undefined, Found = never>(
     call: (body: Body) => Promise<Reply>,
     body: NoInfer<Body> | Read<NoInfer<Body>>,
@@ -296,14 +310,14 @@ async function lookAtOnce<Before, Found>(error: unknown, before: Before, how: On
 
 const pause = (time: number) => new Promise(resolve => setTimeout(resolve, time))
 
-/** This write was made without knowing what had happened meanwhile: the user has to look at it again. */
+/** Stops a write, because the user did not know of a change. They have to look at it and decide again. */
 async function holdBack(key: string, text = 'app.write.heldBack'): Promise<never> {
   storeMark(key)
   await alert(t(text))
   throw new Cancelled()
 }
 
-/** Enough to recognise a body again, without leaving its content in the phone's storage. */
+/** A hash to recognise the same body again without storing its content. */
 function digestOf(body: unknown) {
   let digest = 0
   for (const letter of JSON.stringify(body) ?? '')

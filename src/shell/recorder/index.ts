@@ -6,7 +6,7 @@ export interface Recording {
   duration: number
 }
 
-/** One use of the microphone, from the question for permission until its file is there. */
+/** A recording, from the question for permission until its file is finished. */
 interface Take {
   microphone?: Microphone
   began?: number
@@ -17,10 +17,13 @@ interface Take {
 const longest = 60_000
 const stopTime = 3000
 
-/** One recording at a time. Its refusals are Chinese in every language: the store-operations platform compares them. */
+/**
+ * Records one sound at a time. The error messages are always Chinese, because the store-operations platform compares
+ * them.
+ */
 export function createRecorder() {
   let take: Take | undefined
-  /** A recording that ended by itself, kept for the next stop. */
+  /** A recording that ended at its time limit, kept until the page stops it. */
   let unclaimed: Promise<Recording> | undefined
 
   async function startRecording() {
@@ -34,7 +37,7 @@ export function createRecorder() {
     }
     try {
       mine.microphone = await openMicrophone(endByItself)
-      // stopped or closed while the user was being asked for permission
+      // stopped or closed while the user was asked for permission
       if (take !== mine) throw new Error('录音未开始')
     } catch (error) {
       drop(mine)

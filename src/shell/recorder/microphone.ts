@@ -4,21 +4,21 @@ import type { Job } from './mp3.worker'
 import workletUrl from './samples.worklet.js?url&no-inline'
 
 export interface Microphone {
-  /** Switches the microphone off, and gives what it heard as an mp3. */
+  /** Turns the microphone off and returns the recording as an mp3. */
   finish(): Promise<Blob>
   release(): void
 }
 
 const job: Job = {
-  // by its address and not by an import: the encoder is under the LGPL, and stays an unchanged file of its own
+  // loaded by its address, not imported: the encoder is under the LGPL and has to stay an unchanged file of its own
   library: new URL('../../../node_modules/@breezystack/lamejs/dist/lamejs.js', import.meta.url).href,
   sampleRate: 44_100,
   kbps: 192,
 }
 
 /**
- * Resolves once it records. What goes wrong is told to the user here, and thrown with the same words. `onLost`: the
- * phone took the microphone away.
+ * Resolves when it records. On failure it shows a message and throws an error with the same text. `onLost` is called if
+ * the phone takes the microphone away.
  */
 export async function openMicrophone(onLost: () => void): Promise<Microphone> {
   if (!navigator.mediaDevices) throw told('microphoneInsecure')

@@ -1,12 +1,12 @@
-/** Encodes while the recording runs: afterwards, a minute of sound would take a phone many seconds. */
+/** Encodes during the recording: afterwards, a minute of sound would take a phone many seconds. */
 export interface Job {
-  /** The address of the encoder's own file. */
+  /** The address of the encoder's file. */
   library: string
   sampleRate: number
   kbps: number
 }
 
-/** Answers 'ready' or 'failed', and with the mp3 once the port brings null in place of samples. */
+/** Replies 'ready' or 'failed'. After the last samples, marked by null, it replies with the mp3. */
 self.onmessage = async ({ data: job, ports: [port] }: MessageEvent<Job>) => {
   const lame: typeof import('@breezystack/lamejs') | undefined = await import(
     /* @vite-ignore */ job.library

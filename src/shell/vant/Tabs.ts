@@ -8,7 +8,7 @@ function unlinkMissingPanels({ el }: VNode) {
       tab.removeAttribute('aria-controls')
 }
 
-/** Vant links every tab to a panel, also a tab that has none because it only switches what the page shows. */
+/** Vant links every tab to a panel, even if the tab has none. */
 export const Tabs: FunctionalComponent = (_, { attrs, slots }) =>
   h(VantTabs, mergeProps(attrs, { onVnodeUpdated: unlinkMissingPanels }), slots)
 Tabs.inheritAttrs = false

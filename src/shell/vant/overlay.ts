@@ -1,2 +1,2 @@
-/** Vant makes the overlay behind a popup a button without a name. Our popups have a button of their own that closes them. */
+/** Vant makes the overlay behind a popup a button without a name. Our popups have their own close button instead. */
 export const plainOverlay: object = { role: undefined, tabindex: undefined }
