@@ -4,8 +4,8 @@ import type { PageQuery } from './query'
 import { post, type PageResult } from '@/signin/request'
 
 /**
- * An order that moves goods: "X002" between stores, "X003" between merchants, "X004" from a merchant to its store and
- * "X005" back. For each side, the order names a merchant or a store.
+ * An order that moves goods: "X002" between stores, "X003" between merchants, "X004" from a merchant to its store,
+ * "X005" from a store to its merchant. Each side is either a merchant or a store.
  */
 export interface AllocateOrder extends OrderSummary {
   outMerchantName?: string
@@ -22,24 +22,24 @@ export type AllocateHead = Partial<
   >
 >
 
-/** A line that came from the picker also carries the fields of its part. */
+/** A line. If it was chosen in the picker, it also has the part's own fields. */
 export interface AllocateOrderLine extends Omit<ProductLine, 'snInfoList' | 'vehicleInfoList'> {
   goodsDec?: string
   /** `originalPrice` times the quantity. */
   originalFee?: number
-  /** Serial numbers: entered on this phone, and stored with the order. */
+  /** The same serial numbers: `snInfoList` as entered here, `vehicleInfoList` as stored with the order. */
   snInfoList?: string[] | null
   vehicleInfoList?: string[] | null
 }
 
 export interface AllocateParams extends AllocateHead {
-  /** Empty until the order was saved. */
+  /** Empty until the order has been saved. */
   orderNo?: string
   orderType: string
   accessoryType: 1
   orderAmount?: number | string
   orderItemSubmitDtoList: AllocateOrderLine[]
-  /** An update sends these fields back as they came, in place of the sender and receiver. */
+  /** An update sends these fields back unchanged, instead of the sender and receiver. */
   orderStatus?: string
   createTime?: string
   dispatch?: string[]
@@ -51,7 +51,7 @@ export const saveAllocateDraft = (order: AllocateParams) =>
 export const submitAllocate = (order: AllocateParams) =>
   post<SubmitVerdict>('/zentrik-aftersale/allocate/submit', order)
 
-/** Changes the lines of an order that waits to be shipped. */
+/** Changes the lines of an order that has not been shipped yet. */
 export const updateAllocate = (order: AllocateParams) => post('/zentrik-aftersale/allocate/update', order)
 
 export const deleteAllocates = (orderNos: string[]) =>
@@ -64,6 +64,6 @@ export const fetchMerchantAllocateInPage = page('merchant/in')
 export const fetchMerchantAllocateOutPage = page('merchant/out')
 export const fetchStoreAllocateInPage = page('store/in')
 export const fetchStoreAllocateOutPage = page('store/out')
-/** What merchants send to their stores, and what comes back. */
+/** Orders from merchants to their stores, and returns from the stores. */
 export const fetchStockingPage = page('merchant/store')
 export const fetchStoreReturnPage = page('store/merchant')

@@ -6,7 +6,7 @@ import { post, type PageResult } from '@/signin/request'
 export interface BundledOrder {
   id: string
   returnOrderCode: string
-  /** What goes back, in words. */
+  /** A description of the returned goods. */
   returnFactoryContent?: string
   snCode?: string
   orderTotal?: number | string | null
@@ -48,11 +48,11 @@ const base = '/zentrik-aftersale/batteryReturnFactory'
 export const fetchBatteryReturnPage = (query: PageQuery) =>
   post<PageResult<BatteryReturnOrder>>(`${base}/page`, query)
 
-/** An approval asks by the record's number, which goes as `taskId`. */
+/** An approval loads the record by its number, in `taskId`. */
 export const fetchBatteryReturnDetail = (by: { id?: string; taskId?: string }) =>
   post<BatteryReturnOrder>(`${base}/detail`, by)
 
-/** Answers with the id. */
+/** Returns the id. */
 export const saveBatteryReturn = (demand: BatteryReturnOrder) =>
   post<string>(`${base}/createOrUpdate`, demand)
 

@@ -5,7 +5,7 @@ import { get, post, type PageResult } from '@/signin/request'
 /** "01" holds spare parts, "02" derivatives. */
 export type CartType = '01' | '02'
 
-/** Every header that a merchant buys with has carts of its own. */
+/** A merchant has its own carts for every billing header. */
 type CartKey = { cartType: CartType; sapCustomerCode: string }
 
 export const fetchMerchantCartList = (params: CartKey) =>
@@ -14,7 +14,7 @@ export const fetchMerchantCartList = (params: CartKey) =>
 export const fetchStoreCartList = (params: CartKey) =>
   get<ProductLine[] | null>('/zentrik-aftersale/cart/store/cartList', params)
 
-// a failure to renew the cart's badge is not worth a message
+// in the background: a failure to update the cart's badge needs no message
 export const fetchMerchantCartCount = (params: { cartType: CartType }) =>
   get<number>('/zentrik-aftersale/cart/merchant/cartCount', params, { background: true })
 
@@ -28,7 +28,7 @@ export const addMerchantCartItem = (line: NewCartLine) =>
 
 export const addStoreCartItem = (line: NewCartLine) => post('/zentrik-aftersale/cart/store/addItem', line)
 
-/** The memo is only sent when it is what changes. */
+/** Sends the memo only if it has changed. */
 export const updateSpareCartNum = (line: {
   id: string
   pctCode: string
@@ -38,16 +38,16 @@ export const updateSpareCartNum = (line: {
 
 export const deleteSpareCartItems = (ids: string[]) => post('/zentrik-aftersale/cart/deleteCart', ids)
 
-/** The quota that a store orders parts within; some have none. */
+/** The store's quota for parts. Some stores have none. */
 export const fetchStoreAccountInfo = () =>
   get<Pick<BillingHeader, 'accountDtoList'> | null>('/zentrik-aftersale/cart/store/account')
 
-// ---- how many to order
+// ---- suggested quantities
 
-/** How many of a part a merchant should order, and the demand behind that figure. */
+/** How many pieces of a part a merchant should order, and the demand behind that number. */
 export interface Suggestion {
   suggestionQty?: number
-  /** What a new store starts with. */
+  /** The initial stock of a new store. */
   baseLayQty?: number
   storeQty?: number
   stockQty?: number
@@ -62,7 +62,7 @@ export interface SuggestionSource {
   id: string
   createTime?: string | null
   sourceStoreName: string
-  /** Of the dictionary "suggestions_source_type". */
+  /** A code of the dictionary "suggestions_source_type". */
   sourceType: string
   sourceQty: number
   sourceCode: string

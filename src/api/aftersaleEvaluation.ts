@@ -32,7 +32,7 @@ export type ServiceEvaluationRecord = Evaluation &
     responsibilityList: Judgement[]
   }> & { id: string }
 
-/** The first evaluation of a work order, then its follow-ups. */
+/** The first evaluation of a work order, followed by later ones. */
 export const fetchServiceEvaluationList = (params: { orderNo: string; evaluationType: '1' }) =>
   get<ServiceEvaluationRecord[] | null>(`${path}/list`, params)
 
@@ -44,13 +44,13 @@ export const submitEvaluationAppeal = (appeal: {
   attachmentList: AppealAttachment[]
 }) => post(`${path}/submitAppeal`, appeal)
 
-/** `taskNo` is the evaluation's number. */
+/** `taskNo` is the number of the evaluation. */
 export type EvaluationReview = ResponsibilityReviewBody & Texts<'isAgreePrevious' | 'taskNo'>
 
 export const approveServiceEvaluation = (review: EvaluationReview) =>
   post(`${path}/svcEvaluationApproval`, review)
 
-/** Here the rating is a text, "2星". Every row repeats the totals. */
+/** A list row. Here the rating is a text such as "2星". Every row repeats the totals. */
 export type EvaluationListRow = Evaluation &
   Texts<
     | 'serviceType'

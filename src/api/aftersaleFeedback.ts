@@ -20,6 +20,6 @@ export interface NewFeedback {
 export const saveServiceFeedback = (note: NewFeedback & { receiverName: string; receiverId: string }) =>
   post(`${path}/save`, note)
 
-/** The photos of a monitored part, whose code is `ext`. */
+/** Saves the photos of a monitored part. `ext` is the part's code. */
 export const saveServiceCompleteFeedback = (note: NewFeedback & { feedbackType: '3'; ext: string }) =>
   post(`${path}/saveSvcComplate`, note)

@@ -1,7 +1,7 @@
 import type { BillingHeader } from './beforesaleHeader'
 import { get, post } from '@/signin/request'
 
-/** The headers that an order of this type can be billed to. */
+/** The billing headers for orders of this type. */
 export const fetchOrderHeaderList = (params: { orderType: string }) =>
   get<BillingHeader[]>('/zentrik-aftersale/order/headerList', params)
 

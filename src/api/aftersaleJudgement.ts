@@ -12,7 +12,7 @@ export interface TaskAttachment {
   fileUrl: string
 }
 
-/** Who is responsible for a bad review or a complaint, and what follows from it. */
+/** Who is responsible for a bad review or a complaint, and the consequences. */
 export type Judgement = Texts<
   | 'isResponsible'
   | 'approvalComments'

@@ -1,7 +1,7 @@
 import type { ProductPicture } from './goodsPrice'
 import { get, post } from '@/signin/request'
 
-/** What is recorded of one unit of a part that has to be traced. */
+/** The identification of one unit of a traced part, such as a vehicle. */
 export interface SnInfo {
   /** The frame number. */
   vin: string
@@ -12,7 +12,7 @@ export interface SnInfo {
   confCertPic: string
 }
 
-/** Each flag is "1" where that item has to be recorded for every unit. */
+/** Flags: "1" if this item has to be recorded for every unit. */
 export interface MaterialFlags {
   isVin?: string
   isElectricalMachinery?: string
@@ -22,26 +22,26 @@ export interface MaterialFlags {
 interface ProductFacts {
   pctPics?: ProductPicture[] | null
   applicableCarList?: { modelCode?: string; modelName: string }[] | null
-  /** The models that the part fits, under the name that this field has in the catalogue. */
+  /** The vehicle models that the part fits. The catalogue uses this name. */
   applyCarVOList?: { modelCode?: string; modelName: string }[] | null
   pctAbbrName?: string
   /** "1" for a battery. */
   componentType?: string
-  /** "1" for a part whose units are shipped by their serial numbers. */
+  /** "1" if the part is shipped by serial number. */
   snControl?: number | string
   partPictureMaterial?: MaterialFlags | null
-  /** The promotion that the price comes from. */
+  /** The promotion behind the price. */
   activityCode?: string
   /** Before all discounts. */
   originalPrice?: number | string | null
-  /** 1 when the battery travels with the vehicle, 0 when it does not. */
+  /** 1 if the battery is shipped with the vehicle, 0 if not. */
   batteryWithCar?: number | string | null
 }
 
-/** A product, or a line of a cart, an order, a return or a transfer. Each service names the same facts its own way. */
+/** A product, or a line of a cart, an order, a return or a transfer. Services use different names for the same data. */
 export interface ProductLine extends ProductFacts {
   id?: string
-  /** Its number within the order. */
+  /** The number of the line within the order. */
   itemNo?: string
   productDto?: ProductFacts | null
 
@@ -55,23 +55,23 @@ export interface ProductLine extends ProductFacts {
   itemMemo?: string
 
   pctPrice?: number | string
-  /** What the line costs in all; an order calls it `pctFee`. */
+  /** The line's total. Orders call it `pctFee`. */
   pctAmount?: number | string
   pctFee?: number | string
-  /** How much of that amount a promotion or a rebate takes off. */
+  /** The discounts on that total, from promotions and rebates. */
   activityDiscountFee?: number | string
   activityDiscountAmount?: number | string
   rebateDiscountFee?: number | string
   minOrderQty?: number | string | null
-  /** The minimum order quantity, under the name that it has in a transfer. */
+  /** The minimum order quantity, as transfers call it. */
   leastQuantity?: number | null
 
   pctQty?: number | string
   orderQty?: number | string
   shipQty?: number | string
-  /** What is still to be shipped. */
+  /** The quantity still to be shipped. */
   pendShipQty?: number
-  /** What is in stock. */
+  /** The quantity in stock. */
   curQty?: number | string
   inventoryQct?: number | string
 
@@ -83,15 +83,15 @@ export interface ProductLine extends ProductFacts {
   signDate?: string
 
   snInfoList?: SnInfo[] | null
-  /** The records of the units, under the name that they have in an order. */
+  /** The identification of the units, as orders call it. */
   vehicleInfoList?: SnInfo[] | null
-  /** Ticked by the user. */
+  /** Whether the user has ticked the line. */
   selected?: boolean
 }
 
 export const getVehicleInfoByVin = (params: { vin: string }) =>
   get<{ motorCode?: string } | null>('/zentrik-aftersale/order/vehicleInfoByVin', params)
 
-/** Keeps what was recorded of the units of a cart's line. */
+/** Stores the identification of the units on a line of the cart. */
 export const updateItemSnInfo = (line: { id?: string; snInfoList: SnInfo[] }) =>
   post('/zentrik-aftersale/cart/updateItemSnInfo', line)

@@ -1,6 +1,6 @@
 import { get } from '@/signin/request'
 
-/** One step of a shipment on its way, in no particular order. */
+/** An event in the tracking of a shipment. The events are not sorted. */
 export interface LogisticsTrack {
   trackingTypeSc?: number | string
   trackingDate?: string

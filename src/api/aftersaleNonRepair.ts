@@ -1,7 +1,7 @@
 import type { PageQuery } from './query'
 import { post } from '@/signin/request'
 
-/** A product that is replaced instead of repaired, and what that costs within the warranty and after it. */
+/** A product that is replaced instead of repaired, with its prices in and out of warranty. */
 export interface NonRepairProduct {
   applyType?: number | string
   flowNo?: string
@@ -14,7 +14,7 @@ export interface NonRepairProduct {
   outWarrantyAmount?: number | string
 }
 
-/** Those of a price approval; the query travels in the address. */
+/** The products of a price approval. The query is sent in the address. */
 export const fetchNonRepairProductsByApprovalNo = ({ items, ...page }: PageQuery) =>
   post<NonRepairProduct[]>(
     '/zentrik-aftersale/zentrik/workOrder/nonrepairproduct/getListByApprovalNo',

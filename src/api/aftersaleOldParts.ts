@@ -2,7 +2,7 @@ import type { PageQuery } from './query'
 import { post, type PageResult } from '@/signin/request'
 
 export interface OldPartsStatistic {
-  /** What the merchant gets for the parts that have not gone back to the factory yet, and how many they are. */
+  /** The value and the number of the parts that the merchant has not returned yet. */
   priceMerchant?: number | string
   quantity?: number | string
 }
@@ -13,7 +13,7 @@ export const fetchOldPartsReturnStatistics = () =>
     {},
   )
 
-/** A part that a repair replaced, and how far it is on its way back. */
+/** A part that was replaced in a repair, and the progress of its return. */
 export interface OldPartEntry {
   id: string
   oldPartCode?: string | null

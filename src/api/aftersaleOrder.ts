@@ -4,10 +4,10 @@ import type { BillingHeader } from './beforesaleHeader'
 import type { PageQuery } from './query'
 import { get, post, type PageResult } from '@/signin/request'
 
-/** Two kinds of customers order parts: merchants from the maker, and their stores from them. */
+/** Who orders parts: merchants from the maker, or stores from their merchant. */
 export type Side = 'provider' | 'store'
 
-/** What a list tells of an order, a return or a transfer between merchants and stores. */
+/** A list row for an order, a return or a transfer between merchants and stores. */
 export interface OrderSummary {
   orderNo: string
   orderType: string
@@ -17,7 +17,7 @@ export interface OrderSummary {
   createTime: string
   submitTime?: string
   orderAmount: number
-  /** Pieces: ordered, shipped so far, signed for so far. */
+  /** Numbers of pieces: ordered, shipped and signed for. */
   orderTotalQty?: number
   shipTotalQty?: number
   signTotalQty?: number
@@ -25,7 +25,7 @@ export interface OrderSummary {
   billNo?: string
   warehouseCode?: string
 
-  /** Who ordered, or receives a transfer; the store only where it is one. */
+  /** The buyer, or the receiver of a transfer. The store is empty if it is a merchant. */
   merchantId?: string
   merchantCode?: string
   merchantName?: string
@@ -34,17 +34,17 @@ export interface OrderSummary {
   storeName?: string
 }
 
-/** Goods of one line that were sent together, to be signed for together. */
+/** Goods of one line that were shipped together. They are also signed for together. */
 export interface ShippedLine extends ProductLine {
   shipItemId: string
-  /** The order's line. */
+  /** The id of the order's line. */
   itemId: string
   warehouseId?: string
   warehouseCode?: string
   warehouseName?: string
 }
 
-/** Where an order goes. */
+/** The delivery address of an order. */
 export interface OrderAddress extends Pick<
   DeliveryAddress,
   'warehouseCode' | 'warehouseName' | 'province' | 'provinceName' | 'city' | 'cityName'
@@ -57,30 +57,33 @@ export interface OrderAddress extends Pick<
 }
 
 export interface OrderRecord extends OrderSummary, OrderAddress {
-  /** What the user may do with it now: "draft", "submit", "delete", "withdraw", "pay", "refund", "ship", "sign". */
+  /**
+   * The user's possible actions at the moment: "draft", "submit", "delete", "withdraw", "pay", "refund", "ship",
+   * "sign".
+   */
   dispatch: string[]
   requestedDeliveryDate?: string
   orderMemo?: string
   rebateAmount?: number
   refundReason?: string
-  /** Of a refund: the order that it takes back. */
+  /** For a refund: the original order. */
   srcOrderNo?: string
   headerDto?: BillingHeader | null
 
   customerCode?: string
 
-  /** Who sends a transfer. */
+  /** The sender of a transfer. */
   outMerchantId?: string
   outMerchantCode?: string
   outMerchantName?: string
   outStoreId?: string
   outStoreCode?: string
   outStoreName?: string
-  /** The agent's side names the receiving store's code here. */
+  /** The code of the receiving store, as agents' orders call it. */
   inStoreCode?: string
 
   orderItemList: ProductLine[]
-  /** What was shipped and waits to be signed for, and what was. */
+  /** Shipped goods: not yet signed for, and signed for. */
   pendSignItemList: ShippedLine[]
   signedItemList: ShippedLine[]
 }
@@ -94,19 +97,19 @@ export const fetchSpareStoreOrderPage = (query: PageQuery) =>
 export const getOrderDetail = (params: { orderNo: string }) =>
   get<OrderRecord>('/zentrik-aftersale/order/detail', params)
 
-/** The order that an approval is about. */
+/** The order of an approval. */
 export const getOrderDetailByApplyCode = (params: { applyCode: string }) =>
   get<OrderRecord>('/zentrik-aftersale/order/detailByApplyCode', params)
 
 export const fetchOrderItems = (params: { orderNo: string; pctCode: string }) =>
   get<ProductLine[]>('/zentrik-aftersale/order/orderItems', params)
 
-// ---- who buys, and on whose account
+// ---- buyers and their accounts
 
 export interface SalesOrganisation {
   merchantCode: string
   merchantName: string
-  /** Of the dictionary "sales_company". */
+  /** A code of the dictionary "sales_company". */
   salesCompanyCode: string
   salesCompanyName: string
   distributionChannelCode: string
@@ -116,25 +119,25 @@ export interface SalesOrganisation {
 
 export const getSaleOrg = () => get<SalesOrganisation>('/zentrik-aftersale/order/saleOrg')
 
-/** The header on which a merchant's stores order. */
+/** The billing header for orders by the merchant's stores. */
 export const getOrderHeader = (params: { merchantCode: string }) =>
   get<(BillingHeader & { merchantCode: string }) | null>('/zentrik-aftersale/order/header', params)
 
-/** What the header's spare-parts account holds at this moment. */
+/** The current balance of the header's account for spare parts. */
 export const fetchAvailableBalance = (params: { sapCustomerCode: string }) =>
   get<number>('/zentrik-aftersale/order/availableBalance', params)
 
 // ---- saving and submitting
 
-/** One line's share of a promotion or a rebate. */
+/** The discount that one line gets from a promotion or a rebate. */
 export interface Discount {
   pctCode: string
   discountAmount: number | string
 }
 
-/** An order as it is saved and submitted; whatever else the screen knows of it may come along. */
+/** An order to save or submit. Further fields of the screen are allowed. */
 export interface OrderParams extends Omit<DeliveryAddress, 'id'>, OrderAddress {
-  /** Empty until the order was saved. */
+  /** Empty until the order has been saved. */
   orderNo?: string
   orderType: string
   accessoryType: number | string
@@ -144,11 +147,13 @@ export interface OrderParams extends Omit<DeliveryAddress, 'id'>, OrderAddress {
   activityInfo?: Discount[]
   rebateInfo?: Discount[]
   orderAmount: number | string
-  /** `cartId` where the line comes from a cart: submitting takes it out of there. */
+  /** `cartId`: the line of the cart to remove when the order is submitted. */
   orderItemSubmitDtoList: (ProductLine & { cartId?: string })[]
 }
 
-/** Large orders take long to check, and after a time-out the user would not know what became of the order. */
+/**
+ * The backend takes long to check a large order. After a time-out, the user would not know whether it was submitted.
+ */
 const patient = { timeout: 30_000 }
 
 export const saveOrderDraft = (order: OrderParams) =>
@@ -158,7 +163,7 @@ export const saveOrderDraft = (order: OrderParams) =>
     patient,
   )
 
-/** A refusal comes as an answer, with its reasons. */
+/** The backend refuses an order with a successful reply that has the reasons. */
 export interface SubmitVerdict {
   submitResult?: boolean
   mainErrorMessages?: string[] | null
@@ -171,7 +176,7 @@ export interface SubmitVerdict {
 export const submitOrder = (order: OrderParams) =>
   post<SubmitVerdict | null>('/zentrik-aftersale/order/submit', order, patient)
 
-/** The service reads what merchants send in the body, and what stores send in the address. */
+/** The backend expects merchants' fields in the body and stores' fields in the address. */
 const postAs = (side: Side, url: string, field: Record<string, string>) =>
   side === 'provider' ? post(url, field) : post(url, undefined, { params: field })
 
@@ -193,13 +198,13 @@ export const fetchRebateDiscountList = (query: {
   orderType: string
   rebateAmount: number | string
   itemList: Pick<ProductLine, 'pctCode' | 'pctFee'>[]
-  /** true at the checkout of derivatives. */
+  /** true for derivatives at the checkout. */
   isYsp?: boolean
 }) => post<Discount[] | null>('/zentrik-aftersale/order/rebateDiscountList', query)
 
-// ---- paying, and taking it back
+// ---- payments and refunds
 
-/** Answers with the data for the phone's payment service, which the app passes on unread. */
+/** Returns the request for the payment service. The app does not read it. */
 export const requestAppPayment = (params: { orderNo: string; payType: string }) =>
   get<unknown>('/zentrik-aftersale/order/appPayRequest', params)
 

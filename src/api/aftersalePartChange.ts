@@ -4,10 +4,10 @@ import { get, post, type PageResult } from '@/signin/request'
 const lines = '/zentrik-aftersale/zentrik/workOrder/partChange'
 const support = '/zentrik-aftersale/zentrik/workOrder/partChangeSupport'
 
-/** The numbers by which the calls about lines name their work order. */
+/** The two numbers of a work order, for the calls about its lines. */
 export type OrderNumbers = { orderNo: string; richOrderNo: string }
 
-/** The customer's right that pays for a part. */
+/** The customer's right that covers the price of a part. */
 export type UsedRight = Texts<'equityType' | 'equityId' | 'equityName' | 'equitySource'> &
   Figures<'equityFaceValue' | 'equityDiscount' | 'storeSettleFactor'>
 
@@ -39,7 +39,7 @@ type Warranty = Figures<'warrantyPeriodMonth' | 'warrantyExtendPeriod'> &
     | 'rejectReason'
   >
 
-/** One part that was replaced. `…SnMatch`: "1" the number is the part's, "0" it is not, "-1" not checked. */
+/** A replaced part. `…SnMatch`: "1" the serial number belongs to the part, "0" it does not, "-1" not checked. */
 export type PartChangeLine = Sides &
   Repair &
   Warranty &
@@ -62,12 +62,12 @@ export const fetchPartChangeDetail = (params: { id: string }) =>
 
 export const savePartChange = (line: PartChangeBody) => post(`${lines}/save`, line)
 
-/** May answer with a message for the user. */
+/** May return a message for the user. */
 export const submitPartChange = (line: PartChangeBody) => post<string | null>(`${lines}/submit`, line)
 
 export const removePartChange = (which: OrderNumbers & { idList: string[] }) => post(`${lines}/remove`, which)
 
-/** Orders the parts that are out of stock. */
+/** Creates an order for the parts that are out of stock. */
 export const convertPartChangeToOrder = (order: OrderNumbers & Texts<'storeCode'>) =>
   post(`${lines}/toPartOrder`, order)
 
@@ -79,21 +79,21 @@ export const requestInWarrantyApproval = (
   decision: OrderNumbers & { id: string; approvalStatus: string; rejectReason?: string },
 ) => post(`${lines}/toInWarrantyApprove`, decision)
 
-// ---- the card that goes back to the factory with an old part
+// ---- the card that is sent to the factory with an old part
 
 export type FaultCardInfo = Texts<
   'orderCode' | 'oldPartName' | 'oldPartCode' | 'faultCardCreateTime' | 'faultCardCreateUser'
 >
 type Binding = { faultCardId: string; id: string }
 
-/** Answers with nothing for an unused card, else with where the card is in use. A code that is no card's is refused. */
+/** Returns nothing for an unused card, or else where it is used. Refuses an unknown code. */
 export const validateFaultCardBinding = (binding: Binding) =>
   post<FaultCardInfo | null>(`${lines}/bindFaultCard/validate`, binding)
 
 export const bindFaultCard = (binding: Binding) =>
   post<FaultCardInfo | null>(`${lines}/bindFaultCard`, binding)
 
-// ---- what a line is filled from
+// ---- look-ups for a line
 
 export type ReplacementPart = Texts<
   | 'id'
@@ -112,11 +112,11 @@ export interface PartQuery extends Texts<'partCode' | 'productModel'> {
   hasStock: boolean
   productModelCode: string
   storeCode: string
-  /** Whether `partCode` is the new part's. */
+  /** Whether `partCode` is the code of the new part. */
   isNewPart?: '0' | '1'
 }
 
-/** Answers with all rows at once, although its name speaks of a page. */
+/** Returns all rows at once, despite its name. */
 export const fetchNewPartStockPage = (query: PartQuery) =>
   post<PageResult<ReplacementPart> | null>(`${support}/pageNewPartStock`, query)
 
@@ -137,7 +137,7 @@ export const fetchFaultReasonList = (query: Texts<'repairActionCode'>) =>
 export const fetchPartPrice = (query: OrderNumbers & Texts<'partCode'>) =>
   post<number | string | null>(`${support}/partPrice`, query)
 
-/** `isChecked`: the unit fits the vehicle. */
+/** `isChecked`: the part fits the vehicle. */
 export type ValidatedSerial = ReplacementPart & { isChecked?: boolean | null }
 
 export const validatePartSn = (query: { productSn: string; storeCode: string; productModelCode: string }) =>

@@ -4,7 +4,7 @@ import { get, post, type PageResult } from '@/signin/request'
 
 const path = '/zentrik-aftersale/zentrik'
 
-/** The code that customers scan at the store's door, as a `data:` address. */
+/** The QR code at the store's door, as a `data:` address. */
 export const previewStoreQrcode = (params: { storeCode: string }) =>
   post<string | null>(`${path}/workOrder/storeQrcode/previewQrcode`, undefined, { params })
 
@@ -17,7 +17,7 @@ export const fetchQueuePage = (query: PageQuery) =>
 /** "Lable" is the backend's spelling. */
 export type QueueCount = Loose<{ queueStatus: string | number; queueStatusLable: string; count: number }>
 
-/** Always of today and of all engineers. */
+/** Counts today's customers, for all engineers. */
 export const fetchQueueCounts = () => get<QueueCount[] | null>(`${path}/callNumberQueue/queueStatus`)
 
 type ReservationKeys = Texts<'orderCode' | 'storeCode' | 'richOrderCode'>
@@ -26,13 +26,13 @@ export type Reservation = ReservationKeys & Texts<'userName' | 'serviceStore' | 
 export const fetchReservation = (params: { orderCode: string }) =>
   get<Reservation | null>(`${path}/callNumberQueuePortal/reservation`, params)
 
-/** `isTakeStatus` "0": the number is new; else the order had it before. */
+/** `isTakeStatus`: "0" for a new number; otherwise the order already had it. */
 export type TakenNumber = Texts<'number' | 'queueTypeName' | 'isTakeStatus'>
 
 export const takeSvcNumber = (body: ReservationKeys) =>
   post<TakenNumber | null>(`${path}/callNumberQueuePortal/takeSvcNumber`, body)
 
-/** In `callNumberContent`, a "#" stands for the `svcCode`. */
+/** The text to be spoken. "#" in `callNumberContent` is replaced by the `svcCode`. */
 export type CallRecord = Loose<{ svcCode: string; callNumberContent: string; callNumberTimes: number }>
 
 export const callNumber = (body: { ids: string[] }) =>
@@ -40,6 +40,6 @@ export const callNumber = (body: { ids: string[] }) =>
 
 export const arrangeSvc = (body: { ids: string[] }) => post(`${path}/callNumberQueuePortal/arrangeSvc`, body)
 
-/** Passes over customers who do not answer. */
+/** Skips customers who did not come when called. */
 export const crossingNumber = (body: { ids: string[] }) =>
   post(`${path}/callNumberQueuePortal/crossingNumber`, body)

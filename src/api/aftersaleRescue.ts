@@ -35,7 +35,7 @@ export type RoadRescueDetail = Loose<{
   roadRescue: RoadRescue
   roadRescueAttachmentList: WorkOrderAttachment[]
   thirdPartProof: Loose<{
-    /** "1" proven by an invoice, "2" by photos. */
+    /** How the fee is proven: "1" by an invoice, "2" by photos. */
     repairFeeType: string
     repairFee: number | string
     thirdFeeProofAttachmentList: WorkOrderAttachment[]
@@ -47,7 +47,7 @@ export type RoadRescueDetail = Loose<{
 export const fetchRoadRescueDetail = (params: { orderId?: string; orderNo: string; richOrderCode: string }) =>
   get<RoadRescueDetail | null>(`${orders}/detail/roadRescueDetail`, params)
 
-/** Photos of the work, and proofs of an outside towing's fee. */
+/** Photos of the work, or proofs of the fee for an external towing service. */
 export type AttachmentKind = 'ENGINEER_RESCUE' | 'THIRD_FREE_PROOF'
 
 export const saveWorkOrderAttachment = (files: {
@@ -59,10 +59,10 @@ export const saveWorkOrderAttachment = (files: {
 export const removeWorkOrderAttachment = (params: { ids: string }) =>
   del(`${orders}/attachment/remove`, params)
 
-/** Refused while the fee of an outside towing, or its proof, is missing. */
+/** Fails if the fee for an external towing service, or its proof, is missing. */
 export const checkNonRepair = (params: { richOrderCode: string }) => get(`${orders}/checkNonRepair`, params)
 
-/** A GET, although it writes: afterwards the fee can no longer be changed. */
+/** Confirms the fee, which cannot be changed afterwards. The backend expects a GET. */
 export const confirmThirdPartyProof = (params: { richOrderCode: string }) =>
   get(`${orders}/confirmThirdPartProof`, params)
 
@@ -79,11 +79,11 @@ export const fetchThirdPartyInvoiceList = (params: { orderNo: string }, options?
 
 type InvoiceVisit = { orderNo: string; appOrPc: 'APP' }
 
-/** Answers the address at which the invoice service takes an invoice. */
+/** Returns the address of the page for uploading an invoice. */
 export const saveThirdPartyInvoice = (visit: InvoiceVisit) =>
   post<Texts<'data'> | null>(`${invoices}/save`, visit)
 
-/** Answers the address at which the invoice service shows the invoice. */
+/** Returns the address of the page that shows the invoice. */
 export const fetchThirdPartyInvoice = (visit: InvoiceVisit) =>
   post<Loose<{ data: Texts<'data'> }> | null>(`${invoices}/getInvoice`, visit)
 

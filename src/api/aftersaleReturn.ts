@@ -4,13 +4,13 @@ import { get, post, type PageResult } from '@/signin/request'
 
 type Figure = number | string | null
 
-/** Where a return goes from, as return orders and battery returns both keep it. */
+/** The sender's address, in return orders and battery returns. */
 export interface ReturnAddress extends Region {
   warehouseCode?: string
   warehouseName?: string
-  /** The county's name, in what is read. */
+  /** The name of the county, in replies. */
   districtName?: string
-  /** The whole address, its region included. */
+  /** The full address, including the region. */
   receiveAddress?: string
   linkMan?: string
   linkPhone?: string
@@ -29,7 +29,7 @@ interface ReturnedPart {
   returnAmount?: Figure
 }
 
-/** An old part, or what can go back as a reverse purchase. */
+/** An old part, or goods that can be returned as a reverse purchase. */
 export interface ReturnableItem extends ReturnedPart {
   id: string
   quantity?: Figure
@@ -53,7 +53,7 @@ export interface ReturnableOrderLine extends ReturnedPart {
   pctCode?: string
   pctName?: string
   pctPrice?: Figure
-  /** "1": each unit goes back with its serial number. */
+  /** "1" if each unit is returned by its serial number. */
   snControl?: string
   availableReturnQty?: Figure
 }
@@ -62,10 +62,10 @@ export interface ReturnOrderLine extends Omit<ReturnableItem, 'id'> {
   sendQuantity?: number | string
   amountMerchant?: Figure
   pctPrice?: Figure
-  /** Of an old part: the `id` of its record. */
+  /** For an old part: the `id` of its record. */
   detailRowId?: string
   orderQty?: number
-  /** These fields are only on the line of a spare part. */
+  /** These four fields are only used for spare parts. */
   itemNo?: string
   afterSaleOrderCode?: string
   afterSaleOrderItemNo?: string
@@ -82,12 +82,12 @@ export interface JudgedLine extends ReturnOrderLine {
 export interface ReturnOrder extends ReturnAddress {
   id?: string
   returnOrderCode?: string
-  /** 1 while it can be changed; `returnOrderStatusOptions` has the others. */
+  /** 1 if the order can still be changed. See `returnOrderStatusOptions` for the others. */
   orderStatus?: number | string
   /** 1 old parts, 2 spare parts, 3 reverse purchase. */
   returnCategory?: number | string
   returnType?: number | string
-  /** 1 is by a logistics company. */
+  /** 1 if sent by a logistics company. */
   returnWay?: number | string
   logisticsCompanyName?: string
   logisticsCode?: string
@@ -102,7 +102,7 @@ export interface ReturnOrder extends ReturnAddress {
   countryName?: string
   sapCustomerCode?: string
   invoiceHeadCode?: string
-  /** The header's `customerCode`. */
+  /** The `customerCode` of the billing header. */
   invoiceTitleId?: string
   invoiceHead?: string
   invoiceHeadName?: string
@@ -110,7 +110,7 @@ export interface ReturnOrder extends ReturnAddress {
   invoiceLinkPhone?: string
   orderAmount?: Figure
   orderTotal?: Figure
-  /** Which kind of user wrote it; only sent with a new order. */
+  /** The type of user who created the order. Only sent with a new order. */
   orderSourceType?: string
   detailList?: ReturnOrderLine[] | null
   signDetailList?: JudgedLine[] | null
@@ -149,7 +149,7 @@ export const fetchReturnableItems = (query: {
 export const fetchReturnableOrderLines = (query: {
   current: number
   size: number
-  /** 1: `queryCode` is a merchant's, 2: a store's. */
+  /** The type of `queryCode`: 1 for a merchant, 2 for a store. */
   queryType: 1 | 2
   queryCode?: string
   sapCustomerCode?: string

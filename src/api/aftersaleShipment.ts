@@ -3,18 +3,18 @@ import type { OrderSummary, ShippedLine } from './aftersaleOrder'
 import type { PageQuery } from './query'
 import { get, post, type PageResult } from '@/signin/request'
 
-// ---- a merchant ships what its stores ordered
+// ---- shipping: from merchants to their stores
 
 export const fetchStoreOfMerchantPage = (query: PageQuery) =>
   post<PageResult<OrderSummary>>('/zentrik-aftersale/order/merchant/storeOfMerchantPage', query)
 
-/** A line of which something is still to be shipped. */
+/** A line that has not been shipped completely. */
 export interface PendingShipLine extends Omit<ProductLine, 'snInfoList' | 'vehicleInfoList'> {
   itemNo: string
   orderQty: number
-  /** The serial numbers of the units that go out now. */
+  /** The serial numbers of the units in this shipment. */
   snInfoList?: string[]
-  /** Numbers that the backend holds although the part has none. */
+  /** Serial numbers on record, although the part has no serial numbers. */
   snList?: unknown[]
 }
 
@@ -42,17 +42,17 @@ export const shipOrder = (shipment: {
     itemNo?: string
     shipQty: number
     snInfoList?: string[] | null
-    /** From an agent: the models that the part fits. */
+    /** Only sent by agents: the vehicle models that the part fits. */
     vehicleInfoList?: object[]
   }[]
 }) => post('/zentrik-aftersale/order/shipOrder', shipment)
 
-// ---- signing for what has come
+// ---- signing for deliveries
 
 export const signOrder = (signed: { orderNo: string; signItems: Partial<ShippedLine>[] }) =>
   post('/zentrik-aftersale/order/sign', signed)
 
-/** Signs for everything that was shipped of these orders. */
+/** Signs for all shipped goods of these orders. */
 export const batchSignOrders = (orderNos: string[]) => post('/zentrik-aftersale/order/batchSign', orderNos)
 
 export interface PendingSignBox {
@@ -67,17 +67,17 @@ export const getPendSignBox = (params: { boxNo: string }) =>
 export const signBox = (params: { boxNo: string }) =>
   post('/zentrik-aftersale/order/signBox', undefined, { params })
 
-// ---- what the maker sent
+// ---- shipments from the maker
 
 export interface DispatchOrder {
   deliveryNo: string
   orderNo: string
-  /** Of the dictionary "order_waybill_status". */
+  /** A code of the dictionary "order_waybill_status". */
   shipStatus: string
   shipDate: string
   logisticsNo?: string
   logisticsCompany?: string
-  /** Pieces. */
+  /** The number of pieces. */
   orderQty: number
 }
 
@@ -85,7 +85,7 @@ export const fetchShipPage = (query: PageQuery) =>
   post<PageResult<DispatchOrder>>('/zentrik-aftersale/order/shipPage', query)
 
 export interface DispatchOrderDetail extends DispatchOrder {
-  /** Of the dictionary "ship_source". */
+  /** A code of the dictionary "ship_source". */
   shipSource?: string
   merchantName?: string
   warehouseName?: string

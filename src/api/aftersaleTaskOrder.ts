@@ -5,7 +5,7 @@ import { get, post, type PageResult } from '@/signin/request'
 
 const service = '/zentrik-aftersale/zentrik'
 
-/** `taskHandleType`: "1" the service side, "2" the sales channel. `taskStatus` "5" is finished. */
+/** `taskHandleType`: "1" the service side, "2" the sales channel. `taskStatus`: "5" is finished. */
 export type TaskOrder = Texts<
   | 'taskNo'
   | 'taskStatus'
@@ -20,7 +20,7 @@ export type TaskOrder = Texts<
   | 'isGeneratedRewardPunish'
 >
 
-/** `isComplaint`: it needs a judgement. `approveStatus`: how far the appeal is. */
+/** `isComplaint`: the task needs a judgement. `approveStatus`: the state of the appeal. */
 export type TaskOrderListRow = TaskOrder &
   Texts<
     | 'serviceType'
@@ -58,12 +58,12 @@ type Files = Loose<{ attachmentVoList: TaskAttachment[] }>
 
 export type TaskProcessRecord = Texts<'handler' | 'processTime' | 'replyContent'> & Files
 
-/** A judgement, or the appeal against the first one. `approveStatus` "2" and "3" end the review. */
+/** A judgement, or the appeal against the first one. The review ends with an `approveStatus` of "2" or "3". */
 export type TaskResponsibilityRecord = Judgement &
   Texts<'id' | 'node' | 'approveStatus' | 'approveTime' | 'approveName' | 'appealMode' | 'createTime'> &
   Files
 
-/** Its `approvalStatus` is the stamp: "0" rejected, "1" approved. */
+/** `approvalStatus`: "0" rejected, "1" approved. */
 export type TaskOrderRecord = TaskOrder &
   Texts<
     | 'approvalStatus'
@@ -94,7 +94,7 @@ export type TaskOrderRecord = TaskOrder &
       'customerServiceName' | 'caseStatus' | 'closeTime' | 'closeDuration' | 'closeReason' | 'upgradeTime'
     >
     taskProcessRecordVOList: TaskProcessRecord[]
-    /** By position: the first judgement, the appeal, then the steps of its review. */
+    /** Sorted: the first judgement, the appeal, then the steps of its review. */
     taskResponsibilityRecordVOList: TaskResponsibilityRecord[]
     taskAppealLiabilityResultVO: Texts<
       | 'isNeedJudgment'
@@ -104,7 +104,7 @@ export type TaskOrderRecord = TaskOrder &
       | 'approvalCompleteTime'
       | 'approvalComments'
     >
-    /** Its categories are the codes of a rule. */
+    /** The categories are the codes of a `RewardPunishRule`. */
     payChange: Texts<
       'isGenerated' | 'approvalStatus' | 'generateTime' | 'payChangeNo' | `categoryLevel${Level}`
     > &

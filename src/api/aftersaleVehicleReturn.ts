@@ -47,7 +47,7 @@ const returns = '/zentrik-aftersale/workorder/vehiclereturns'
 export const checkReturnVin = (vehicle: { productVin: string }) =>
   post<{ productInfoVo?: ReturnedVehicle | null } | null>(`${returns}/checkVin`, vehicle)
 
-/** What a new application starts from: the user's store, and who answers for it. */
+/** The initial values of an application: the user's store and the people in charge of it. */
 export const getVehicleReturnFormInfo = () => get<VehicleReturn | null>(`${returns}/formInfo`)
 
 export const getVehicleReturnDetail = (id: string) => get<VehicleReturn | null>(`${returns}/detail`, { id })
@@ -55,6 +55,6 @@ export const getVehicleReturnDetail = (id: string) => get<VehicleReturn | null>(
 export const getVehicleReturnByFlowNo = (flowNo: string) =>
   get<VehicleReturn | null>(`${returns}/detailByFlowNo`, { flowNo })
 
-/** The service spells this path so. */
+/** "Resturns" is the backend's spelling. */
 export const submitVehicleReturn = (application: VehicleReturn) =>
   post('/zentrik-aftersale/vehicleResturns/submit', application)

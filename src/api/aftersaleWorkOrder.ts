@@ -15,7 +15,7 @@ export const fetchWorkOrderHomeStatistic = () => get<WorkOrderStatistic | null>(
 
 export interface WorkOrderKeys {
   orderCode: string
-  /** The order's number followed by the year of its creation. */
+  /** The order's number, followed by the year in which it was created. */
   richOrderCode: string
 }
 
@@ -57,7 +57,7 @@ export interface WorkOrderQuery {
 export const fetchWorkOrderAppList = (query: WorkOrderQuery) =>
   post<PageResult<WorkOrderListRow>>(`${path}/app/list`, query)
 
-/** By status, and their sum under `all`. */
+/** The number of orders by status. `all` is their sum. */
 export type WorkOrderStatusCounts = Record<string, number | null>
 
 export const fetchWorkOrderStatusStatistic = (query: WorkOrderQuery) =>

@@ -23,11 +23,11 @@ export type WorkOrderHead = WorkOrderKeys & { id: string } & Texts<
     | 'submitterUid'
     | 'firstOwnerWarranty'
   > & {
-    /** The fee of an outside towing is confirmed, and can no longer be changed. */
+    /** Whether the fee for an external towing service has been confirmed. Then it cannot be changed. */
     confirmThirdPartProof?: boolean | null
   }
 
-/** Here and for the detail, `orderCode` takes the order's `richOrderCode`. */
+/** In this call and the next, `orderCode` is the order's `richOrderCode`. */
 export const fetchWorkOrderHead = (params: { orderCode: string }) =>
   get<WorkOrderHead | null>(`${path}/detail/head`, params)
 
@@ -97,13 +97,13 @@ export type ServiceStep = Loose<{ status: number; progress: number }>
 export const fetchServiceStatus = (params: Rich) =>
   get<ServiceStep[] | null>(`${path}/app/service/status`, params)
 
-/** An event without a name belongs to the entry before it. */
+/** An event without a name belongs to the previous entry. */
 export type ServiceEvent = Texts<'nodeName' | 'nodeTime' | 'nodeDetail'>
 
 export const fetchServiceProcess = (params: Rich) =>
   get<ServiceEvent[] | null>(`${path}/app/service/process`, params)
 
-/** The fee is `homeRepairFeeTotal` on the line of a home visit or a towing, else `userStandardLaborCost`. */
+/** A service. For a home visit or a towing, the fee is `homeRepairFeeTotal`; for others, `userStandardLaborCost`. */
 export type NonRepairServiceLine = UsedRight &
   Texts<'id' | 'detailCode' | 'recordStatus' | 'nonRepairProductId' | 'itemName' | 'itemCode'> &
   Texts<'warrantyStatusName' | 'matchingWarrantyPolicy' | 'usedEquity' | 'equityTypeName'> &
@@ -125,7 +125,7 @@ export type ConsumerBillSummary = Loose<
 export const fetchConsumerBillDetail = (params: { orderNo: string }) =>
   get<ConsumerBillSummary | null>(`${path}/consumerbilldetail/detail`, params)
 
-// ---- what moves an order on
+// ---- the steps of an order
 
 export interface ProcessSave extends Rich {
   consumerBillSummaryDTO: Pick<ConsumerBillSummary, 'id' | 'storeDiscountFee'>
@@ -160,16 +160,16 @@ export const reportVehiclePickedUp = (order: Step & { orderNo: string } & Pickup
   post(`${path}/pickedUp`, order)
 
 export interface Completion extends Step, Texts<'serviceType' | 'serviceMode' | 'orderCode'> {
-  /** 1 after a repair, 2 after advice alone. */
+  /** 1 after a repair, 2 after advice only. */
   completedMode: 1 | 2
-  /** WGS84; empty texts where the phone does not say. */
+  /** WGS84; empty texts if the phone's position is unknown. */
   userLatitude: number | string
   userLongitude: number | string
   serviceAdvisorCode?: string
   serviceAdvisorName?: string
 }
 
-/** Names a replaced part of which the maker wants photos. */
+/** Returns the code of a replaced part if the maker needs photos of it. */
 export const completeWorkOrder = (order: Completion) =>
   post<Texts<'oldPartCode'> | null>(`${path}/complete`, order)
 
@@ -184,6 +184,6 @@ export const cancelWorkOrder = (
   },
 ) => post(`${path}/cancel`, order)
 
-/** Notes when the customer was first called, and answers their number. */
+/** Records the time of the first call to the customer, and returns their phone number. */
 export const fillCallResponseTime = (order: Rich) =>
   post<string | null>('/zentrik-aftersale/zentrik/call/app/responseTime/fill', order)

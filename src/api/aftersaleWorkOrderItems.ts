@@ -10,7 +10,7 @@ const path = `${service}/workOrder`
 
 type Order = { orderNo: string; richOrderCode: string }
 
-// ---- services that are no repair
+// ---- services other than repairs
 
 export const fetchNonRepairOtherDetail = (params: Texts<'orderId'> & { richOrderCode: string }) =>
   get<NonRepairServiceLine[] | null>(`${path}/detail/nonRepairOtherDetail`, params)
@@ -21,7 +21,7 @@ export const saveNonRepairOtherDetail = (line: Order & NonRepairServiceLine) =>
 export const removeNonRepairOther = (which: Order & { ids: string[] }) =>
   post(`${path}/removeNonRepairOther`, which)
 
-/** The line of a home visit or a towing. */
+/** Saves the line of a home visit or a towing. */
 export const saveNonRepairDetail = (line: Order & NonRepairServiceLine) =>
   post(`${path}/saveNonRepairDetail`, line)
 
@@ -51,7 +51,7 @@ export const saveGiftDistributions = (gifts: Order & { giftDistributionOutSvcLis
 export const removeGiftDistribution = (params: { ids: string }) =>
   del(`${service}/giftdistribution/remove`, params)
 
-// ---- the customer's rights that an order uses
+// ---- the customer's rights used by an order
 
 export const fetchEquityUsageList = (params: { orderNo: string }) =>
   get<EquityUsage[] | null>(`${path}/equityUsage/list`, params)
@@ -62,23 +62,23 @@ export const fetchEquityUsageDetail = (params: { id: string }) =>
 export const removeEquityUsage = (which: OrderNumbers & { idList: string[] }) =>
   post(`${path}/equityUsage/remove`, which)
 
-/** Sends the customer a code by SMS. */
+/** Sends a code to the customer by SMS. */
 export const generateEquityVerifyCode = (which: OrderNumbers & { idList: string[] }) =>
   post(`${path}/equityUsage/verifyCode/generate`, which)
 
 export const verifyEquityUsage = (code: OrderNumbers & { verifyCode: string }) =>
   post(`${path}/equityUsage/verify`, code)
 
-// ---- what the maker's engineer says of the parts, and the customer's statement
+// ---- the maker's judgement of the parts, and the customer's bill
 
-/** `judgmentStatus`: 1 judged, 2 not yet, 3 information is missing, 4 not passed. */
+/** `judgmentStatus`: 1 judged, 2 not judged yet, 3 information missing, 4 not passed. */
 export type PartJudgment = Texts<'innerEngineerName' | 'judgmentStartTime' | 'judgmentDescription'> &
   Loose<{ judgmentStatus: number; judgmentAttachmentList: WorkOrderAttachment[] }>
 
 export const fetchPartJudgmentDetail = (params: { orderCode: string }) =>
   get<PartJudgment | null>(`${path}/partJudgment/detail`, params)
 
-/** Adds the given files to those that the judgement has already. */
+/** The given files are added to those of the stored judgement. */
 export const savePartJudgment = (
   judgment: Order & Pick<PartJudgment, 'judgmentStatus'> & { judgmentAttachmentList: NewAttachment[] },
 ) => post(`${path}/partJudgment/save`, judgment)

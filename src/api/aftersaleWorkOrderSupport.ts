@@ -24,7 +24,7 @@ export const checkWorkOrderVin = (params: { vin: string }) =>
 export const fetchFaultTypeList = () =>
   get<{ faultCode: string; faultName: string }[] | null>(`${path}/fault/list`)
 
-// the backend's path really has two slashes
+// the backend's path has two slashes
 export const fetchServiceTypeList = () =>
   get<{ serviceTypeCode: string; serviceTypeName: string; dictKey: string }[] | null>(
     '/zentrik-aftersale/zentrik//workOrder/support/serviceType/list',
@@ -85,7 +85,7 @@ export const fetchServiceStoreList = (
 export type StoreEngineerRecord = { engineerCode: string } & Loose<{
   engineerName: string
   grade: string
-  /** Of the last seven days. */
+  /** In the last seven days. */
   uncompletedWorkOrder: number
   estimateDayWorkOrder: number
 }>
@@ -108,6 +108,6 @@ export const fetchStoreServiceAdvisors = (params: { storeCode: string }) =>
     params,
   )
 
-/** Whether the signed-in user holds the post; any post, despite the name. */
+/** Whether the user has this post. The path says "inner engineer", but it works for any post. */
 export const checkInnerEngineer = (params: { postCode?: string }) =>
   get<boolean | null>('/zentrik-aftersale/zentrik/workOrder/partJudgment/innerEngineer', params)

@@ -1,7 +1,7 @@
 import type { PageQuery } from './query'
 import { get, post, type PageResult } from '@/signin/request'
 
-/** A store tells the maker that it will be closed for a while. */
+/** A store's report that it will be closed for a while. */
 export interface AbnormalReport {
   id?: string
   abnormalNumber?: string
@@ -9,7 +9,7 @@ export interface AbnormalReport {
   storeName?: string
   agentCode?: string
   agentName?: string
-  /** One business range; while none is chosen, all of the store's, joined by commas. */
+  /** One business range, or all of the store's, joined by commas, if none has been chosen. */
   serviceRange?: string
   serviceRangeLabel?: string
   /** "1" a temporary closure, "2" a rectification. */
@@ -43,6 +43,6 @@ export const addAbnormalReport = (report: AbnormalReport) => post(`${reports}/ad
 export const updateAbnormalReport = (report: AbnormalReport) => post(`${reports}/update`, report)
 export const submitAbnormalReport = (report: AbnormalReport) => post(`${flow}/submit`, report)
 
-// The service takes these two changes as GETs.
+// The backend expects GETs for these two changes.
 export const deleteAbnormalReport = (id: string) => get(`${reports}/delete`, { id })
 export const voidAbnormalReport = (id: string) => get(`${reports}/voided`, { id })

@@ -2,7 +2,7 @@ import type { PageQuery } from './query'
 import type { Region } from './system'
 import { post, type PageResult } from '@/signin/request'
 
-/** Where goods go: a merchant's delivery address, or a store's warehouse. */
+/** A delivery address of a merchant, or the warehouse of a store. */
 export interface DeliveryAddress extends Region {
   id?: string
   warehouseCode?: string
@@ -10,15 +10,15 @@ export interface DeliveryAddress extends Region {
   country?: string
   countryName?: string
   detailedAddress?: string
-  /** The whole address in one text. */
+  /** The full address in one text. */
   addressFullName?: string
-  /** The contact is `contactPerson` in a merchant's address, and `contactName` in a store's. */
+  /** Merchants' addresses use `contactPerson`, stores' addresses use `contactName`. */
   contactPerson?: string
   contactName?: string
   contactPhone?: string
   isDefaultDeliveryAddress?: number | string | boolean
   defaultAddress?: number | string | boolean
-  /** Stores only: the kinds of business that the warehouse serves, "1,2". */
+  /** Only for stores: the types of business that the warehouse serves, such as "1,2". */
   addrServiceRange?: string | string[]
 }
 

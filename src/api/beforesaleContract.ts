@@ -4,7 +4,7 @@ import { get, post, type PageResult } from '@/signin/request'
 export interface Contract {
   id: string
   contractNo?: string
-  /** The contract's number comes under one of these five names. */
+  /** The contract's number is in one of these five fields. */
   contractNoOa?: string
   oaContractCode?: string
   contract_no_oa?: string
@@ -27,12 +27,12 @@ export interface Contract {
 export const fetchContractPage = (query: PageQuery) =>
   post<PageResult<Contract>>('/zentrik-beforesale/contract/page', query)
 
-/** A contract that waits for approval. */
+/** A contract during its approval. */
 export interface SubmittedContract extends Contract {
   applicantName?: string
   submissionTime?: string
   customerName?: string
-  /** Whom the maker invoices. */
+  /** The company that the maker invoices. */
   headerName?: string
 }
 

@@ -6,10 +6,10 @@ import type { PageQuery } from './query'
 import type { CustomerCategory, Region } from './system'
 import { get, post, type PageResult } from '@/signin/request'
 
-/** What is known of a merchant as the maker's customer. */
+/** The basic data of a merchant as the maker's customer. */
 export interface CustomerBasicInfo {
   id?: string
-  /** The number of the customer's last approval. */
+  /** The number of the latest approval. */
   applyCode?: string
   merchantCode?: string
   merchantName?: string
@@ -21,7 +21,7 @@ export interface CustomerBasicInfo {
   city?: string
   county?: string
   detailedAddress?: string
-  /** "2" is frozen, and needs a reason. */
+  /** "2" is frozen, for the reasons in the next field. */
   customerStatus?: string
   freezeReasonList?: string[]
   deposit?: number | string
@@ -32,7 +32,7 @@ export interface CustomerBasicInfo {
   updateTime?: string
 }
 
-/** Status and scopes come under one of several names. */
+/** A list row. The status and the scopes are each in one of several fields. */
 export interface CustomerRow extends CustomerBasicInfo {
   cityName?: string
   customerGroupStatus?: string
@@ -63,7 +63,7 @@ export interface ActualController extends Child {
 export interface CustomerBankAccount extends Child {
   sapCustomerCode?: string
   unionPayNumber?: string
-  /** "1" is a company's account, which has a licence. */
+  /** "1" is a company's account, which needs a licence. */
   bankCardType?: string
   bankName?: string
   paymentBankAccount?: string
@@ -74,7 +74,7 @@ export interface CustomerBankAccount extends Child {
 export interface CustomerAddress extends DeliveryAddress {
   basicInfoId?: string
   addressType?: string
-  /** What it takes: "1" vehicles, "2" parts. */
+  /** The goods delivered there: "1" vehicles, "2" parts. */
   addressLabel?: string | string[]
   area?: string | number
   country?: string
@@ -92,13 +92,13 @@ export interface ChannelStaff extends Child, Region {
 }
 
 export interface PlatformAccount extends Child {
-  /** A dictionary's key. */
+  /** A key of a dictionary. */
   platformName?: string
   accountCode?: string
   accountName?: string
 }
 
-/** A list, or one text with commas. */
+/** A list, or a text with commas. */
 type Codes = string | string[]
 
 export interface AgentBasicInfo {
@@ -123,12 +123,12 @@ export interface AgentBasicInfo {
 export type ChannelPost =
   'militaryRegionManager' | 'warZoneManager' | 'regionalManager' | 'salesperson' | 'channelCustomerService'
 
-/** Where an agent stands in the maker's sales organisation, and who answers for it. */
+/** An agent's place in the maker's sales organisation, and the people in charge. */
 export type ChannelInfo = Partial<
   Record<'id' | 'militaryRegion' | 'lastLevelRegion' | ChannelPost | `${ChannelPost}Name`, string>
 >
 
-/** Who serves a service provider; each organisation and person comes under one of two names. */
+/** The people in charge of a service provider. Each organisation and person is in one of two fields. */
 export interface ServiceBasicInfo {
   id?: string
   region?: string
@@ -156,7 +156,7 @@ export interface ServiceBasicInfo {
   freezeReasonList?: string[]
 }
 
-/** The rows of each list of a customer, by the list's name. */
+/** The lists of a customer, with the type of their rows. */
 export interface CustomerChildren {
   actualControllerInfoList: ActualController
   headerInfoList: InvoiceTitleRecord
@@ -167,7 +167,7 @@ export interface CustomerChildren {
   platformAccountsList: PlatformAccount
 }
 
-/** The records of which a customer has one at the most. */
+/** Records that a customer has at most once. */
 export interface CustomerSingles {
   agentBasicInfo?: AgentBasicInfo | null
   agentCustomerChannelInfo?: ChannelInfo | null
@@ -178,15 +178,15 @@ export interface CustomerSingles {
 export type CustomerProfile = CustomerBasicInfo &
   CustomerSingles & { [List in keyof CustomerChildren]?: CustomerChildren[List][] | null }
 
-/** A profile as it is submitted, and as a change keeps it until it is approved. */
+/** A profile as it is submitted, and as it is stored until the approval. */
 export type CustomerFlow = CustomerBasicInfo &
   CustomerSingles & { [List in keyof CustomerChildren]?: ChangeRecord<CustomerChildren[List]>[] | null } & {
     freezeReason?: string
     /** A new customer, a change, or a returned application that is submitted again. */
     flowType?: 'NT0101' | 'NT0102' | 'RESUBMIT'
-    /** "1": the approver may have edited it. */
+    /** "1" if the approver may have edited the record. */
     flowEdit?: '0' | '1'
-    /** The customer was taken on with the six-step form, whose document types have codes of their own. */
+    /** The customer was created with the six-step form, which uses other codes for document types. */
     h5SubmitFlag?: boolean
   }
 
@@ -199,7 +199,7 @@ export const getCustomerBasicInfo = (params: { id: string } | { applyCode: strin
 export const fetchActualControllerPage = (query: PageQuery) =>
   post<PageResult<ActualController>>('/zentrik-beforesale/actualcontrollerinfo/page', query)
 
-/** Fails when the controller may not have this number. */
+/** Fails if the controller cannot use this phone number. */
 export const verifyControllerPhoneChanged = (controller: ActualController) =>
   get('/zentrik-beforesale/actualcontrollerinfo/verifyControllerPhoneChanged', { ...controller })
 
@@ -218,14 +218,14 @@ export const getCustomerChannelInfo = (params: { customerBasicInfoId: string }) 
 export const getServiceBasicInfo = (params: { customerBasicInfoId: string }) =>
   get<ServiceBasicInfo | null>('/zentrik-beforesale/servicebasicinfo/detail', params)
 
-/** Which post code (`paramValue`) stands for which responsible person. */
+/** The post code (`paramValue`) for each type of person in charge. */
 export const getPositionInfoByParam = (params: { customerCategory: CustomerCategory }) =>
   get<{ positionDetails: { positionCode: string; paramValue: string }[] }>(
     '/zentrik-beforesale/customerbasicinfo/getPositionInfoByParam',
     params,
   )
 
-/** Answers with a warning, if there is one. Once the user has accepted it, `userConfirmedVerification` says so. */
+/** Returns a warning or nothing. `userConfirmedVerification`: the user has accepted the warning. */
 export const checkCustomerVerification = (customer: CustomerFlow & { userConfirmedVerification?: boolean }) =>
   post<string | null>('/zentrik-beforesale/customerbasicinfoflow/checkVerification', customer)
 
@@ -238,6 +238,6 @@ export const queryChangeFlowData = (applyCode: string) =>
     changeType: 'update',
   })
 
-/** What a change alters, field by field. */
+/** The fields that a change modifies. */
 export const fetchCustomerChanges = (body: { changeTypeList: string[]; applyCode: string }) =>
   post<ChangeData>('/zentrik-beforesale/customerchangerecord/list/group', body)

@@ -1,4 +1,4 @@
-/** Applications to close some or all of a customer's business scopes. */
+/** Applications to close some or all business scopes of a customer. */
 import type { GroupHeader } from './beforesaleStore'
 import type { PageQuery } from './query'
 import { get, post, type PageResult } from '@/signin/request'
@@ -29,7 +29,7 @@ export interface CustomerClosureApplication {
   customerBasicInfoId?: string
   headerIdList?: Codes
   headerList?: ClosureHeader[] | null
-  /** The scopes that close. */
+  /** The scopes to close. */
   customerCategoryList?: Codes
   closureReason?: string
   closureMethod?: string

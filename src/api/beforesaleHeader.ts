@@ -5,7 +5,7 @@ import { get, post, type PageResult } from '@/signin/request'
 export interface HeaderNode {
   code: string
   name: string
-  /** Set on billing headers; the other nodes group them. */
+  /** Only billing headers have this; the other nodes are groups. */
   isHeader?: boolean
   childList?: HeaderNode[]
 }
@@ -13,7 +13,7 @@ export interface HeaderNode {
 export const queryCustomerHeaderByAccount = (account: string) =>
   get<HeaderNode>('/zentrik-beforesale/headerinfo/queryCustomerHeaderByAccount', { account })
 
-/** Whom the maker invoices. */
+/** A company that the maker invoices. */
 export interface BillingHeader {
   id: string
   sapCustomerCode?: string
@@ -21,10 +21,10 @@ export interface BillingHeader {
   customerName?: string
   registeredAddress?: string
   registeredPhone?: string
-  /** Types: "40" pays for spare parts, "50" is a store's quota, "60" holds rebates. */
+  /** Account types: "40" pays for spare parts, "50" is a store's quota, "60" holds rebates. */
   accountDtoList?: HeaderAccount[] | null
   accountDto?: HeaderAccount | null
-  /** 1 for the merchant's default. */
+  /** 1 for the merchant's default header. */
   isDefaultHeader?: number | string
 }
 
@@ -36,30 +36,30 @@ interface HeaderAccount {
 export const fetchHeaderInfoPage = (query: PageQuery) =>
   post<PageResult<BillingHeader>>('/zentrik-beforesale/headerinfo/page', query)
 
-/** The headers whose accounts the user may read. */
+/** The headers whose accounts the user may see. */
 export const fetchHeaderInfoFinancePage = (query: PageQuery) =>
   post<PageResult<BillingHeader>>('/zentrik-beforesale/headerinfo/finance/page', query)
 
-/** A document of an invoice title or of a bank account. */
+/** A document for an invoice title or a bank account. */
 export interface AttachmentItem {
   id?: string
-  /** Tells apart the attachments that are not stored yet. */
+  /** Identifies an attachment that has not been stored yet. */
   uid?: string
   attachLink?: string
   attachName?: string
   originalName?: string
   extension?: string
   size?: number
-  /** Which document it is; titles and accounts each have their own codes. */
+  /** The type of document. Invoice titles and bank accounts use different codes. */
   attachType?: string | number
-  /** The name of a title's group of documents. */
+  /** The name of the group of documents, for an invoice title. */
   type?: string
   opType?: ChangeRecord<unknown>['opType']
 }
-/** Replies have bare items; requests wrap each in a change record. */
+/** Replies contain plain items; requests wrap each one in a `ChangeRecord`. */
 export type Attachments = (AttachmentItem | ChangeRecord<AttachmentItem>)[] | null
 
-/** A billing header as the customer's profile knows it. */
+/** A billing header in the customer's profile. */
 export interface InvoiceTitleRecord extends Partial<BillingHeader> {
   customerBasicInfoId?: string
   customerAbbreviation?: string
@@ -91,9 +91,9 @@ export interface InvoiceTitleRecord extends Partial<BillingHeader> {
   electronicSignatureIdcard?: string
   electronicSignatureEmail?: string
   customerBasicAttachList?: Attachments
-  /** The attachments, as some replies name them. */
+  /** The attachments, under the name that some replies use. */
   attachmentList?: Attachments
-  /** The title's codes in other systems. Replies have them in this field; requests send them in the next one. */
+  /** The header's codes in other systems: the first field in replies, the second in requests. */
   customerSystemCodeList?: object[] | null
   customerSystemHeaderList?: object[] | null
 }

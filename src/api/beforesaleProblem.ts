@@ -1,11 +1,11 @@
 import type { PageQuery } from './query'
 import { del, get, post, type PageResult } from '@/signin/request'
 
-/** A problem that a store has found on a vehicle before selling it. */
+/** A problem that a store has found on a vehicle before its sale. */
 export interface PreSalesProblemReport {
   id?: string
   reportNo?: string
-  /** Some list rows have the number here, and the product in `productName`. */
+  /** In some list rows, this is the report's number, and `productName` is the product. */
   code?: string
   productName?: string
   /** 1 draft, 2 waiting, 3 under review, 4 approved, 5 returned, 6 unfounded. */
@@ -16,7 +16,7 @@ export interface PreSalesProblemReport {
   modelCode?: string
   seriesCode?: string
   signDate?: string
-  /** As "5/7/24, 3:05 PM". */
+  /** A text such as "5/7/24, 3:05 PM". */
   reportDate?: string
   createTime?: string
   partName?: string
@@ -25,7 +25,7 @@ export interface PreSalesProblemReport {
   partTwoTypeName?: string
   reporterName?: string
   reporterNo?: string
-  /** The text of a category, or its id. */
+  /** The name of a category, or its id. */
   problemType?: string
   isSystemProcessing?: number | null
   problemDesc?: string
@@ -33,7 +33,7 @@ export interface PreSalesProblemReport {
   linkMan?: string
   registeredPhone?: string
   mailingAddress?: string
-  /** With 1, the approver need not give a final plan. */
+  /** 1 if the approver does not have to give a final plan. */
   needAssist?: number | string
   assistDept?: string
   responsibleDept?: string
@@ -62,7 +62,7 @@ export const fetchPreSalesProblemList = (query: PageQuery) =>
 export const fetchPreSalesProblemDetail = (reportNo: string) =>
   get<PreSalesProblemReport | null>(`${problems}/detail`, { reportNo })
 
-/** Saves a draft or submits, by the report's `approvalStatus`. The form words a failure itself. */
+/** Saves a draft or submits, depending on `approvalStatus`. The form shows its own error message. */
 export const submitPreSalesProblem = (report: PreSalesProblemReport) =>
   post<{ reportNo?: string } | null>(`${problems}/submit`, report, { headers: { 'X-No-Toast': '1' } })
 
@@ -71,7 +71,7 @@ export const deletePreSalesProblem = (reportNo: string) => del(`${problems}/dele
 type ConfigPage = { records?: ProblemReportConfig[] | null }
 type ConfigReply = ConfigPage & { data?: ConfigPage | null; problemReportConfig?: ProblemReportConfig[] }
 
-/** All categories, in whichever of its shapes the service sends them. */
+/** All categories. The backend uses several formats for the list. */
 export async function fetchProblemReportConfigList() {
   const reply = await post<ProblemReportConfig[] | ConfigReply | null>(`${problems}/config/getList`, {
     size: 1000,

@@ -4,12 +4,12 @@ import { exchange, get, post, type ApiResult, type PageResult } from '@/signin/r
 
 const path = '/zentrik-beforesale/customerresourcepool'
 
-/** As it was typed; a stored one may come back as a number. */
+/** Sent as typed; may come back as a number. */
 type Figure = string | number
 
 export interface ProspectAttachment {
   id?: string | number
-  /** "1" licence, "2" identity card, "3" credit report, "4" photograph of an interview. */
+  /** "1" licence, "2" identity card, "3" credit report, "4" photo of an interview. */
   attachType?: string
   attachLink?: string
   attachName?: string
@@ -17,7 +17,7 @@ export interface ProspectAttachment {
   extension?: string
 }
 
-/** What a prospect says of itself. */
+/** The data that a prospect enters. */
 export interface ProspectFacts extends Region {
   /** "1" merchant, "2" store. */
   resourceType?: string
@@ -40,12 +40,12 @@ export interface ProspectFacts extends Region {
   leaseExpirationDate?: string
   isRoadAssistance?: string | null
   isZentrikAfterSalesExperience?: string | null
-  /** The identity card's front stands before its back. */
+  /** The front of the identity card comes before its back. */
   resourcePoolAttachList?: ProspectAttachment[]
   localRelationRemark?: string
 }
 
-/** Somebody who wants to join the network. */
+/** A company or person that wants to join the network. */
 export interface Prospect extends ProspectFacts {
   id?: string
   /** The codes of `businessScopeList`, joined by commas. */
@@ -53,7 +53,7 @@ export interface Prospect extends ProspectFacts {
 }
 
 export interface ProspectRow extends Prospect {
-  /** Both are codes of `cooperation_status`. */
+  /** Codes of the dictionary `cooperation_status`. */
   status?: string
   cooperationStatus?: string
 }
@@ -66,7 +66,7 @@ export interface Brand {
 }
 
 export interface TeamMember {
-  /** A post's code. */
+  /** The code of a post. */
   memberType: string
   memberCount: Figure
   memberTypeName?: string
@@ -80,7 +80,7 @@ export interface Attendee {
 export interface Feedback {
   interviewAttendeeList?: Attendee[]
   interviewType?: string
-  /** Codes, joined by commas. */
+  /** Codes joined by commas. */
   businessScope?: string
   interviewOpinion?: string
   agentInterviewScore?: Figure
@@ -91,7 +91,7 @@ export interface Feedback {
 
 export interface StoredFeedback extends Feedback {
   businessScopeValue?: string | string[]
-  /** For an entry that a meeting left: the prospect with whom the meeting was held. */
+  /** For an entry created by a meeting: the prospect in the meeting. */
   customerName?: string
 }
 
@@ -103,14 +103,14 @@ export interface ProspectSubmission extends ProspectFacts {
   submitTime: string
   formVersion: string
   maxReachedStep: number
-  /** null creates a new record. */
+  /** null for a new record. */
   id: string | null
 }
 
 export interface Review {
   /** "1" meets the standard, "2" does not. */
   reviewResult?: string
-  /** A `metricStatus` of "2" is met. */
+  /** `metricStatus`: "2" means passed. */
   qualificationEvaluationList?: { metricName?: string; metricScore?: Figure; metricStatus?: string }[] | null
 }
 
@@ -159,7 +159,7 @@ export const queryKeyIndicatorsAndInterviewResult = (body: {
   businessScopeList: string[]
 }) => post<Review | null>(`${path}/queryKeyIndicatorsAndInterviewResult`, body)
 
-/** The reply is left as it came: for an invitation, a reply without a code is no success. */
+/** `exchange` leaves the reply unchanged, because an invitation counts as failed if the reply has no code. */
 const invite = <Data>(action: string, data: Invitation) =>
   exchange<ApiResult<Data>>({
     url: `${path}/${action}`,
@@ -168,7 +168,7 @@ const invite = <Data>(action: string, data: Invitation) =>
     headers: { 'X-No-Toast': '1' },
   })
 
-/** Answers the meeting's id. */
+/** Returns the id of the meeting. */
 export const submitInterviewInvitation = (invitation: MeetingInvitation) =>
   invite<string>('submitInterviewInvitation', invitation)
 

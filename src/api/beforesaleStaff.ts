@@ -14,7 +14,7 @@ export const getCurrentUserProfile = () =>
 export const fetchStaffProfileList = (query: { staffType: '1'; search: string }) =>
   post<{ id: string; staffCode: string; staffName: string }[]>('/zentrik-beforesale/staffprofile/list', query)
 
-/** Name and code come in one of several fields. */
+/** Name and code are each in one of several fields. */
 export type OrgStaff = Partial<
   Record<'staffName' | 'userName' | 'name' | 'staffCode' | 'userCode' | 'code' | 'id', string>
 >

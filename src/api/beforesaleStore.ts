@@ -1,4 +1,4 @@
-/** The archive of stores, which is read section by section. */
+/** The stores' archive. Each section is read on its own. */
 import type { DeliveryAddress } from './beforesaleAddress'
 import type { PageQuery, QueryItem } from './query'
 import type { Region } from './system'
@@ -7,7 +7,7 @@ import { get, post, type PageResult } from '@/signin/request'
 const archive = '/zentrik-beforesale/store/archive'
 const portal = '/zentrik-beforesale/portal/store/archive'
 
-/** Several codes or addresses: stored as one text with commas, edited as a list. */
+/** Codes or addresses: stored as one text with commas, edited as a list. */
 export type Several = string | string[]
 type Figure = number | string | null
 
@@ -22,7 +22,7 @@ export interface StoreArchiveUserRecord extends OfStore, Region {
   storeAbbrev?: string
   storeAuthCode?: string
   storeType?: string
-  /** "2" frozen and "3" closed have their reason. */
+  /** "2" is frozen and "3" is closed; each has a reason in the next two fields. */
   storeStatus?: string
   freezeReason?: string
   closureReason?: string
@@ -38,7 +38,7 @@ export interface StoreArchiveUserRecord extends OfStore, Region {
   originalStoreName?: string
   storeCreateTime?: string
 
-  // what the backend adds from the other sections
+  // added by the backend from other sections
   serviceRangeList?: string[]
   headerName?: string
   serviceBelongHeaderCode?: string
@@ -71,7 +71,7 @@ export interface StoreService extends OfStore {
   serviceBelongSalesOrganizationName?: string
   serviceBelongHeaderCode?: string
   serviceBelongHeaderName?: string
-  /** The services that it offers; not the business range of the same name. */
+  /** The services that the store offers, unlike the `serviceRange` of other sections. */
   serviceRange?: Several
   vehiclesServiceType?: Several
   serviceBrand?: Several
@@ -82,7 +82,7 @@ export interface StoreService extends OfStore {
   isExpressStore?: boolean
 }
 
-/** Amounts are in ten thousands of yuan, areas in square metres. */
+/** The store's premises. Amounts are in 10,000 yuan, areas in square metres. */
 export interface StorePremises extends OfStore {
   ownStore?: boolean | string | number | null
   contractStartDate?: string | null
@@ -110,16 +110,16 @@ export interface StoreController extends OfStore {
   actualControllerIdcard?: string
   controllerPhone?: string
   relationshipWithLegalPerson?: string
-  /** "1": in office. */
+  /** "1" if in office. */
   statusType?: string
-  /** The portrait side, then the emblem side. */
+  /** The front of the card (with the portrait), then the back. */
   actualControllerIdCardImageUrls?: Several
   idCardFrontUrl?: string
   idCardBackUrl?: string
   currentlyValid?: boolean
 }
 
-/** The fields of a licence that have the same names in the archive and in an application. */
+/** The licence fields that have the same names in the archive and in applications. */
 export interface LicenceCommon extends OfStore {
   businessLicenseName?: string
   registeredAddress?: string
@@ -136,7 +136,7 @@ export interface LicenceCommon extends OfStore {
 
 export interface StoreLicence extends LicenceCommon {
   taxpayerIdentificationNumber?: string
-  /** "1" long-term, "2" fixed-term. The identity card's type has the same codes. */
+  /** "1" long-term, "2" fixed-term. The type of the identity card has the same codes. */
   businessLicenseType?: string
   businessLicenseStartDate?: string
   businessLicenseEndDate?: string
@@ -166,14 +166,14 @@ export interface StoreBankAccount extends OfStore {
   unionPayNumber?: string
   paymentBankAccount?: string
   cardholderName?: string
-  /** An application's photos of the card: front, then back. The archive keeps one, in the next field. */
+  /** Photos of the bank card in an application: front, then back. The archive has a single photo, in the next field. */
   bankAccountOpeningPermitUrls?: Several
   paymentBankAccountOcr?: string
-  /** 1 the store's own accounts, 4 those of its direct supply. */
+  /** 1 for the store's own accounts, 4 for its direct supply by the maker. */
   bankCardTab?: number
 }
 
-/** The customer that heads an express-train store. Its further fields: pages/store-change/records/express.ts. */
+/** The customer in charge of an express-train store. For the other fields see pages/store-change/records/express.ts. */
 export interface ExpressHead extends OfStore {
   customerCode?: string
   customerName?: string
@@ -190,12 +190,12 @@ export interface StorePlatformAccount extends OfStore {
   accountName?: string
 }
 
-/** What the bank knows the store by. */
+/** The store's data at the bank. */
 export interface OnlineStoreInfo extends OfStore {
   adminAccount?: string
   adminName?: string
   adminPhone?: string
-  /** Given by the bank; a store without one is not onboarded yet. */
+  /** Assigned by the bank. Empty if the store has not been onboarded. */
   merchantNo?: string
   onboardingMessage?: string
   onlineBusinessScope?: Several
@@ -227,7 +227,7 @@ export interface StoreStaff extends OfStore {
   idCard?: string
 }
 
-/** A store on one platform. Each has fields of its own: see components/store/platforms.ts. */
+/** The store's record for one online platform. For its fields see components/store/platforms.ts. */
 export interface PlatformRecord extends OfStore {
   storeBusinessLicenseInfo?: StoreLicence | null
   storeBusinessLicenseInfoDTOList?: StoreLicence[] | null
@@ -236,7 +236,7 @@ export interface PlatformRecord extends OfStore {
 
 type Platform = 'jd' | 'tm' | 'tb' | 'dy' | 'dy/local' | 'ks' | 'ks/local' | 'mt' | 'dewu' | 'pdd' | 'gaode'
 
-/** The rows of each section, by its place in the path. */
+/** The row types of the sections. The keys are part of the calls' paths. */
 export interface StoreSections extends Record<Platform, PlatformRecord> {
   user: StoreArchiveUserRecord
   sales: StoreSales
@@ -260,14 +260,16 @@ export const told = (quiet: boolean) => (quiet ? { headers: { 'X-No-Toast': 'tru
 export const fetchStoreArchiveUserPage = (query: PageQuery) =>
   post<PageResult<StoreArchiveUserRecord>>(`${archive}/user/page`, query)
 
-/** The stores that a report can be about. One store is asked for by its code, without paging. */
+/** The stores to choose from in a report. To find a single store, filter by its code, without paging. */
 export const fetchStorePage = (query: Partial<PageQuery>) =>
   post<PageResult<StoreArchiveUserRecord>>(`${archive}/user/storePage`, query, { timeout: 20_000 })
 
 export const findStoreArchiveUsers = (items: (QueryItem | undefined)[] = []) =>
   fetchStoreArchiveUserPage({ ...firstPage, items: items.filter(Boolean) })
 
-/** Also finds the rows of stores whose code only contains this one: screens use `readStoreSection`. */
+/**
+ * The rows of a section. Also returns stores whose code only contains `storeCode`, so screens use `readStoreSection`.
+ */
 export const fetchStoreArchiveSectionPage = <Module extends StoreModule>(
   { module, storeCode }: { module: Module; storeCode: string },
   { items = [], ...page }: Partial<PageQuery> = {},
@@ -280,7 +282,7 @@ export const fetchStoreArchiveSectionPage = <Module extends StoreModule>(
 
 export const createExperienceStoreArchive = (store: object) => post(`${portal}/experience/create`, store)
 export const createServiceStoreArchive = (store: object) => post(`${portal}/service/create`, store)
-/** Despite its name, also for service stores. */
+/** Updates any store, although the path says "experience". */
 export const updateExperienceStoreArchive = (store: object) => post(`${portal}/experience/update`, store)
 
 export interface CustomerGroup {
@@ -291,7 +293,7 @@ export interface CustomerGroup {
 export const searchCustomerGroup = (body: { merchantName: string }) =>
   post<CustomerGroup[] | null>(`${archive}/external/customer/group`, body)
 
-/** In the categories, "1" marks a header for sales and "2" one for service. */
+/** In the category fields, "1" means a sales header and "2" a service header. */
 export interface GroupHeader {
   id?: string | number
   headerId?: string | number

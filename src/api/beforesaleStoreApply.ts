@@ -1,4 +1,4 @@
-/** Applications for a new store, the check that comes before one, and the authorisation of a store. */
+/** Applications for a new store, the check before an application, and the authorisation of a store. */
 import type { Prospect } from './beforesaleProspect'
 import type {
   LicenceCommon,
@@ -16,11 +16,11 @@ import { get, post, type PageResult } from '@/signin/request'
 const external = '/zentrik-beforesale/portal/store/archive/external'
 
 export interface PoolResult extends Prospect {
-  /** "1": meets the standard for admission. */
+  /** "1" if the applicant meets the standard. */
   reviewResult?: string
-  /** A `metricStatus` of "2" is met. */
+  /** `metricStatus`: "2" means passed. */
   qualificationEvaluationList?: { metricName?: string; metricScore?: number; metricStatus?: string }[] | null
-  /** An `interviewOpinion` of "1" is in favour. */
+  /** `interviewOpinion`: "1" is in favour. */
   interviewFeedbackList?:
     { businessScope?: string; interviewType?: string; interviewOpinion?: string }[] | null
   storeSpecialApplyRemark?: string
@@ -45,7 +45,7 @@ export const queryResourcePoolByApplyCode = (params: { applyCode: string }) =>
     params,
   )
 
-/** A licence under the names that applications have for its fields. */
+/** A licence, with the field names of applications. */
 export interface ApplicationLicence extends LicenceCommon {
   taxIdentificationNumber?: string
   businessLicenseValidityType?: string
@@ -64,7 +64,7 @@ export interface ApplicationLicence extends LicenceCommon {
   legalPersonIdCardImageUrls?: Several
 }
 
-/** Stored flat: the fields of its one controller and of its one licence are its own. */
+/** The application is stored flat: the fields of the controller and the licence are its own. */
 export interface StoreApplication
   extends Region, StorePremises, StoreDecoration, StoreController, ApplicationLicence {
   applyCode?: string
@@ -73,20 +73,20 @@ export interface StoreApplication
   approvalStatus?: number | string
   instanceId?: string
   nodeId?: string
-  /** "1" in an approval's action: the record is to be stored from it. */
+  /** Sent with an approval's action: "1" if the record has been edited and has to be stored. */
   flowEdit?: string
   createTime?: string
 
   customerResourcePoolId?: string
   businessScopeList?: string[]
   bossName?: string
-  /** Why somebody applies who did not pass the check. */
+  /** The reason for applying without having passed the check. */
   remark?: string
 
   storeName?: string
   storeAbbrev?: string
   storeType?: string
-  /** "2" moves the `originalStore`. */
+  /** "2" moves the store named in `originalStore`. */
   applicationType?: string
   originalStore?: string
   originalStoreName?: string
@@ -96,7 +96,7 @@ export interface StoreApplication
   belongCustomerGroupCode?: string
   belongCustomerGroupName?: string
   country?: string
-  /** The county, as some records call it. */
+  /** The county, under the name that some records use. */
   district?: string
   agentCustomerName?: string
   agentCustomerCode?: string
@@ -132,7 +132,7 @@ export const submitStoreApplyFlow = (application: StoreApplication) =>
 export interface Authorisation {
   bizFlowCode?: string
   approvalStatus?: string
-  /** The kind of letter, which decides the fields that it has. */
+  /** The type of letter. It decides which fields the letter has. */
   licenceType?: string
   headerName?: string
   impowerSideName?: string

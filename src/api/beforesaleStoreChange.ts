@@ -1,4 +1,4 @@
-/** Applications to change a store. Their members are sections of the archive, under the archive's field names. */
+/** Applications to change a store. Most parts use the types and field names of the archive. */
 import type {
   ExpressHead,
   SoftwareFee,
@@ -20,7 +20,7 @@ const path = '/zentrik-beforesale/store/archive/change'
 
 type Open = Record<string, unknown>
 
-/** Whose stores go to whom. Customer codes are the SAP codes of heads. */
+/** Moves all stores of one customer to another. The customer codes are SAP codes. */
 export interface HeadTransfer {
   fromMerchantCode?: string
   fromMerchantName?: string
@@ -40,13 +40,13 @@ export interface MovedStore extends HeadTransfer {
   fromStoreName?: string
   refundAmount?: number | string | null
   businessStatus?: string
-  /** false: this store stays with its present head. */
+  /** false if this store does not move. */
   change?: boolean
 }
 
 /** The parts of a store change. Each class of change sets only some of them. */
 export interface ChangeMembers {
-  /** What has no place in the archive: the reason, the files, the store as it was. */
+  /** Data without a place in the archive: the reason, the files, and the store before the change. */
   features?: Open
   storeDecorationInfoDTO?: StoreDecoration & Open
   storeUserBasicInfoDTO?: StoreArchiveUserRecord & Open
@@ -60,7 +60,7 @@ export interface ChangeMembers {
   storeWarehouseAddressInfoDTOList?: StoreWarehouse[]
   storeBankInfoDTOList?: StoreBankAccount[] | StoreBankAccount
   softwareFeePaymentStatusDTOList?: SoftwareFee[]
-  /** What some replies call `softwareFeePaymentStatusDTOList`. */
+  /** The same as `softwareFeePaymentStatusDTOList` in some replies. */
   softwareFeePaymentStatusList?: SoftwareFee[]
   storeDirectTrainHeadUpDTOList?: ExpressHead[]
   /** The bank accounts of an express-train store. */
@@ -76,7 +76,7 @@ export interface StoreChange {
   changeClass?: string
   storeChangeDTO?: ChangeMembers | null
 
-  // what the backend adds
+  // added by the backend
   applyCode?: string
   approvalStatus?: string
   createTime?: string
@@ -91,7 +91,7 @@ export const fetchStoreChangeDetail = (applyCode: string) =>
 
 export const applyStoreChange = (change: StoreChange) => post(`${path}/apply`, change, { timeout: 20_000 })
 
-/** Answers with a warning, or with nothing. */
+/** Returns a warning or nothing. */
 export const checkExpressHead = (body: {
   storeDirectTrainHeadUpDTOList?: ExpressHead[]
   userConfirmedVerification: boolean

@@ -1,4 +1,4 @@
-/** Applications to close a store, and what their settlement is worked out from. */
+/** Applications to close a store, and the data for their settlement. */
 import type { Several, StoreController } from './beforesaleStore'
 import type { PageQuery } from './query'
 import { get, post, type PageResult } from '@/signin/request'
@@ -33,7 +33,7 @@ export interface RenovationCostRow {
   /** In percent. */
   storeBearRatio?: Figure
   storeNeedBearAmount?: Figure
-  /** Where given, the store bears this instead. */
+  /** Replaces the store's share if it is given. */
   storeSpecialApprovalAmount?: Figure
   zentrikActualBearAmount?: Figure
   remark?: string
@@ -45,7 +45,7 @@ export interface RenovationMaterialRow {
   quantity?: Figure
 }
 
-/** Whose books the deposit, and what has to be deducted beyond it, are in. */
+/** The company that holds the deposit, and the one that collects further deductions. */
 interface Belonging {
   remainingDepositSalesCompany?: string
   remainingDepositSalesCompanyCode?: string
@@ -82,14 +82,14 @@ export interface StoreClosureApply {
   storeId?: string
   storeCode?: string
   storeName?: string
-  /** The scopes that the store has, and those that close. */
+  /** The store's current scopes, and the scopes to close. */
   businessScopeList?: Several | null
   closureBusinessScopeList?: Several | null
   actualController?: string
   actualControllerPhone?: string
   cooperationYear?: Figure
   closureDetailType?: string
-  /** "1" back to the agent's warehouse, "2" to another store. */
+  /** "1" to the agent's warehouse, "2" to another store. */
   inventoryDisposalPlan?: string
   acceptStoreCode?: string
   acceptStoreName?: string
@@ -99,7 +99,7 @@ export interface StoreClosureApply {
   /** "1" to another store. */
   equipmentDisposalPlan?: string
   equipmentAcceptStoreCode?: string
-  /** The name of the store that takes the equipment; some records have it in the next field. */
+  /** The store that gets the equipment. Some records use the next field. */
   equipmentAcceptStore?: string
   equipmentAcceptStoreName?: string
   financeClosureReason?: string
@@ -111,7 +111,7 @@ export interface StoreClosureApply {
   renovationSummaryList?: RenovationCostRow[] | null
   renovationDetailList?: RenovationMaterialRow[] | null
   renovationOverview?: RenovationOverview | null
-  /** Only with an approval's action: "1" when the step may change the record. */
+  /** Sent with an approval's action: "1" if this step may change the record. */
   flowEdit?: string
 }
 
@@ -126,7 +126,7 @@ export const fetchStoreClosureApplyById = (id: string) =>
 export const saveOrUpdateStoreClosureApply = (record: StoreClosureApply) =>
   post(`${base}/store/closure/apply/saveOrUpdate`, record)
 
-/** The controllers who are in office. */
+/** Only the controllers in office. */
 export const fetchStoreActualControllerPage = (storeCode: string) =>
   post<PageResult<StoreController>>(`${base}/store/archive/actual/page`, {
     size: 10,
@@ -149,7 +149,7 @@ export const fetchDecorationStoreInfo = (storeCode: string) =>
     { storeCode },
   )
 
-/** By project type: "1" sales, "2" service, "3" both. */
+/** `projectType`: "1" sales, "2" service, "3" both. */
 export const fetchAmountByStoreInfo = (body: {
   configCategory: number
   effectiveYear: number

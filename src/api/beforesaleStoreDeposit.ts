@@ -1,4 +1,4 @@
-/** What a store has paid in for its decoration, and what a change or a closure does to that. */
+/** The deposit that a store has paid for its decoration, and its changes. */
 import { post } from '@/signin/request'
 
 type Figure = number | string | null
@@ -11,25 +11,25 @@ export interface DepositParams {
   storeDecorationLevel?: string
   decorationVersion?: string
   decorationMode?: string
-  /** 1 yes, 0 no, here and in `specialApproval`. */
+  /** 1 yes, 0 no; the same in `specialApproval`. */
   forceMajeure?: Figure
   specialApproval?: Figure
   specialApprovalActualPaymentAmount?: Figure
-  // the amounts that the form shows
+  // the amounts shown in the form
   deductionRequired?: Figure
   refundAmount?: Figure
   decorationDeposit?: Figure
 }
 
-/** In yuan. */
+/** All amounts are in yuan. */
 export interface DecorationDeposit {
-  /** What has to be paid for the decoration that was asked about. */
+  /** The deposit for the new decoration. */
   decorationDeposit?: Figure
-  /** What is left of the store's deposit. */
+  /** The rest of the store's current deposit. */
   refundAmount?: Figure
   deductionRequired?: Figure
   makeUpDeposit?: Figure
-  /** What the decoration costs, and the percentage of it that a closing store bears. */
+  /** The costs of the decoration, and the percentage that a closing store has to pay. */
   decorationFee?: Figure
   takingRatio?: Figure
 }

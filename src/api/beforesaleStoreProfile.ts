@@ -1,4 +1,4 @@
-/** What a store's profile and the listing on a platform need beyond the archive's sections. */
+/** The calls for a store's profile and its online platforms, apart from the archive's sections. */
 import {
   told,
   type OnlineStoreAddress,
@@ -45,7 +45,7 @@ interface RegionInfo {
 export const fetchCustomerTypeRegionInfo = (params: { merchantCode: string }) =>
   get<RegionInfo | null>(`${service}/client/customer-type-region-info-by-merchant-code`, params)
 
-/** The store's code, and one platform's record under that platform's key. */
+/** The store's code, and the record of one platform. The platform is the key. */
 export type ListingRequest = { storeCode: string } & Record<string, PlatformRecord | string>
 
 export const submitOnlinePlatformApproval = (payload: ListingRequest, quiet = false) =>
@@ -55,7 +55,7 @@ export interface ListingApplication {
   applyCode?: string
   storeCode?: string
   platformType?: number | string
-  /** What the platform calls the store. */
+  /** The store's code on the platform. */
   onlineStoreCode?: string
   onlineStoreId?: string
   onlineStoreName?: string

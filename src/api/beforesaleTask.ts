@@ -1,4 +1,4 @@
-/** The task lists that follow an opening or a closure: a row of nodes, each with the people who work on it. */
+/** The tasks after a store's opening or a closure: a list of nodes, each with the people who work on it. */
 import type { PageQuery, QueryItem } from './query'
 import { get, post, type PageResult } from '@/signin/request'
 
@@ -6,14 +6,14 @@ const path = '/zentrik-beforesale/tasklistinstance'
 type Code = string | number | null
 
 export interface TaskPerson {
-  /** The account. */
+  /** The person's account. */
   staffCode?: Code
   account?: string
   staffName?: string
   submitFlag?: boolean
 }
 
-/** What the backend wrote back: a transfer's number and status, or a renovation's number and progress. */
+/** The result that another process has reported: the status of a transfer, or the progress of a renovation. */
 export interface CallbackResult {
   key?: string
   status?: Code
@@ -21,7 +21,7 @@ export interface CallbackResult {
   decorationProgress?: Code
 }
 
-/** A line to tick off: something to buy, or a trial vehicle. */
+/** A row to tick: an article to buy, or a trial vehicle. */
 export interface CheckListRow {
   procurementType?: string
   purpose?: string
@@ -34,14 +34,14 @@ export interface CheckListRow {
   completed?: boolean
 }
 
-/** What a node gives its form, and what was submitted with it. */
+/** The data of a node's form, before and after it was submitted. */
 export interface NodeData {
-  /** "0" until the form is submitted, "3" once the transfer or renovation that it started has ended. */
+  /** "0" until the form is submitted. "3" when the transfer or renovation that it started has ended. */
   status?: Code
   applyCode?: string
   otherBusinessScope?: string[] | string | null
   callbackResult?: CallbackResult | null
-  /** The header that pays a deposit. */
+  /** The billing header that pays the deposit. */
   customerName?: string
   sapCustomerCode?: string
   amount?: Code
@@ -53,7 +53,7 @@ export interface NodeData {
   declarationArea?: Code
   decorationDeposit?: Code
   config?: CheckListRow[] | null
-  /** The addresses of photographs. */
+  /** The addresses of photos. */
   operationWrapper?: string[] | null
   phone?: Code
   trainUrl?: string
@@ -63,10 +63,10 @@ export interface TaskNodeInstance {
   id?: string
   nodeName?: string
   nodeCode?: string
-  /** "1" waiting, "2" in progress, "3" completed, "5" left out. */
+  /** "1" waiting, "2" in progress, "3" completed, "5" skipped. */
   nodeStatus?: Code
   responsibleUsers?: TaskPerson[] | null
-  /** Their accounts. */
+  /** The accounts of the responsible people. */
   responsibleUser?: string[] | null
   extData?: NodeData[] | null
   finishTime?: string
@@ -78,16 +78,16 @@ export interface TaskNodeInstance {
 export interface TaskListInstance {
   id?: string
   taskName?: string
-  /** "1" and "2" a customer's closure, "3" a store's opening, "4" its closure. */
+  /** "1" and "2" the closure of a customer, "3" the opening of a store, "4" its closure. */
   taskType?: Code
   taskStatus?: Code
   progress?: Code
   responsibleUsers?: TaskPerson[] | null
-  /** The id of the closure, or of the opened store's row in the archive. */
+  /** The id of the closure, or the id of the new store in the archive. */
   refId?: string
   /** The store's code. */
   refCode?: string
-  /** The nodes that wait for their people: a number is a position, anything else an id. */
+  /** The nodes that are waiting: a number is a position, a text is an id. */
   pendingNodes?: (string | number)[] | null
   nodeInstances?: TaskNodeInstance[] | null
 }

@@ -4,7 +4,7 @@ import { post, type PageResult } from '@/signin/request'
 
 const path = '/zentrik-benefits/zentrik/benefits'
 
-/** One of a customer's rights. Without an `amount` it pays the whole fee. `status` 5: an order has reserved it. */
+/** One of a customer's rights. Without an `amount`, it covers the full fee. `status` 5: reserved by an order. */
 export type BenefitRecord = Figures<'benefitsType' | 'status' | 'amount' | 'mileage' | 'proportion'> &
   Texts<
     | 'id'
@@ -15,10 +15,10 @@ export type BenefitRecord = Figures<'benefitsType' | 'status' | 'amount' | 'mile
     | 'whetherToUse'
   >
 
-/** The customer's rights that can pay for a part. */
+/** The customer's rights that can be used for a part. */
 export const fetchAvailableBenefitsPage = (query: PageQuery) =>
   post<PageResult<BenefitRecord>>(`${path}/pageAvailableBenefits`, query)
 
-/** The customer's rights that can pay for a service, although the name says "unavailable". */
+/** The customer's rights that can be used for a service, although the path says "unavailable". */
 export const fetchUnavailableBenefitsPage = (query: PageQuery) =>
   post<PageResult<BenefitRecord>>(`${path}/pageUnAvailableBenefits`, query)

@@ -1,12 +1,12 @@
-/** How a row of a child list is sent: with what is to be done with it. */
+/** A row of a child list, together with the operation on it. */
 export interface ChangeRecord<Row> {
   opType: 'create' | 'update' | 'delete'
   data: Row
 }
 
-/** One field that a change alters. Values are texts, lists joined by commas. */
+/** A changed field. Values are texts; lists are joined by commas. */
 export interface ChangeEntry {
-  /** The row of a child list. */
+  /** The id of the row, if the field belongs to a child list. */
   entityId?: string | number | null
   fieldName?: string | null
   field?: string | null
@@ -15,5 +15,5 @@ export interface ChangeEntry {
   value?: unknown
 }
 
-/** By the kind of record, and then by the id of the record that it belongs to. */
+/** Grouped by the kind of record, then by the id of the parent record. */
 export type ChangeData = Record<string, Record<string, ChangeEntry[] | null> | null> | ChangeEntry[]

@@ -1,19 +1,19 @@
 import type { PageQuery } from './query'
 import { post, type PageResult } from '@/signin/request'
 
-/** An order that a customer has paid on a shopping platform, and collects in a store. */
+/** An order that a customer has paid on a shopping platform and picks up in a store. */
 export interface O2oOrderRecord {
   id: string
   orderNo: string
-  /** Its number on the platform. */
+  /** The order's number on the platform. */
   outOrderNo?: string
   channel?: string | number
-  /** 0 open, 15 verified in part, 10 verified, 20 cancelled. */
+  /** 0 open, 15 partly verified, 10 verified, 20 cancelled. */
   verifyStatus?: number
   createTime?: string
   updateTime?: string
   totalQuantity?: number
-  /** These four come with what was verified. */
+  /** These four are only filled after a verification. */
   verifyTime?: string
   quantity?: number
   model?: string
@@ -31,9 +31,9 @@ export interface O2oOrderItem {
   areaPrice?: number | string
   payAmount?: number
   quantity?: number
-  /** A code of the dictionary `couponStatus`; only 1 can be verified. */
+  /** A code of the dictionary `couponStatus`. Only 1 can be verified. */
   verifyStatus?: number
-  /** The item of the coupon that was asked for. */
+  /** true for the item of the requested coupon. */
   flag?: boolean
   vehicleSn?: string
   managementReportModel?: string
@@ -44,7 +44,7 @@ export interface O2oOrderDetail extends Pick<
   'orderNo' | 'outOrderNo' | 'channel' | 'verifyStatus' | 'verifyTime' | 'totalQuantity'
 > {
   payAmount?: number
-  /** These two count only what was verified. */
+  /** These two count only verified items. */
   pageActualTotalAmount?: number
   pageTotalQuantity?: number
   payTime?: string
@@ -59,7 +59,7 @@ export interface O2oOrderDetail extends Pick<
   orderDetailVoList?: O2oOrderItem[] | null
 }
 
-/** What is handed over for a vehicle's coupon. For other coupons every field is empty. */
+/** The vehicle that is handed over for a coupon. For other goods, all fields are empty. */
 export interface CouponVehicle {
   vehicleSn: string
   color: string
@@ -74,7 +74,7 @@ export const queryO2oOrders = (query: PageQuery) =>
 export const queryO2oVerifyOrders = (query: PageQuery) =>
   post<PageResult<O2oOrderRecord>>('/toc-order/order/queryCommonVerifyAppOrderInfo', query)
 
-/** A coupon that cannot be verified comes as `data` false, with the reason in `msg`. */
+/** If the coupon cannot be verified, `data` is false and `msg` has the reason. */
 export const verifyCouponPreCheck = (coupon: { couponCode: string; vehicleSn: string }) =>
   post<boolean>('/toc-order/coupon/verifyPreCheck', coupon)
 

@@ -1,7 +1,7 @@
 import { config } from '@/app/config'
 import { get, post } from '@/signin/request'
 
-/** What may be asked before anybody is signed in, and whether the app itself is up to date. */
+/** Calls that need no sign-in, and the check for a new version of the app. */
 
 export interface Puzzle {
   token: string
@@ -16,11 +16,11 @@ export interface Puzzle {
 
 export const fetchPuzzle = () => get<Puzzle>(config.paths.captchaGet)
 
-/** Refused when the piece is not in its place; every puzzle can be tried once. */
+/** Fails if the piece is in the wrong place. Each puzzle can be tried only once. */
 export const checkPuzzle = (answer: { token: string; left: number }) =>
   post<null>(config.paths.captchaCheck, answer)
 
-/** What the code in a short message is for: "01" signing in, "02" a new password. */
+/** The purpose of an SMS code: "01" sign-in, "02" new password. */
 export type SmsPurpose = '01' | '02'
 
 export const sendSmsCode = (phone: string, purpose: SmsPurpose) =>
@@ -29,17 +29,17 @@ export const sendSmsCode = (phone: string, purpose: SmsPurpose) =>
 export const resetPasswordByMobile = (mobile: string, code: string, password: string) =>
   post<null>('/vexor-auth/oauth/reset-password-by-mobile', { mobile, code, password })
 
-/** The address of the installation package for a platform, "SCENE_IOS" or "SCENE_ANDROID". */
+/** The address of the app's package for a platform, "SCENE_IOS" or "SCENE_ANDROID". */
 export const fetchAppDownloadUrl = (scene = 'SCENE_IOS') =>
   get<string>('/vexor-system/system/application/publish/getDownloadUrl', { scene })
 
 export interface VersionInfo {
   needUpdate: number
   currentVersion: string
-  /** "1": a patch of the installed app; else a whole package. */
+  /** "1" for a patch of the installed app; otherwise a full package. */
   updateMode: string
   downLoadUrl: string
-  /** Release notes, as markup. */
+  /** The release notes, as HTML. */
   upgradeComment: string
 }
 

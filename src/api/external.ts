@@ -7,7 +7,7 @@ export interface OcrRequest {
   cardType: CardType
 }
 
-/** What was read from one document. Which names a field comes under depends on the kind of card. */
+/** The text of a recognised document. The field names depend on the type of document. */
 export interface OcrResult {
   type?: 'front' | 'back' | 'front_back' | 'interim_front' | 'interim_back' | 'interim_front_back'
   name?: string
@@ -17,7 +17,7 @@ export interface OcrResult {
   /** Eight digits. */
   birth?: string
   startDate?: string
-  /** "长期" for a card without an end. */
+  /** "长期" if the card never expires. */
   endDate?: string
   valid_date?: string
   companyName?: string
@@ -47,7 +47,7 @@ export interface ScanResult {
   message?: string
 }
 
-/** Recognises a scanned text, or carries out what it asks for. A refusal is an answer too, so it always resolves. */
+/** Recognises a scanned code or executes its action. A refusal is an ordinary reply, so this always resolves. */
 export const fetchScanCodeResult = (params: string) =>
   post<ScanResult | null>(
     '/zentrik-external/scanCode/getScanCodeVoResult',

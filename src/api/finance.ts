@@ -15,7 +15,7 @@ export const searchBankInfo = (params: { bankName: string }) =>
 export const searchBankByName = (params: { bankName: string; pageSize: number; currentPage: number }) =>
   get<Banks>('/zentrik-finance/bank-info/client/search-bank-by-name', params)
 
-/** The list stands at one of several depths, as the installation has it. */
+/** The list's place in the reply differs between installations. */
 export function banksIn(data: Banks | undefined): Bank[] {
   if (Array.isArray(data)) return data
   return data?.records ?? (data?.data ? banksIn(data.data) : [])
@@ -30,7 +30,7 @@ export interface CreditLimitApplication {
   creditLimitCode?: string
   sapCustomerCode?: string
   customerName?: string
-  /** The part of the business that the credit is for. */
+  /** The business segment of the credit. */
   creditCode?: string
   creditName?: string
   currency?: string
@@ -41,5 +41,5 @@ export interface CreditLimitApplication {
 }
 
 export const fetchCreditLimitApplication = (flowNo: string) =>
-  // the path's odd spelling is the service's own
+  // "deta" is the backend's spelling
   post<CreditLimitApplication | null>('/zentrik-finance/credit-limit/flow-deta', { flowNo })

@@ -4,8 +4,8 @@ import { get, post, type PageResult } from '@/signin/request'
 const financeAccountApi = '/zentrik-finance'
 
 /**
- * The tabs of the account overviews: billing headers by their business, then all stores, retail stores and service
- * stores. The value is the last part of a call's path.
+ * The tabs of the account overviews: the billing headers of agents and of service providers, then all stores, retail
+ * stores and service stores. The value is the last part of the path.
  */
 export type AccountKind = 'agent' | 'service' | 'stores' | 'experience_store' | 'service_store'
 
@@ -23,7 +23,7 @@ export const fetchStoreAccountTypeCounts = () =>
   )
 
 export interface StatisticsQuery {
-  /** Of billing headers; for the stores' kinds, of merchants. */
+  /** The codes of billing headers; for the tabs with stores, the codes of merchants. */
   customerCodes: string[]
   salesCompanies?: string[]
   year?: number
@@ -46,9 +46,9 @@ export interface AccountStatistics {
 export const fetchAccountStatistics = (body: StatisticsQuery, kind: AccountKind) =>
   post<AccountStatistics | null>(`${financeAccountApi}/account/statistics/${kind}`, body)
 
-/** One month of an account, of a billing header or of a store. Expenses and what is blocked are negative. */
+/** One month of an account that belongs to a billing header or a store. Expenses and blocked amounts are negative. */
 export interface AccountRow {
-  /** The same codes mean other things for headers than for stores. */
+  /** The codes have different meanings for headers and stores. */
   accountType?: string
   customerCode?: string
   year?: number
@@ -58,7 +58,7 @@ export interface AccountRow {
   expense?: Amount
   accountBalance?: Amount
 
-  // of a billing header
+  // only for billing headers
   customerName?: string
   paymentType?: string
   salesCompanyId?: string
@@ -66,30 +66,30 @@ export interface AccountRow {
   blockedAmount?: Amount
   creditLine?: Amount
 
-  // of a store
+  // only for stores
   store?: string
   storeCode?: string
   /** "1" retail, "2" service. */
   storeType?: string
-  /** The name of its merchant. */
+  /** The name of the store's merchant. */
   customer?: string
 }
 
 export const fetchAccountOverviewList = (query: PageQuery, kind: AccountKind) =>
   post<PageResult<AccountRow>>(`${financeAccountApi}/account/overview/list/${kind}`, query)
 
-/** The accounts of both kinds of store. */
+/** The accounts of both types of store. */
 export const fetchStoreAccountOverview = (query: PageQuery) =>
   post<PageResult<AccountRow>>(`${financeAccountApi}/store-account-sum/overview`, query)
 
-/** What was booked on an account. */
+/** An entry of an account. */
 export interface AccountDocument {
   documentType?: string
   documentNumber?: string
   income?: Amount
   expense?: Amount
   blockedAmount?: Amount
-  /** A header's documents have this, a store's `occurTime`. */
+  /** The date of the entry: `postingDate` for headers, `occurTime` for stores. */
   postingDate?: string
   occurTime?: string
   storeCode?: string
@@ -97,7 +97,7 @@ export interface AccountDocument {
   paymentType?: string
   subsidyType?: string
 
-  // of a reward or a fine
+  // only for rewards and fines
   settlementDate?: string
   createDate?: string
   rpType?: string

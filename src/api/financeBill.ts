@@ -2,7 +2,7 @@ import type { BusinessType } from './financeSettlement'
 import type { PageQuery } from './query'
 import { get, post, type PageResult } from '@/signin/request'
 
-/** A reward or a fine for a store. It is paid out, or taken off, with the store's settlement of its month. */
+/** A reward or a fine for a store. It becomes part of the store's monthly settlement. */
 export interface RewardPunishmentBill {
   id?: string
   billId?: string
@@ -16,7 +16,7 @@ export interface RewardPunishmentBill {
   customerName?: string
   batchBillId?: string
   evaluationId?: string
-  /** The task order that led to it. */
+  /** The task order that caused it. */
   taskId?: string
   workOrderId?: string
   businessCategory?: string
@@ -31,7 +31,7 @@ export interface RewardPunishmentBill {
   settlementYear?: string
   /** With two digits. */
   settlementMonth?: string
-  /** A bill's three settlement statuses count in tens, unlike those of the settlements themselves. */
+  /** The three settlement statuses of a bill count in tens; the statuses of settlements do not. */
   settlementStatus?: string
   storeSettlementId?: string
   storeSettlementDate?: string
@@ -49,11 +49,11 @@ export interface RewardPunishmentBill {
 
 const bills = '/zentrik-finance/reward-punishment-bill'
 
-/** The bills of a settlement. */
+/** The bills of one settlement. */
 export const fetchRewardPunishmentBillPage = (query: PageQuery) =>
   post<PageResult<RewardPunishmentBill>>(`${bills}/page`, query)
 
-/** The bills of whoever is signed in. */
+/** The user's own bills. */
 export const fetchOwnBills = (query: PageQuery, type: BusinessType) =>
   post<PageResult<RewardPunishmentBill>>(`${bills}/pageForApp/${type}`, query)
 

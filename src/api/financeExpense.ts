@@ -2,11 +2,11 @@ import type { ProviderSettlement } from './financeSettlement'
 import type { PageQuery } from './query'
 import { get, post, type PageResult } from '@/signin/request'
 
-/** An expense application, with which a service provider asks to be paid for its settlements. */
+/** A service provider's application to be paid for its settlements. */
 export interface AfterSaleExpense {
   id?: string
   expenseNumber?: string
-  /** "1" in cash, "2" into the funds for spare parts. */
+  /** "1" in cash, "2" as credit for spare parts. */
   settlementMethod?: string
   reimbursementDescription?: string
   approvalStatus?: number | string
@@ -19,7 +19,7 @@ export interface AfterSaleExpense {
   settlementList?: ProviderSettlement[]
 }
 
-/** `ids` are the numbers of provider settlements. The reply is the new application, or only its number. */
+/** `ids` are the numbers of provider settlements. Returns the new application or only its number. */
 export const generateAfterSaleExpense = (body: { ids: string[] }) =>
   post<AfterSaleExpense | string | number | null>(
     '/zentrik-finance/after-sale-expense/generate-from-provider-settlement',
@@ -34,11 +34,11 @@ export const getAfterSaleExpense = (expenseNumber: string) =>
 export const updateAfterSaleExpense = (expense: AfterSaleExpense) =>
   post('/zentrik-finance/after-sale-expense/update', expense)
 
-/** Takes the record exactly as it was read. */
+/** Send the record exactly as it was loaded. */
 export const submitAfterSaleExpenseApproval = (expense: AfterSaleExpense) =>
   post('/zentrik-finance/afterSaleExpenseFlow/submit-approval', expense)
 
-/** What the invoice service read from an invoice that was uploaded to it. */
+/** The data that the invoice service has read from an uploaded invoice. */
 export interface SettlementInvoice {
   id?: string
   invoiceDetailNumber?: string
@@ -78,16 +78,16 @@ const invoices = '/zentrik-finance/settlement-invoice-detail'
 export const fetchInvoiceList = (query: PageQuery) =>
   post<PageResult<SettlementInvoice>>(`${invoices}/page`, query)
 
-/** The backend reports each update of the invoices only once. */
+/** Whether the invoices have changed. The backend reports each change only once. */
 export const pollInvoiceStatus = (expenseNumber: string) =>
   get<{ hasUpdate?: boolean } | null>(`${invoices}/${encodeURIComponent(expenseNumber)}/status`, undefined, {
     background: true,
   })
 
-/** The address of the outside page on which invoices are uploaded and looked at. */
+/** The address of the external page for uploading and viewing invoices. */
 export const fetchTicketPageUrl = (expenseNumber: string) =>
   post<{ data?: string } | null>(`${invoices}/gx/get-ticket-page-url`, {
-    // the field's odd spelling is the service's own
+    // "apporpc" is the backend's spelling
     apporpc: 'app',
     barcode: expenseNumber,
   })

@@ -1,7 +1,7 @@
 import type { PageQuery } from './query'
 import { get, post, type PageResult } from '@/signin/request'
 
-/** Agents' letters have a sales margin, those of the service business one for after-sales. */
+/** The balances in a letter. Agents have `salesMargin`, service providers `afterSales`. */
 export type LetterBalances = Partial<
   Record<
     | `goodsTob${'Opening' | 'Closing'}Balance`
@@ -15,10 +15,7 @@ export interface LetterAnswer {
   objectionRemark: string
 }
 
-/**
- * A reconciliation letter: a month's balances as a sales company tells them to a billing header, and the header's
- * answer.
- */
+/** A monthly reconciliation letter: the balances according to the sales company, and the billing header's answer. */
 export interface Letter extends LetterBalances {
   id?: string
   statementNumber?: string
@@ -33,7 +30,7 @@ export interface Letter extends LetterBalances {
   endDate?: string
   issueDate?: string
   pubStatus?: number | string
-  /** 1 once it is submitted. */
+  /** 1 if submitted. */
   subStatus?: number | string
   signTime?: string | null
   pdfName?: string | null

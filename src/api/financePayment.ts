@@ -2,14 +2,14 @@ import type { PageQuery } from './query'
 import { post, type PageResult } from '@/signin/request'
 
 export interface PaymentLine {
-  /** The kind of payment. */
+  /** The type of payment. */
   itemName?: string
   creditCode?: string
   amount?: number | string
   remark?: string
 }
 
-/** Money that reached the maker, and what it was recognised for. Agents know it as a pledge slip. */
+/** A payment to the maker, and its purposes. Agents call it a pledge slip. */
 export interface Payment {
   paymentCode?: string
   /** 0 being revised, 1 to be recognised, 2 recognised, 3 posted, 4 needs no recognition. */
@@ -23,7 +23,7 @@ export interface Payment {
   postScript?: string
   items?: PaymentLine[] | null
 
-  // the bank's record; `op…` is the payer
+  // the bank's data; `op…` is the payer
   recordId?: string
   recordDate?: string
   opAccountName?: string
@@ -41,7 +41,7 @@ export interface Payment {
   adjustmentCode?: string
   adjustAmountTotal?: number | string
 
-  // of a payment by bill, whose number contains "PJ"
+  // for a payment by bill; its number contains "PJ"
   stockId?: string
   billKind?: string
   billKindName?: string

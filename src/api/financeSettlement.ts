@@ -3,10 +3,10 @@ import { get, post, type PageResult } from '@/signin/request'
 
 type Amount = number | string
 
-/** "3" for a store's user, "2" for everybody else. */
+/** "3" for users of a store, "2" for all others. */
 export type BusinessType = '2' | '3'
 
-/** What work is paid with. The equity fees are those of a customer's extended cover. */
+/** Fees for work. The equity fees are paid by a customer's extended cover. */
 export interface Fees {
   warrantyServiceFee?: Amount
   onSiteFee?: Amount
@@ -21,15 +21,15 @@ export interface Settlement extends Fees {
   /** 1 for cloud boxes, 2 for service. */
   expenseType?: string
   customerName?: string
-  /** Rewards less fines. */
+  /** Rewards minus fines. */
   rewardAmount?: Amount
-  /** Providers and stores use different codes for the same stages. */
+  /** The codes differ between providers and stores. */
   settlementStatus?: string
   createUserName?: string
   createTime?: string
 }
 
-/** What a service provider is paid for a month's work. */
+/** The monthly payment to a service provider. */
 export interface ProviderSettlement extends Settlement {
   providerSettlementNumber?: string
   /** The number of its expense application. */
@@ -37,7 +37,7 @@ export interface ProviderSettlement extends Settlement {
   customerSapCode?: string
   companyId?: string
   invoiceAmount?: Amount
-  /** In this field and the next, 1 means no and 2 means yes. */
+  /** 1 no, 2 yes; the same in the next field. */
   hasAttachment?: number | string | boolean
   signedWaiver?: number | string | boolean
   isWaiveSettlement?: boolean
@@ -48,12 +48,12 @@ export const fetchProviderSettlements = (query: PageQuery) =>
   post<PageResult<ProviderSettlement>>('/zentrik-finance/provider-settlement/list', query)
 
 export interface FeeStatistics {
-  /** What is still to be settled. */
+  /** The amount still to be settled. */
   totalPaymentAmount?: Amount
   totalSettlementAmount?: Amount
   paidCount?: number
   pendingSettlementCount?: number
-  /** Not every installation may send these two. */
+  /** Some installations may not send these two. */
   processingCount?: number
   createdCount?: number
 }
@@ -61,7 +61,7 @@ export interface FeeStatistics {
 export const fetchFeeStatistics = (params: { sapCustomerCode: string; year: number; month: number }) =>
   get<FeeStatistics | null>('/zentrik-finance/after-sale-expense/statistics', params)
 
-/** One store's share of a provider settlement. Its two lists call its numbers differently. */
+/** A store's share of a provider settlement. The two lists use different names for its numbers. */
 interface StoreShare extends Settlement {
   storeCode?: string
   storeName?: string
@@ -84,11 +84,11 @@ export interface OwnStoreSettlement extends StoreShare {
   expensePaymentId?: string
 }
 
-/** The store settlements of a provider settlement. */
+/** The store settlements that belong to a provider settlement. */
 export const fetchStoreSettlements = (query: PageQuery) =>
   post<PageResult<StoreSettlement>>('/zentrik-finance/store-settlement/list', query)
 
-/** The store settlements of whoever is signed in. */
+/** The user's own store settlements. */
 export const fetchOwnStoreSettlements = (query: PageQuery, type: BusinessType) =>
   post<PageResult<OwnStoreSettlement>>(`/zentrik-finance/store-settlement/listApp/${type}`, query)
 
@@ -103,7 +103,7 @@ export interface StoreSettlementStatistics {
 export const fetchStoreSettlementStatistics = (type: BusinessType) =>
   get<StoreSettlementStatistics | null>(`/zentrik-finance/store-settlement/statistics/${type}`)
 
-/** What one work order brings. */
+/** The fees for a work order. */
 export interface WorkOrderLine extends Fees {
   detailId?: string
   businessCategory?: string
@@ -124,7 +124,7 @@ export interface WorkOrderLine extends Fees {
 export const fetchStoreExpenseSettlementDetailPage = (query: PageQuery) =>
   post<PageResult<WorkOrderLine>>('/zentrik-finance/store-expense-settlement-detail/page', query)
 
-/** A part that was replaced, a service or a towing, and what it is paid with. */
+/** A replaced part, a service or a towing, with its fees. */
 export interface CostLine {
   id?: string
   storeName?: string

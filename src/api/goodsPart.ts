@@ -8,12 +8,12 @@ export interface VehicleModel {
   seriesCode?: string
 }
 
-/** A part or a derivative, at the price of whoever asks. */
+/** A part or a derivative, with the prices for the current buyer. */
 export interface CataloguePart {
   partCode: string
   partName: string
   productAbbreviation?: string
-  /** What the buyer pays. */
+  /** The buyer's price. */
   discountBackPrice?: number | string | null
   originalPrice?: number | string | null
   isSerialControlled?: number | string
@@ -24,32 +24,32 @@ export interface CataloguePart {
   activityCode?: string
 }
 
-/** Also takes all fields of the buyer's sales organisation. */
+/** Also accepts all fields of the buyer's sales organisation. */
 export interface CatalogueQuery extends PageQuery {
-  /** Who buys: 1 a merchant, 2 a store from its merchant, 3 a store from the maker. */
+  /** The buyer: 1 a merchant, 2 a store that buys from its merchant, 3 a store that buys from the maker. */
   isMerchant: 1 | 2 | 3
   /** 1 for derivatives, 2 for spare parts. */
   isDerivative: 1 | 2
   isOffShelfMall: 0
-  /** The customer code of the header that is bought with. */
+  /** The customer code of the billing header. */
   merchantCode?: string
-  /** The merchant itself. */
+  /** The code of the merchant itself. */
   agentCode?: string
 }
 
 export const fetchActivityPartsPage = (query: CatalogueQuery) =>
   post<PageResult<CataloguePart>>('/zentrik-goods-price/part/participateActivitiesPage', query)
 
-/** What to know of a part before it is ordered. */
+/** A note to read before ordering the part. */
 export const fetchPartTips = (query: { partCode: string }) =>
   post<{ tipsDescribe?: string } | null>('/zentrik-goods-price/materialtips/getTipsDescribeByPartCode', query)
 
-// ---- what the catalogue can be narrowed by
+// ---- the filters of the catalogue
 
 export const fetchProductSeriesList = () =>
   get<{ seriesCode: string; seriesName: string }[]>('/zentrik-goods-price/productseries/list')
 
-/** All models, or those of some series, their codes joined by commas. */
+/** All models, or only those of some series. `seriesCodeList` is joined by commas. */
 export const fetchProductModelList = (params?: { seriesCodeList?: string }) =>
   get<VehicleModel[]>('/zentrik-goods-price/productmodel/productModelList', params)
 
@@ -59,20 +59,20 @@ export interface PartCategory {
   derivativeCode: string
 }
 
-/** Type 1 for derivatives, 2 for spare parts, which have a second level below each category. */
+/** Type 1 for derivatives, 2 for spare parts. Spare parts have a second level, under `parentId`. */
 export const fetchDerivativeList = (params: { type: 1 | 2; parentId?: string }) =>
   get<PartCategory[]>('/zentrik-goods-price/derivative/list', params)
 
-// ---- looking a part up
+// ---- searching for parts
 
 export interface SparePart {
   id: string
   partCode?: string
   partName: string
   productAbbreviation?: string
-  /** What a customer pays. */
+  /** The price for customers. */
   guidelinePrice?: number | string
-  /** "1" when it is no longer sold. */
+  /** "1" if the part is no longer sold. */
   isOffShelfMall?: string
   sparePartsRemarks?: string
   productPictureList?: ProductPicture[] | null
@@ -87,7 +87,7 @@ export const getPartDetail = (params: { id: string }) =>
 export const fetchApplyCarList = (query: { current: number; size: number; partCode: string }) =>
   post<VehicleModel[] | null>('/zentrik-goods-price/applycar/list', query)
 
-/** What may be used instead of a part, one record for each model. */
+/** A replacement for a part. There is one record for each model. */
 export interface ReplaceMaterial {
   id: string
   beforePartCode: string

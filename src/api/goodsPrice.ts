@@ -10,7 +10,7 @@ export const fetchAgencyProductList = () => get<ProductCategory[]>('/zentrik-goo
 
 export interface ProductSeries {
   seriesCode: string
-  /** The short name, which is the one shown. */
+  /** The short name, which the app shows. */
   productSeriesAbbr: string
   productCategoryCode: string
 }
@@ -44,7 +44,7 @@ export interface ProductModel {
 }
 
 export interface ProductFilter {
-  /** Code of a production base. */
+  /** The code of a production base. */
   productOriginLocation?: string
   productCategoryCodes?: string[]
   productSeriesCodes?: string[]
@@ -55,7 +55,7 @@ export interface ProductFilter {
 export const fetchProductPageV2 = (query: ProductFilter & { current: number; size: number }) =>
   post<PageResult<ProductModel>>('/zentrik-goods-price/product/page-v2', query)
 
-/** Anything that is sold, whether or not it is in stock. */
+/** Any product for sale, in stock or not. */
 export interface PricedProduct {
   partCode: string
   partName?: string
@@ -68,11 +68,11 @@ export const fetchProductPage = (query: PageQuery) =>
 
 // ---- price approvals
 
-/** The fields that a line's columns can show, as they were entered. */
+/** The fields that can be columns of a line, as they were entered. */
 type Figures<Field extends string> = { [field in Field]?: number | string | null }
 
 interface Approval {
-  /** The number by which the approval's lines are found. */
+  /** The number of the approval. Its lines are found by it. */
   flowNo: string
   applicantName?: string
   submissionTime?: string
@@ -120,7 +120,7 @@ export type PriceLine = Figures<
 export const fetchPriceDetailPage = (query: PageQuery) =>
   post<PageResult<PriceLine>>('/zentrik-goods-price/pricedetail/page', query)
 
-/** What the work of a repair costs, within the warranty and after it. */
+/** The labour costs of a repair, in and out of warranty. */
 export type MaintainPriceLine = Figures<
   | 'applyType'
   | 'flowNo'
@@ -144,7 +144,7 @@ export interface GuidePriceApproval extends Approval {
 export const fetchGuidePriceApprovalDetail = (flowNo: string) =>
   get<GuidePriceApproval | null>('/zentrik-goods-price/guide-priceapproval/detail', { flowNo })
 
-/** `applyType` 1: of a model, with charger and battery; 2: of a material. */
+/** `applyType`: 1 for a model with charger and battery, 2 for a material. */
 export type GuidePriceLine = Figures<
   | 'applyType'
   | 'flowNo'
@@ -173,7 +173,7 @@ export const fetchGuidePriceDetailPage = (query: PageQuery) =>
   post<PageResult<GuidePriceLine>>('/zentrik-goods-price/guide-pricedetail/page', query)
 
 export interface ActivityPriceApproval extends Approval {
-  /** 1 cut for the whole country, 2 further cut for a city, 3 subsidy online, 4 sold only online. */
+  /** 1 a price cut for the whole country, 2 a further cut for a city, 3 an online subsidy, 4 only sold online. */
   applyType?: number | string
   activityName?: string
   startTime?: string

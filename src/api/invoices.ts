@@ -1,4 +1,4 @@
-/** Invoices of vehicles, spare parts and annual fees: three services that answer the same calls. */
+/** Invoices for vehicles, spare parts and annual fees. The three services have the same calls. */
 import type { PageQuery } from './query'
 import { get, post, type PageResult } from '@/signin/request'
 
@@ -16,11 +16,11 @@ export interface InvoicePreview {
   invoicingOrderCount?: Figure
 }
 
-/** `month` as "2024-05". */
+/** `month` as in "2024-05". */
 export const invoiceInfoPreview = (line: BusinessLine, query: { month: string }) =>
   post<InvoicePreview | null>(`${services[line]}/sapInvoice/invoiceInfoPreview`, query)
 
-/** An invoice that the maker has prepared, and issues once the agent applies for it. */
+/** An invoice that the maker has prepared. It is issued when the agent applies for it. */
 export interface PreInvoiceRow {
   sapInvoiceNo: string
   orderNo?: string | null
@@ -42,7 +42,7 @@ export interface InvoiceDeliveryItem {
 export interface InvoiceDelivery {
   deliveryNo?: string | null
   deliveryTime?: string | null
-  /** The pre-made invoice that covers it. */
+  /** The number of the prepared invoice. */
   sapInvoiceNo?: string | null
   orderDeliveryItemList?: InvoiceDeliveryItem[] | null
 }
@@ -76,7 +76,7 @@ export interface InvoiceHeaderInfo {
 export const bankHeaderInfo = (line: BusinessLine, query: { sapCustomerCode: string }) =>
   get<InvoiceHeaderInfo>(`${services[line]}/sapInvoice/bankHeaderInfo`, query)
 
-/** The header goes back with all the fields that it came with. */
+/** An application. The header's fields are sent back unchanged. */
 export interface InvoiceApplication extends InvoiceHeaderInfo {
   remark?: string
   sapInvoiceNoList: string[]

@@ -7,7 +7,7 @@ export interface PartWarranty {
   partCode: string
   /** In months. */
   warrantyPeriod?: number | string
-  /** The date that it counts from. */
+  /** The start of the warranty. */
   basisTime?: string
   qualityPolicyName?: string
   warrantyRuleId?: string
@@ -19,7 +19,7 @@ export const fetchPartWarrantyPage = (query: PageQuery) =>
     query,
   )
 
-/** What is known of one vehicle. */
+/** The history of a vehicle. */
 export interface VehicleArchive {
   info?: {
     vin?: string
@@ -36,9 +36,9 @@ export interface VehicleArchive {
     deliverGoodsTime?: string
     productionInStoreTime?: string
   } | null
-  /** Missing when there is no such vehicle. */
+  /** Missing if the vehicle does not exist. */
   batteryList?: { batterySn: string; firstUseTime?: string; lastUseTime?: string }[] | null
-  /** Of the last seven days. */
+  /** Faults in the last seven days. */
   faultList?: { faultCode: string; faultDetails: string; faultTime: string }[] | null
   /** Parts replaced in the last three months. */
   payedList?:
@@ -70,12 +70,12 @@ export const getVehicleArchive = (params: { vinSn: string }) =>
     params,
   )
 
-/** A vehicle that its buyer has put to use. */
+/** A vehicle that its buyer has activated. */
 export interface Activation {
   vin: string
   partName?: string
   activateTime?: string
-  /** 1 once it is booked out of the store's stock, 0 before. */
+  /** 1 if it has been booked out of the store's stock, 0 if not. */
   retailOutboundStatus?: number | string | null
 }
 
@@ -103,9 +103,9 @@ export interface VehicleActivationRecord extends VehicleSnEntry {
   partName?: string
   modelCode?: string
   seriesCode?: string
-  /** When the store signed for it. */
+  /** The time when the store signed for it. */
   inStoreTime?: string
-  /** 1 once it is activated. */
+  /** 1 if activated. */
   activateState?: number | string
   activateTime?: string
 }

@@ -3,7 +3,7 @@ import { upload } from '@/signin/upload'
 
 const path = '/system/user/profile'
 
-/** What people tell about themselves. Fields that no screen shows go back as they came. */
+/** The user's own profile. Fields without a place on the screen are sent back unchanged. */
 export interface UserProfile {
   nickName?: string
   phonenumber?: string

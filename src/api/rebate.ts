@@ -1,13 +1,13 @@
 import type { PageQuery } from './query'
 import { post, type PageResult } from '@/signin/request'
 
-/** Money that the maker grants to several customers at once. */
+/** A rebate from the maker for several customers at once. */
 export interface RebateApplication {
   rebateApplicationCode: string
   calYear?: number | string
   calMonth?: number | string
   rebateTotalAmount?: number | string
-  /** The activity that it is granted for. */
+  /** The activity behind the rebate. */
   memo?: string
   /** 1 channels, 2 e-commerce, 3 after-sales. */
   rebateApplicationBelong?: number | string
@@ -20,7 +20,7 @@ export interface RebateApplication {
 export const fetchRebateApplication = (applyCode: string) =>
   post<RebateApplication | null>('/zentrik-rebate/rebate/apply/flow-data', { applyCode })
 
-/** What one customer gets of it. */
+/** One customer's share of the rebate. */
 export interface CustomerRebate {
   rebateApplicationCode: string
   /** The customer's billing header. */

@@ -3,7 +3,7 @@ import { post, type PageResult } from '@/signin/request'
 
 const path = '/vexor-system/system/powerBiBind'
 
-/** What decides which report somebody gets. */
+/** The data that selects a user's report. */
 interface ReportKey {
   /** 1 maker's staff, 2 customers, 3 stores. */
   userCustomType?: number | string
@@ -21,7 +21,7 @@ export interface Report extends ReportKey {
 
 export const fetchPowerBiReports = (query: PageQuery) => post<PageResult<Report>>(`${path}/reports`, query)
 
-/** What it takes to show a report: a short-lived token, and the report's address. */
+/** A short-lived token and the address, to show the report. */
 export interface ReportAccess {
   token?: string
   report?: { embedUrl?: string; id?: string }

@@ -2,7 +2,7 @@ import type { PageQuery } from './query'
 import { get, post, type PageResult } from '@/signin/request'
 import { upload } from '@/signin/upload'
 
-/** The address of the stored file comes under one of three names. */
+/** The file's address is in one of three fields. */
 export interface UploadResult {
   link?: string
   url?: string
@@ -19,7 +19,7 @@ export const uploadToOss = (options: {
   onProgress?: (percent: number) => void
 }) => upload<UploadResult>({ url: '/vexor-resource/oss/endpoint/put-file', ...options })
 
-/** A message to the user. Flags read "1" or "0"; some come as numbers or as true. */
+/** A message to the user. Flags are "1" or "0", or sometimes numbers or true. */
 export interface NoticeRecord {
   id: string
   title?: string
@@ -29,7 +29,7 @@ export interface NoticeRecord {
   is_sticky?: unknown
   is_public?: unknown
   source?: string
-  /** The app's page that it is about. */
+  /** The related page of the app. */
   mobile_url?: string
 }
 

@@ -1,10 +1,10 @@
 import { get, post } from '@/signin/request'
 
-/** An account that an agent orders with. */
+/** A billing header that an agent can order with. */
 export interface SaleOrderHeader {
   sapCustomerCode: string
   customerName: string
-  /** 1 for the agent's default. */
+  /** 1 for the agent's default header. */
   isDefaultAgentHeader?: number
 }
 
@@ -15,7 +15,7 @@ interface Choice {
   name: string
 }
 
-/** One colour of a model, as it is packed and certified for one production base. */
+/** A model in one colour, with the packing and certificate of one production base. */
 export interface VehicleVariant {
   id: string
   partCode: string
@@ -39,22 +39,22 @@ export interface AccessoryPackage {
     channelPrice: number
     minCount?: number
     maxCount?: number
-    /** In the cart: the id of the item's line, once it was stored, and the item's quantity. */
+    /** Only in the cart: the id of the line, once it has been stored, and its quantity. */
     cartId?: string | null
     pctQty?: number | string | null
   }[]
 }
 
-/** Accessories that are offered with a model. */
+/** A set of accessories that is offered with a model. */
 export interface VehicleBundle {
   id: string
-  /** "1" with every variant, "2" with the one of `relationId` and `relationCode`. */
+  /** "1" for all variants, "2" for the variant in `relationId` and `relationCode`. */
   relationType?: string
   relationId?: string
   relationCode?: string
-  /** A variant's quantity goes to a bundle of type "0" rather than "1". */
+  /** If a variant has bundles of both types, its quantity belongs to the one with type "0", not "1". */
   bundleType?: string
-  /** In the cart: how many of it. */
+  /** Only in the cart: the quantity. */
   packageQty?: number | string | null
   productPackage: AccessoryPackage
 }
@@ -75,15 +75,15 @@ export interface VehicleModel {
   voltageCapacity?: string
   motorRatedPower?: string
   productOriginLocations: Choice[]
-  /** Ways of packing; `relationCode` is the production base that offers it. */
+  /** Types of packing. `relationCode` is the production base. */
   globalCarStatuses: (Choice & { relationCode: string })[]
-  /** `relationCode` is the production base, `relationCode2` the way of packing. */
+  /** `relationCode` is the production base, `relationCode2` the type of packing. */
   certifiedModels: (Choice & { relationCode: string; relationCode2: string })[]
   products: VehicleVariant[]
   bundles: VehicleBundle[]
 }
 
-/** A model as ordered with one account. */
+/** A model, and the billing header to order it with. */
 interface ModelQuery {
   modelCode: string
   sapCode: string
@@ -98,9 +98,9 @@ export interface VehicleStock {
   productOriginLocation: string
   globalCarStatus: string
   certifiedModel: string
-  /** What is there now. */
+  /** The current stock. */
   handInventory?: number
-  /** What is built within three days. */
+  /** The production of the next three days. */
   planningScheduling?: number
 }
 
@@ -158,12 +158,12 @@ interface CartPackageCount {
   sapCustomerCode: string
 }
 
-/** Answers with the id of the cart's line. */
+/** Returns the id of the cart's line. */
 export const updateSaleCartNum = (line: CartProductCount | CartPackageCount) =>
   post<string>('/zentrik-sale/cart/updateCartNum', line)
 
 export interface OrderStatistic {
-  /** One point for each day of the period. */
+  /** A point for each day of the period. */
   series?: { points?: { value?: number | string }[] }
   summary?: { weekTotal?: number | string; monthTotal?: number | string }
 }

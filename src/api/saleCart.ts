@@ -2,10 +2,10 @@ import type { ProductPicture } from './goodsPrice'
 import type { VehicleBundle, VehicleVariant } from './sale'
 import { get, post } from '@/signin/request'
 
-/** Fees, balances and quantities come as numbers or as texts. */
+/** Fees, balances and quantities may be numbers or texts. */
 export type Figure = number | string | null
 
-/** What the cart holds of one model, as it is packed at one production base. */
+/** The lines of the cart for one model, with one type of packing and one production base. */
 export interface CartModel {
   id: string
   modelCode: string
@@ -18,7 +18,7 @@ export interface CartModel {
   isPriceShow?: string
   modelPictures?: ProductPicture[] | null
   products?: (VehicleVariant & { cartId: string; pctQty: Figure })[] | null
-  /** All bundles of the model, also those that are not in the cart. */
+  /** All bundles of the model, including those not in the cart. */
   bundles?: VehicleBundle[] | null
 }
 
@@ -31,9 +31,9 @@ export const fetchVehicleCart = (params: { sapCustomerCode: string }) =>
 export const deleteVehicleCartLines = (ids: string[]) =>
   post('/zentrik-sale/cart/deleteCart', undefined, { params: { ids: ids.join() } })
 
-/** What some lines of the cart cost at one of the maker's sales companies. */
+/** The price of some lines of the cart, at one of the maker's sales companies. */
 export interface CompanyFee {
-  /** Of the dictionary "sales_company". */
+  /** A code of the dictionary "sales_company". */
   saleCompany: string
   businessLicenseName?: string
   pctFee?: Figure
@@ -43,7 +43,7 @@ export interface CompanyFee {
 export const fetchCartCompanyFees = (lines: { sapCustomerCode: string; cartIdList: string[] }) =>
   post<CompanyFee[] | null>('/zentrik-sale/cart/saleOrgListByCartIds', lines)
 
-// ---- settling
+// ---- checkout
 
 export interface SettledColour {
   pctCode: string
@@ -54,7 +54,7 @@ export interface SettledColour {
   pctNum: Figure
   originalPrice?: Figure
   totalFee?: Figure
-  /** How the maker allocated it; both go back as they came. */
+  /** The maker's allocation. Both fields are sent back unchanged. */
   assignNum?: Figure
   dateAssignVOList?: unknown[] | null
 }
@@ -101,11 +101,11 @@ export interface CompanyAccounts {
   rebateAccount?: (Account & { useAmount?: Figure }) | null
 }
 
-/** Lines of the cart, priced and split by production base and by when they can be delivered. */
+/** Lines of the cart with their prices, grouped by production base and delivery time. */
 export interface OrderSettleRecord {
-  /** The percentage of later deliveries that has to be paid now. */
+  /** The percentage to be paid now for later deliveries. */
   planRate?: Figure
-  /** The percentage of near deliveries that may be paid with rebates. */
+  /** The percentage of near deliveries that can be paid with rebates. */
   rebateLimitRate?: Figure
   expireSeconds?: Figure
   pctBaseVOList?: { pctBaseCode: string; dateRangeVOList?: DeliveryWindow[] | null }[] | null

@@ -10,7 +10,7 @@ export interface ForecastSummary {
   createTime?: string | null
   /** A code of the dictionary `forecast_status`. */
   forecastStatus?: string | null
-  /** The month that it is for. */
+  /** The month of the forecast. */
   annual?: string | null
   forecastQuantity?: Figure
   forecastAmount?: Figure
@@ -31,7 +31,7 @@ export interface ForecastLine {
   estimate?: Figure
   suggestQuantity?: Figure
   demandQuantity?: Figure
-  /** What the maker answered with. */
+  /** The maker's answer. */
   allocationQuantity?: Figure
   orderQuantity?: Figure
   shipmentsQuantity?: Figure
@@ -65,19 +65,19 @@ export interface ForecastProduct {
   suggestQuantity?: Figure
 }
 
-/** A model has one row for each way in which it is packed, its `globalCarStatus`. */
+/** A model. It has a row for each type of packing (`globalCarStatus`). */
 export interface ModelForecastRow {
   modelCode: string
   modelName?: string | null
   modelPictureUrl?: string | null
-  /** The price of each of its products. */
+  /** The price of any of its products. */
   channelGuidePrice?: Figure
   categoryCode?: string | null
   globalCarStatus?: string | null
   products?: ForecastProduct[] | null
 }
 
-/** An empty list narrows nothing. */
+/** An empty list does not filter. */
 export interface ModelForecastQuery extends PageQuery {
   modelCodes?: string[]
   globalCarStatusList?: ModelForecastRow['globalCarStatus'][]
@@ -96,6 +96,6 @@ export interface Demand {
   demandQuantity: number
 }
 
-/** With a `forecastNo`, the demands replace all lines of that forecast; without one they are next month's forecast. */
+/** Replaces all lines of the forecast, or creates next month's forecast if there is no `forecastNo`. */
 export const submitForecast = (demands: Demand[], forecastNo?: string) =>
   post(`${path}/submit`, demands, { params: { forecastNo } })

@@ -4,7 +4,7 @@ import type { Figure } from './saleCart'
 import type { ScannedUnit } from './saleShipment'
 import { get, post, type PageResult } from '@/signin/request'
 
-// ---- what an agent ordered from the maker
+// ---- orders from agents to the maker
 
 export interface AgentOrder {
   orderNo: string
@@ -14,7 +14,7 @@ export interface AgentOrder {
 export const fetchAgentOrderPage = (query: PageQuery) =>
   post<PageResult<AgentOrder>>('/zentrik-sale/order/merchant/page', query)
 
-/** The statuses that the list can be narrowed by; "-1" stands for all. */
+/** The statuses to filter by; "-1" means all. */
 export const fetchAgentOrderQuickQuery = (query: PageQuery) =>
   post<{ quickQueryItems?: { itemCode: string; itemName: string }[] | null } | null>(
     '/zentrik-sale/order/merchant/page/quickQuery',
@@ -34,7 +34,7 @@ export interface AgentOrderLine extends Ordered {
   pctPics?: ProductPicture[] | null
   /** "1" hides the price. */
   priceHidden?: string
-  /** The accessories that were ordered with it. */
+  /** The accessories ordered with it. */
   spareItems?: Ordered[] | null
 }
 
@@ -44,21 +44,21 @@ export interface AgentOrderDetail {
   totalPctNum?: Figure
   orderPriceHidden?: string
   orderAmount?: Figure
-  /** What can be done with it now: "cancel", "pay", "sign". */
+  /** The user's possible actions at the moment: "cancel", "pay", "sign". */
   dispatch?: string[] | null
 }
 
 export const fetchAgentOrderPageDetail = (params: { orderNo: string }) =>
   get<AgentOrderDetail | null>('/zentrik-sale/order/orderPageDetail', params)
 
-/** Only a `code` of 200 in the data says that it was cancelled. */
+/** The order is only cancelled if `code` in the data is 200. */
 export const cancelAgentOrder = (params: { orderNo: string }) =>
   post<{ code?: Figure; msg?: string | null } | null>('/zentrik-sale/order/cancelOrder', undefined, {
     params,
   })
 
 export interface PayResult {
-  /** "1" paid; anything else means that the balance was too low. */
+  /** "1" if paid; otherwise the balance was too low. */
   payStatus?: Figure
   noRebateAmount?: Figure
   preOccupyAmount?: Figure
@@ -69,11 +69,11 @@ export interface PayResult {
 export const payAgentOrder = (params: { orderNo: string }) =>
   post<PayResult | null>('/zentrik-sale/order/app/pay', undefined, { params })
 
-// ---- what its stores ordered from the agent
+// ---- orders from stores to their agent
 
 export interface StoreOrder {
   orderNo: string
-  /** Of the dictionary "order_status". */
+  /** A code of the dictionary "order_status". */
   orderStatus: string
   storeName?: string
   createTime?: string
@@ -89,7 +89,7 @@ export interface CodedLine {
   pctModelName?: string
   pctColor?: string
   orderQty?: Figure
-  /** The frame or serial numbers of its units, as far as they are known. */
+  /** The frame or serial numbers of the units that are already known. */
   snList?: string[] | null
   productDto?: { categoryCode?: string } | null
 }
@@ -101,7 +101,7 @@ export interface StoreOrderDetail extends StoreOrder {
 export const getSaleOrderDetail = (params: { orderNo: string }) =>
   get<StoreOrderDetail | null>('/zentrik-sale/order/detail', params)
 
-/** A unit in the agent's stock. */
+/** Finds a unit in the agent's stock. */
 export const scanOrderPct = (unit: { vinOrSn: string; merchantCode: string }) =>
   post<ScannedUnit | null>('/zentrik-sale/order/scanPct', unit)
 
@@ -111,12 +111,12 @@ export const submitDistributionOrder = (shipment: {
   items: { pctCode?: string; modelCode?: string; pctNum: number; vinList: string[] }[]
 }) => post('/zentrik-sale/order/distributionOrder', shipment)
 
-// ---- what a store got from its agent
+// ---- deliveries from agents to their stores
 
 export interface Distribution {
   orderNo: string
   orderStatus: string
-  /** Of the dictionary "app_sign_order_type". */
+  /** A code of the dictionary "app_sign_order_type". */
   orderType?: string
   orderTotalQty?: Figure
   createTime?: string
@@ -133,7 +133,7 @@ export interface DistributionDetail extends Distribution {
 export const storeSignDetail = (params: { orderNo: string }) =>
   get<DistributionDetail | null>('/zentrik-sale/order/app/storeSignDetail', params)
 
-/** A unit on its way to the store. A refusal succeeds without data, and has its reason in `msg`. */
+/** Finds a unit on its way to the store. If refused, the call succeeds without data, and `msg` has the reason. */
 export const storeScanPct = (unit: { vinOrSn: string; merchantCode: string }) =>
   post<ScannedUnit | null>('/zentrik-sale/order/app/storeScanPct', unit)
 

@@ -15,14 +15,14 @@ export interface ScannedUnit {
   sellVoltageCapacity?: string
   batteryBrand?: string
   price?: Figure
-  /** How many of its product are in stock. */
+  /** The stock of this product. */
   quantity?: Figure
 }
 
-/** What the maker sent to an agent. */
+/** A shipment from the maker to an agent. */
 export interface Shipment {
   tmsShipNo: string
-  /** 1 not signed for, 3 in part, 2 wholly. */
+  /** 1 not signed for, 3 partly, 2 completely. */
   signStatus: number
   shipTime?: string
   deliveryAmount?: Figure
@@ -67,7 +67,7 @@ export interface ShipmentDetail {
 export const getTmsShipDetail = (params: { tmsShipNo: string }) =>
   post<ShipmentDetail | null>('/zentrik-sale/tmsShip/detail', undefined, { params })
 
-/** A unit on any shipment that is still to be signed for. */
+/** Finds a unit in any shipment that has not been signed for. */
 export const getTmsShipSnDetail = (unit: { vinOrSn: string }) =>
   post<ScannedUnit | null>('/zentrik-sale/tmsShip/scanSnDetail', unit)
 
@@ -77,7 +77,7 @@ export interface SignCounts {
   signPartsQty?: Figure
 }
 
-/** What is still to be signed for on these shipments; without a number, on all. */
+/** The quantities to sign for in these shipments; for an empty list, in all shipments. */
 export const fetchOneKeySignTip = (numbers: string[]) =>
   post<SignCounts | null>('/zentrik-sale/tmsShip/oneKeySignTip', numbers)
 
@@ -87,7 +87,7 @@ export const oneKeySignTmsShip = (into: { warehouseCode: string }) =>
 export const signTmsShip = (shipment: { tmsShipNo: string; warehouseCode: string }) =>
   post('/zentrik-sale/tmsShip/sign', shipment)
 
-/** Without a shipment's number, the units may be on any. */
+/** Without `tmsShipNo`, the units may belong to any shipment. */
 export const scanCodeSignTmsShip = (units: {
   tmsShipNo?: string
   warehouseCode: string

@@ -1,7 +1,7 @@
 import { get, post } from '@/signin/request'
 
 export interface VehicleStockStatistics {
-  /** At the merchant itself, in its company stores and in its franchise stores. */
+  /** The stock of the merchant itself, of its company stores and of its franchise stores. */
   merchantQuantity?: number | string
   directStoreQuantity?: number | string
   leagueStoreQuantity?: number | string
@@ -10,7 +10,7 @@ export interface VehicleStockStatistics {
 export const fetchVehicleStockStatistics = () =>
   post<VehicleStockStatistics | null>('/zentrik-stock/zentrik/stock/vehicleStockStatistics', {})
 
-/** The number comes under the first of these names that the service knows. */
+/** The total is in the first of these fields that exists. */
 export interface RetailStatistic {
   totalRetailCount?: number | string
   totalRetail?: number | string
@@ -20,7 +20,7 @@ export interface RetailStatistic {
 export const fetchRetailStatistic = (period: { timeStart: string; timeEnd: string }) =>
   post<RetailStatistic | null>('/zentrik-stock/zentrik/stockOutIn/indexRetailStatistic', period)
 
-/** How many vehicles of a model somebody has. `wareHouseType`: "1" a merchant's warehouse, "2" a store's. */
+/** An owner's number of vehicles of a model. `wareHouseType`: "1" for a merchant, "2" for a store. */
 export const fetchStockQuantity = (params: {
   ownerCode: string
   wareHouseType: '1' | '2'

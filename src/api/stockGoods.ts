@@ -1,7 +1,7 @@
 import type { PageQuery } from './query'
 import { post, type PageResult } from '@/signin/request'
 
-/** How many there are of a product whose pieces have no code. */
+/** The stock of a product whose units have no serial number. */
 export interface GoodsSum {
   goodsCode: string
   goodsName?: string
@@ -12,10 +12,10 @@ export interface GoodsSum {
   pctModelName?: string
 }
 
-/** The goods without a code in the stock of the user's agent. */
+/** The stock of the user's agent, for goods without a serial number. */
 export const agentGoodsSumPage = (query: PageQuery) =>
   post<PageResult<GoodsSum>>('/zentrik-stock/zentrik/stock/agentGoodsSumPage', query)
 
-/** The goods without a code in the stock of the user's store. */
+/** The stock of the user's store, for goods without a serial number. */
 export const storeGoodsSumPage = (query: PageQuery) =>
   post<PageResult<GoodsSum>>('/zentrik-stock/zentrik/stock/storeGoodsSumPage', query)

@@ -2,7 +2,7 @@ import type { PageQuery } from './query'
 import { post, type PageResult } from '@/signin/request'
 
 export interface StockOutInLine {
-  /** The id of a stored line: saving then changes that line. */
+  /** The id of a stored line. Saving changes that line. */
   id?: string
   goodsCode: string
   goodsName?: string
@@ -11,22 +11,22 @@ export interface StockOutInLine {
   totalQty: number
 }
 
-/** Goods that came into a warehouse or left it, for one reason. Only adjustments are written by hand. */
+/** Goods that entered or left a warehouse for one reason. Only adjustments are created by hand. */
 export interface StockOutInOrder {
   id?: string
   outInBoundCode?: string
-  /** Of the dictionary "out_in_bound_type"; 0 while none is chosen. */
+  /** A code of the dictionary "out_in_bound_type"; 0 if none has been chosen. */
   outInBoundType?: number | string
-  /** 1 waits to be submitted, 2 is completed, any other is pending. */
+  /** 1 not submitted, 2 completed; any other status is pending. */
   stockAdjustStatus?: number | string
-  /** The document that moved the goods, and the name of its business. */
+  /** The document that caused the movement, and its type. */
   sourceCode?: string
   sourceType?: string
   createTime?: string
   locCode?: string
   wareHouseCode?: string
   wareHouseName?: string
-  /** 1 for a merchant's, 2 for a store's. */
+  /** 1 for a merchant's warehouse, 2 for a store's. */
   wareHouseType?: number | string
   merchantId?: string
   merchantCode?: string
@@ -51,24 +51,24 @@ export const fetchStockOutInPage = (query: PageQuery & { merchantCode?: string; 
 export const getStockOutInDetail = (outInBoundCode: string) =>
   post<StockOutInOrder>('/zentrik-stock/zentrik/stockOutIn/detail', undefined, { params: { outInBoundCode } })
 
-/** Answers the order's number. Without an `id` it makes a new one. */
+/** Returns the order's number. Creates a new order if there is no `id`. */
 export const saveStockOutIn = (order: StockOutInOrder) =>
   post<string>('/zentrik-stock/zentrik/stockOutIn/createOrUpdate', order)
 
 export const submitStockOutIn = (outInBoundCode: string) =>
   post('/zentrik-stock/zentrik/stockOutIn/submit', undefined, { params: { outInBoundCode } })
 
-/** What a warehouse holds of a product; asked for by its serial number, one unit. */
+/** The stock of a product in a warehouse; if found by serial number, a single unit. */
 export interface StockOutRow extends StockOutInLine {
   id: string
   productPictureClientVO?: { pictureUrl?: string } | null
 }
 
 export interface StockOutQuery extends PageQuery {
-  /** This service reads the page number from this field; `current` is always 1. */
+  /** The page number. This service ignores `current`, which is always 1. */
   page: number
   wareHouseCode: string | number
-  /** 0 with a `serialNumber`, which takes the place of `items`. */
+  /** 0 for a search by `serialNumber` instead of `items`. */
   inputFlag?: 0
   serialNumber?: string
 }

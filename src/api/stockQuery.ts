@@ -2,26 +2,26 @@ import type { ProductPicture } from './goodsPrice'
 import type { PageQuery } from './query'
 import { post, type PageResult } from '@/signin/request'
 
-/** What one warehouse holds of a product. */
+/** The stock of a product in one warehouse. */
 export interface StockLine {
   id: string
   goodsName?: string
   goodsCode: string
   totalQty: number
-  /** The models that it fits, in one text. */
+  /** The matching vehicle models, in one text. */
   applicableModelName?: string
-  /** The models that it fits, as the list of agents and their stores names the field. */
+  /** The same, in the list of agents and their stores. */
   applicableModel?: string
   wareHouseCode?: string
   productPictureClientVO?: { pictureUrl?: string } | null
 }
 
 export interface StockQuery extends PageQuery {
-  /** 1 for the warehouses of merchants, 2 for those of stores. */
+  /** 1 for merchants' warehouses, 2 for stores' warehouses. */
   wareHouseType: 1 | 2
   seriesCodeList?: string[]
   modelCodeList?: string[]
-  /** Names of categories. */
+  /** Both are names of categories. */
   partOneTypeCode?: string
   partTwoTypeCode?: string
 }
@@ -29,11 +29,11 @@ export interface StockQuery extends PageQuery {
 export const fetchStockPage = (query: StockQuery) =>
   post<PageResult<StockLine>>('/zentrik-stock/zentrik/stock/list/page', query)
 
-/** A part that a merchant can hand to a store, or a store give back. */
+/** A part that a merchant can transfer to a store, or a store can return. */
 export interface RefundablePart {
   pctCode: string
   pctName: string
-  /** The quantity in stock, and how much of it may be sent. */
+  /** The stock, and the quantity that can be sent. */
   totalQty: number
   availableReturnQty: number
   originalPrice?: number | string | null
@@ -44,13 +44,13 @@ export interface RefundablePart {
   productPictureList?: ProductPicture[] | null
 }
 
-/** Also takes all fields of the sales organisation. */
+/** Also accepts all fields of the sales organisation. */
 export interface RefundableQuery extends PageQuery {
-  /** Usually 2; 3 for a store that the maker supplies directly. */
+  /** 2, or 3 for a store that the maker supplies directly. */
   isMerchant: 2 | 3
   isDerivative: 2
   isOffShelfMall: 0
-  /** 1 from a merchant to its store, 2 back. */
+  /** 1 from a merchant to its store, 2 from the store to the merchant. */
   isDistribution: 1 | 2
   storeCode: string
   sapCustomerCode?: string
@@ -59,7 +59,7 @@ export interface RefundableQuery extends PageQuery {
 export const fetchRefundableParts = (query: RefundableQuery) =>
   post<PageResult<RefundablePart>>('/zentrik-stock/zentrik/stock/queryPartRefundable', query)
 
-/** One unit in stock. */
+/** A unit in stock. */
 export interface StockSerial {
   id: string
   goodsName: string
@@ -71,29 +71,29 @@ export interface StockSerial {
 export const fetchStockSerialPage = (query: PageQuery) =>
   post<PageResult<StockSerial>>('/zentrik-stock/zentrik/stock/transaction/productSerials/page', query)
 
-/** Goods that came in or went out. */
+/** An incoming or outgoing movement of goods. */
 export interface StockTransaction {
   id: string
   createTime: string
-  /** Of the dictionary "out_in_bound_type". */
+  /** A code of the dictionary "out_in_bound_type". */
   transactionType: number | string
-  /** Below 0 for what went out. */
+  /** Negative for outgoing goods. */
   quantity: number
   goodsName: string
   goodsCode: string
-  /** The order that moved them. */
+  /** The order that caused the movement. */
   relatedDocumentCode?: string
   ownerName?: string
 }
 
-/** The totals are those of the whole period. */
+/** The totals cover the whole period, not only this page. */
 export const fetchStockTransactionPage = (query: PageQuery) =>
   post<PageResult<StockTransaction> & { totalIn: number; totalOut: number }>(
     '/zentrik-stock/zentrik/stock/transaction/page',
     query,
   )
 
-// ---- the same for agents and their stores, with vehicles among the goods
+// ---- the same calls for agents and their stores, whose goods include vehicles
 
 export const fetchAgentStockListPage: typeof fetchStockPage = query =>
   post('/zentrik-stock/zentrik/stock/agent/list/page', query)

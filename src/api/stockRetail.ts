@@ -1,9 +1,9 @@
 import type { PageQuery } from './query'
 import { post, type PageResult } from '@/signin/request'
 
-/** One unit, or so many pieces without a code. The service has two sets of names for a product. */
+/** A unit, or a number of pieces without a serial number. The backend uses two sets of names for products. */
 export interface RetailLine {
-  /** Empty for goods without a code. */
+  /** Empty for goods without a serial number. */
   vin?: string
   productCode?: string
   productName?: string
@@ -13,17 +13,17 @@ export interface RetailLine {
   pctName?: string
   pctModelCode?: string
   pctModelName?: string
-  /** The model, as coupon orders name it. */
+  /** The model, as orders with coupons call it. */
   managementReportModel?: string
   color?: string
   totalQty?: number | string | null
   retailPrice?: number | string | null
-  /** How many pieces without a code are in stock. */
+  /** The stock of pieces without a serial number. */
   quantity?: number | string | null
-  /** Of a refund: the number of the sale. */
+  /** For a refund: the number of the sale. */
   relatedOriginalNo?: string
   qty?: number
-  /** Its place in the order, from 1. */
+  /** The position in the order, from 1. */
   index?: number
 }
 
@@ -32,7 +32,7 @@ export interface RetailOutboundRecord {
   outInBoundCode?: string
   /** "12" a sale, "13" a write-off. */
   outInBoundType?: number | string
-  /** "1" waits to be submitted, "2" is completed. */
+  /** "1" not submitted, "2" completed. */
   stockAdjustStatus?: number | string
   shopAssistantName?: string
   wareHouseName?: string
@@ -61,25 +61,28 @@ export const retailOutPage = (query: PageQuery) =>
 export const retailRefundPage = (query: PageQuery) =>
   post<PageResult<RetailRow>>(`${orders}/retailRefundPage`, query)
 
-/** Reads a sale or a refund. */
+/** Loads a sale or a refund. */
 export const retailOutDetail = (outInBoundCode: string) =>
   post<RetailOutboundRecord | null>(`${orders}/retailOutDetail`, undefined, { params: { outInBoundCode } })
 
-/** `saveType` 1 keeps it as a draft, 2 completes it. Without a number it makes a new one. */
+/** `saveType`: 1 saves a draft, 2 completes the sale. Creates a new one if it has no number. */
 export const retailOutSave = (record: RetailOutboundRecord & { saveType: 1 | 2 }) =>
   post<{ outInBoundCode?: string } | null>(`${orders}/retailOutSave`, record)
 
 export const retailRefundSave = (refund: { detailList: RetailLine[] }) =>
   post(`${orders}/retailRefundSave`, refund)
 
-/** What cannot be sold comes without `data`, with the reason in `msg`. Without a seller, it only names a vehicle. */
+/**
+ * If the unit cannot be sold, there is no `data`, and `msg` has the reason. Without a seller, only looks up the
+ * vehicle.
+ */
 export const getRetailOutItemBySn = (unit: { sn: string; merchantCode?: string; storeCode?: string }) =>
   post<RetailLine | null>(`${orders}/getRetailOutItemBySn`, unit)
 
-/** What cannot be taken back comes without `data`, and without a reason. */
+/** If the unit cannot be taken back, there is no `data`, and no reason. */
 export const getRetailRefundItemBySn = (unit: { sn: string }) =>
   post<RetailLine | null>(`${orders}/getRetailRefundItemBySn`, unit)
 
-/** Books out a vehicle that its buyer has activated already. */
+/** Books a vehicle out of the stock after its buyer has activated it. */
 export const supplementRetailOut = (serialNumber: string) =>
   post(`${orders}/supplementRetailOut`, undefined, { params: { serialNumber } })

@@ -1,7 +1,7 @@
 import type { PageQuery } from './query'
 import { post, type PageResult } from '@/signin/request'
 
-/** How many there are of a model in one colour, at all the owners that were asked for. */
+/** The stock of a model in one colour, summed over the requested owners. */
 export interface VehicleStockRow {
   goodsCode: string
   productSeriesName?: string
@@ -23,11 +23,11 @@ export const fetchVehicleStockPage = (query: PageQuery) =>
 
 export interface StockedUnit {
   serialNumber: string
-  /** When it arrived. */
+  /** The time of its arrival. */
   createTime?: string
 }
 
-/** `warehouseType` 1 for agents, 2 for stores; an empty `ownerCode` for all of them. */
+/** `warehouseType`: 1 for agents, 2 for stores. An empty `ownerCode` means all of them. */
 export const getVehicleStockDetail = (product: {
   goodsCode: string
   warehouseType: number

@@ -1,6 +1,6 @@
 import { get } from '@/signin/request'
 
-/** One entry of a dictionary: the value that records hold, and what it is called. */
+/** An entry of a dictionary: a stored value and its label. */
 export interface DictionaryItem {
   dictKey: string
   dictValue: string
@@ -14,7 +14,7 @@ export interface RegionItem {
   name: string
 }
 
-/** As records keep it: each level as a code, its name beside it. */
+/** A region in a record: a code and a name for each level. */
 export interface Region {
   province?: string
   provinceName?: string
@@ -24,7 +24,7 @@ export interface Region {
   countyName?: string
 }
 
-/** Several dictionaries at once, their codes joined by commas; unknown ones are missing from the reply. */
+/** Several dictionaries. `codes` is joined by commas. Unknown dictionaries are missing in the reply. */
 export const fetchBizDictionaries = (params: { codes: string }) =>
   get<Record<string, DictionaryItem[] | undefined>>('/vexor-system/dict-plugin/dictionary-biz', params)
 
@@ -34,11 +34,11 @@ export const getBizDictionaryByCode = (code: string) =>
 export const getSystemDictionary = (code: string) =>
   get<DictionaryItem[]>('/vexor-system/dict/dictionary', { code })
 
-/** "CN" has the provinces, a province its cities, a city its counties. */
+/** The places in a region: provinces for "CN", cities for a province, counties for a city. */
 export const fetchRegionChildren = (code: string) =>
   get<RegionItem[]>('/vexor-system/region/select', { code })
 
-/** Agents are category "1", service providers "2". */
+/** "1" agents, "2" service providers. */
 export type CustomerCategory = '1' | '2'
 
 /** The sales organisations in charge of a county. */
@@ -57,7 +57,7 @@ export interface RegionOrg {
 export const fetchMilitaryRegionList = (params: { categoryType: CustomerCategory }) =>
   get<RegionOrg[]>('/vexor-system/zentrik/dept/region/militaryList', params)
 
-/** Who holds which post in a region, by post code. */
+/** The staff of a region, by post code. */
 export const fetchRegionOperatorList = (params: {
   parentOrgId: string
   leafOrgId: string
@@ -68,7 +68,7 @@ export const fetchRegionOperatorList = (params: {
     params,
   )
 
-/** A post that somebody may hold. */
+/** A post for staff. */
 export interface PostOption {
   postCode: string
   postName: string
@@ -78,36 +78,39 @@ export interface PostOption {
 export const fetchPostOptions = (tenantId?: string) =>
   get<PostOption[]>('/vexor-system/post/select', { tenantId })
 
-/** The posts of merchants (category "2") or stores ("3"), in sales ("1") or service ("2"); codes joined by commas. */
+/**
+ * The posts of merchants (category "2") or stores ("3"), in sales (range "1") or service ("2"). Codes are joined by
+ * commas.
+ */
 export const fetchPostList = (params: { serviceRange: string; categories: string }) =>
   get<PostOption[]>('/vexor-system/zentrik/post/list', params)
 
 export interface StoreNode {
   code: string
   name: string
-  /** "2" for a store; anything else groups them. */
+  /** "2" for a store; all other nodes are groups. */
   type: string
   childList?: StoreNode[]
 }
 
-/** The stores that an account may be given. */
+/** The stores that can be assigned to an account. */
 export const fetchMerchantStoreList = (account: string) =>
   get<StoreNode[]>('/vexor-system/zentrik/dept/merchantStoreList', { account })
 
-/** A parameter of the installation, such as the post whose holders may do something ("is_ame", "is_ba"). */
+/** A setting of the installation, such as the post that has a certain right ("is_ame", "is_ba"). */
 export const getParamDetail = (params: { paramKey: string }) =>
   get<{ paramValue?: string } | null>('/vexor-system/param/detail', params)
 
-/** A store or merchant that the signed-in person works for, with their account there. */
+/** One of the stores and merchants that the user works for, with their account there. */
 export interface DeptAccount {
   deptId: string
-  /** Absent in some old departments. */
+  /** Missing for some old departments. */
   deptCode?: string
   deptName: string
   showName?: string
   parentDeptName?: string
   account: string
-  /** The department that the person acts for now. */
+  /** true for the department that the user is signed in for. */
   current?: boolean
 }
 
@@ -116,7 +119,7 @@ export const fetchDeptAccountList = () =>
     headers: { 'X-No-Toast': '1' },
   })
 
-/** The merchants that the user may ask about. */
+/** The merchants whose data the user can request. */
 export const fetchMerchantList = () =>
   get<{ merchantId: string; merchantCode: string; merchantName: string }[]>(
     '/vexor-system/zentrik/dept/merchantList',
@@ -130,6 +133,6 @@ export interface StoreOption {
 
 export const fetchAllStoreList = () => get<StoreOption[]>('/vexor-system/zentrik/dept/allStoreList')
 
-/** The stores of one kind of business: 2 for service. */
+/** The stores of a business range: 2 for service. */
 export const fetchStoreListByServiceRange = (params?: { serviceRange: number }) =>
   get<StoreOption[]>('/vexor-system/zentrik/dept/allStoreListByServiceRange', params)

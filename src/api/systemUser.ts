@@ -1,13 +1,13 @@
 import { get, post, type PageResult } from '@/signin/request'
 
-/** The account of a colleague. Its lists are texts joined by commas, in both directions. */
+/** The account of a colleague. Lists are sent and received as texts with commas. */
 export interface SubAccount {
   id: string
-  /** The code to sign in with, made by the backend. */
+  /** The name for the sign-in. The backend creates it. */
   account: string
   realName?: string | null
   phone?: string | null
-  /** Of the system dictionary `account_type`. */
+  /** A code of the system dictionary `account_type`. */
   userCustomType?: string | null
   /** "1" enabled, "0" disabled. */
   userStatus?: string | null
@@ -15,11 +15,11 @@ export interface SubAccount {
   deptIds?: string | null
   postCode?: string | null
   roleCode?: string | null
-  /** The roles that come with its posts. */
+  /** The roles that belong to its posts. */
   postRoleCode?: string | null
 }
 
-/** Passwords go as typed here, unlike at sign-in. */
+/** Passwords are sent as typed, not hashed as at the sign-in. */
 export type SubAccountBody = Partial<SubAccount> & { password?: string; password2?: string }
 
 export const fetchSubAccountPage = (params: {
@@ -54,7 +54,7 @@ export interface TitledNode {
 export const fetchDeptTree = (tenantId?: string) => get<TitledNode[]>('/vexor-system/dept/tree', { tenantId })
 
 export interface RoleNode {
-  /** The role's code. */
+  /** The code of the role. */
   value: string
   title: string
   children?: RoleNode[] | null
@@ -65,7 +65,7 @@ export const fetchRoleTree = (tenantId?: string) => get<RoleNode[]>('/vexor-syst
 export const grantUserRoles = (body: { account: string; roleCodes: string }) =>
   post('/vexor-system/zentrik/user/userRole', body)
 
-/** The menus on offer, and what the account has now. */
+/** All menus, and the ones that the account has. */
 export interface UserMenuTree {
   allMenus?: TitledNode[] | null
   grantMenuIds?: string[] | null

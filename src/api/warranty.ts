@@ -3,7 +3,7 @@ import { get, post } from '@/signin/request'
 
 const path = '/zentrik-product-record/zentrik/judgeVehicleRule'
 
-/** `status`: 1 in warranty, 2 out of it. What is missing may come as the text "null". */
+/** `status`: 1 in warranty, 2 out of warranty. Missing values may be the text "null". */
 export type Verdict = Figures<'status' | 'warrantyPeriod' | 'extendWarrantyPeriod'> &
   Texts<'warrantyStartTime' | 'warrantyEndTime' | 'warrantyPolicy'>
 
@@ -15,7 +15,7 @@ export const judgeVehiclePartRule = (part: Case & Texts<'firstCarOwner' | 'sn' |
 export const judgeVehicleServiceRule = (service: Case & Texts<'svcCode'>) =>
   post<Verdict | null>(`${path}/judgeVehicleSvcRule`, service)
 
-/** What the work costs the customer (`paonePrice`), and what the store gets for it. */
+/** The customer's price for the work (`paonePrice`), and the store's payment for it. */
 export type LabourPrice = Figures<'paonePrice' | 'releaseBailPrice'>
 
 export const fetchMaintainPriceDetail = (

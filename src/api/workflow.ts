@@ -1,7 +1,7 @@
 import { abnormal, RequestError, tell } from '@/signin/failure'
 import { exchange, type RequestOptions } from '@/signin/request'
 
-/** What the workflow service answers: no code, but whether it worked. */
+/** A reply of the workflow service. It has `isOk` instead of a code. */
 export interface BpmResult<Data = unknown> {
   isOk: boolean
   msg: string
@@ -16,13 +16,13 @@ export interface BpmPage<Row> {
   page?: number
 }
 
-/** The workflow service answered with a refusal: the action did not happen. */
+/** The workflow service has refused the action, so it did not happen. */
 export class BpmRefusal extends RequestError {}
 
 type Query = Record<string, unknown>
 type Extras = Pick<RequestOptions, 'timeout' | 'background'>
 
-/** The service reads its parameters from the query, also when it is posted to. A refusal is a failure like any other. */
+/** Sends everything except `body` in the query, also for a POST. Throws if the service refuses. */
 async function ask<Reply>(
   path: string,
   { query = {}, body, ...options }: Extras & { query?: Query; body?: object },
@@ -36,7 +36,7 @@ async function ask<Reply>(
   const url = `/vexor-vexorbpm${path}`
   const reply = await exchange<Reply>({ url, method: 'POST', params, data: body, ...options })
   const { isOk, code, msg } = reply as { isOk?: boolean; code?: number; msg?: string }
-  // a list may come with nothing but its rows
+  // the reply to a list query may have only `rows`
   if (isOk ?? (code === 200 || 'rows' in (reply as object))) return reply
   const error = new BpmRefusal(500, msg || abnormal(500), reply)
   if (!options.background) tell(error)
@@ -45,25 +45,25 @@ async function ask<Reply>(
 
 // ---- task lists
 
-/** A row of the task lists; each list fills the fields it knows. */
+/** A row of the task lists. Each list fills only some fields. */
 export interface BpmTaskRow {
-  /** The task's id; the process's id in the lists of handled and started approvals; a carbon copy's id in their list. */
+  /** Depends on the list: the id of the task, of the process (handled and started approvals), or of the carbon copy. */
   id: string
   taskId?: string
   instId?: string
   nodeId?: string
   bizKey?: string
   biz_key?: string
-  /** The kind of process. */
+  /** The name of the process. */
   defName?: string
   creator?: string
   createTime?: string
-  /** When a carbon copy came. */
+  /** The time when a carbon copy was received. */
   receiveTime?: string
   nodeName?: string
-  /** Of the process; of a carbon copy, whether it was read. */
+  /** The status of the process; for a carbon copy, whether it has been read. */
   status?: string
-  /** What the user did with it. */
+  /** The user's decision. */
   approveStatus?: string
   name?: string
   subject?: string
@@ -72,7 +72,7 @@ export interface BpmTaskRow {
 export interface TaskQuery {
   offset: number
   limit: number
-  /** The business key, or a part of it. */
+  /** The business key or a part of it. */
   bizKey?: string
 }
 
@@ -81,29 +81,29 @@ const list = (path: string, query: Query, options?: Extras) =>
 
 const newestFirst = { sort: 'create_time_', order: 'desc' }
 
-/** What waits for the user. */
+/** The tasks that are waiting for the user. */
 export const fetchMyTodoTasks = (query: TaskQuery, options?: Extras) =>
   list('/qxr/bpm/my/todoTaskList', { ...newestFirst, ...query }, options)
 
-/** What the user has handled. */
+/** The tasks that the user has handled. */
 export const fetchApprovedTasks = (query: TaskQuery) =>
   list('/qxr/bpm/my/approveList', { todoSubTab: 'history', ...query })
 
 export const fetchCarbonCopies = (query: TaskQuery) =>
   list('/bpm/instance/carbonCopy/receiveList', { todoSubTab: 'send', ...query })
 
-/** What the user has started. */
+/** The processes that the user has started. */
 export const fetchAppliedTasks = (query: TaskQuery) =>
   list('/bpm/my/applyTaskListV2', { todoSubTab: 'apply', ...query })
 
-/** The two newest of what waits for the user. This list alone counts its `offset` in pages. */
+/** The user's two newest tasks. Only in this call, `offset` is a page number. */
 export async function fetchTodoPreview(): Promise<BpmTaskRow[]> {
   const query = { todoSubTab: 'pending', ...newestFirst, offset: 1, limit: 2 }
   const { rows } = await list('/bpm/my/todoTaskListV2', query)
   return Array.isArray(rows) ? rows : []
 }
 
-/** What waits for the user, with the subject of each task. */
+/** The tasks that are waiting for the user, with their subjects. */
 export const fetchTodoTaskList = (query: TaskQuery) => list('/bpm/my/todoTaskList', { ...query })
 
 /** "1" approves, "0" returns. */
@@ -112,23 +112,23 @@ export const doBatchTaskAction = (body: { bizKeys: string[]; action: '1' | '0'; 
 
 // ---- one process
 
-/** An action that the process offers. */
+/** An action that the process allows. */
 export interface FlowButton {
   alias: string
   name: string
-  /** Set when the action first asks for something: an opinion, a user. */
+  /** Set if the action needs further input, such as an opinion or a user. */
   configPage?: unknown
 }
 
 export interface BpmForm {
-  /** JSON text: the page key of the business form, and what it has to know to find its record. */
+  /** JSON: the page key of the business form, and the data to find its record. */
   formValue: string
 }
 
 export interface BpmFlowData {
   form?: BpmForm
   buttonList?: FlowButton[]
-  /** `requiredOpinion` false: may be approved without a word. */
+  /** `requiredOpinion`: false if the task can be approved without an opinion. */
   configSpecified?: { requiredOpinion?: boolean }
   task?: { id: string; instId: string; nodeId: string }
   instance?: { id: string; defId: string; actDefId: string }
@@ -141,10 +141,10 @@ export const fetchBpmTaskData = (taskId: string) =>
 
 export interface InstanceQuery {
   instanceId?: string
-  /** The kind of process to start. */
+  /** The type of process to start. */
   flowKey?: string
   defId?: string
-  /** Opens a process only to be read. */
+  /** Opens the process read-only. */
   readonly?: true
   nodeId?: string
   carbonId?: string
@@ -155,9 +155,9 @@ export const fetchBpmInstanceData = (query: InstanceQuery) =>
     query: { ...query, formType: 'mobile' },
   })
 
-/** The task or process that an action is about. */
+/** The task or process for an action. */
 export interface FlowRequestParam {
-  /** The engine's task, not to be taken for the `taskId` of a form value, which is a business number. */
+  /** The id of the workflow task. The `taskId` in a form value is something else: a business number. */
   taskId?: string
   instanceId?: string
   nodeId?: string
@@ -173,22 +173,22 @@ export interface BpmUser {
   type: 'user'
 }
 
-/** An action, complete with what the user had to say. */
+/** An action with the user's input. */
 export interface FlowParam extends FlowRequestParam {
-  /** What the business form hands over. */
+  /** The data of the business form. */
   data?: unknown
   /** The alias of the button. */
   action: string
   opinion?: string
-  /** The node to go on with, or to go back to; empty leaves it to the process. */
+  /** The next node, or the node to return to. If empty, the process decides. */
   destination?: string
-  /** Who is to handle it, by node. */
+  /** The users for each next node. */
   nodeUsers?: Record<string, BpmUser[]>
   extendConf?: {
     nodeId?: string
     carbonId?: string
     ensureCandidateInfo?: unknown[]
-    /** Of a carbon copy: how and to whom. */
+    /** For a carbon copy: the channels and the receivers. */
     msgType?: 'inner,weixinQy'
     users?: BpmUser[]
   }
@@ -199,15 +199,15 @@ export const doInstanceAction = (body: FlowParam) => ask<BpmResult>('/bpm/instan
 export const doCarbonCopyAction = (body: FlowParam) =>
   ask<BpmResult>('/bpm/instance/doCarbonCopyAction', { body })
 
-/** Where a process can go from here. The nodes' names stand by their ids. */
+/** The possible next nodes of a process. `nodeNameMap` has their names by id. */
 export interface NodeFreeSelectResult {
-  /** "no": nothing to choose. */
+  /** "no" if there is nothing to choose. */
   type?: string
   nodeNameMap?: Record<string, string>
   freeSelectNode?: unknown
   ensureCandidate?: unknown
   nodeInfoList?: unknown[]
-  /** Where it can be returned to. */
+  /** The nodes that the process can be returned to. */
   canBackHistoryNodes?: Record<string, string>
 }
 
@@ -216,9 +216,9 @@ export const selectNodeFreeUsers = ({ data: _, ...body }: FlowParam) =>
 
 export interface BpmOpinionRecord {
   taskName?: string
-  /** A key of the opinion states. */
+  /** A key of the opinion statuses. */
   status?: string
-  /** Escaped: `readOpinion` makes it readable. */
+  /** Escaped text: show it with `readOpinion`. */
   opinion?: string
   approverName?: string
   assignInfo?: string
@@ -226,7 +226,7 @@ export interface BpmOpinionRecord {
   approveTime?: string
 }
 
-/** In the order of the steps. */
+/** Sorted in the order of the steps. */
 export const fetchInstanceOpinions = (query: { instId: string; taskId?: string }) =>
   ask<BpmResult<BpmOpinionRecord[] | null>>('/bpm/instance/getOpinion', { query })
 
@@ -235,7 +235,7 @@ export interface BpmEnumEntry {
   value: string
 }
 
-/** The names of the opinion states. They come without the usual envelope, as a list or as an object of entries. */
+/** The names of the opinion statuses. The reply is a plain list, or an object with the entries. */
 export const fetchBpmEnum = async (
   path = 'com.vexor.bpm.api.constant.OpinionStatus',
   listMode = false,
@@ -248,7 +248,7 @@ export const fetchBpmEnum = async (
     }),
   )
 
-/** A PNG picture. */
+/** Returns a PNG picture. */
 export const fetchFlowImage = (params: { instId?: string; defId?: string }) =>
   exchange<ArrayBuffer>({
     url: '/vexor-vexorbpm/bpm/instance/flowImageV2',
@@ -256,7 +256,7 @@ export const fetchFlowImage = (params: { instId?: string; defId?: string }) =>
     responseType: 'arraybuffer',
   })
 
-// ---- lists to choose from, as the service defines them
+// ---- selection lists that are defined in the workflow service
 
 export interface DialogColumn {
   columnName: string
@@ -270,10 +270,10 @@ export interface CustDialogDefinition {
   name: string
   pageSize?: number
   multiple?: unknown
-  /** The columns that can be searched. Each name ends in its operator, as in "account$VLK". */
+  /** The columns with a search box. Each name ends with an operator, as in "account$VLK". */
   displaySearch: DialogColumn[]
   displayFields: DialogColumn[]
-  /** How a chosen row is handed over. */
+  /** The columns of the result, and their names in it. */
   returnFields: { columnName: string; returnName: string }[]
 }
 

@@ -13,12 +13,12 @@ import { Cancelled } from '@/shell/message'
 import { openSheet } from '@/shell/sheets'
 import { RequestError } from '@/signin/request'
 
-/** Asks the user for what an action needs, such as an opinion. Closing the dialog throws `Cancelled`. */
+/** Asks the user for the input of an action, such as an opinion. Throws `Cancelled` if the dialog is closed. */
 type Dialog = (flowParam: FlowParam, button: FlowButton) => Promise<FlowParam>
 
 /**
- * The dialog of each action, by its alias; all other actions ask for an opinion. Each approval has its own set, so that
- * the chosen people and the opinion are still there after the user has looked at the form again.
+ * The dialogs by the action's alias. All other actions ask for an opinion. Each approval has its own set, which keeps
+ * the user's input while they look at the form again.
  */
 export function useActionDialogs(): Record<string, Dialog> & { opinion: Dialog } {
   const drafts: Record<string, Said> = {}
@@ -66,7 +66,7 @@ async function findTarget(flowParam: FlowParam): Promise<Partial<FlowParam>> {
   try {
     return flowTarget(flowParam, (await selectNodeFreeUsers(flowParam)).data ?? {})
   } catch (error) {
-    // a lost connection is reported when the action itself is sent
+    // a lost connection will be reported when the action itself is sent
     if (error instanceof RequestError && !(error instanceof BpmRefusal)) error.claim()
     return {}
   }

@@ -33,24 +33,24 @@ export const hiddenButtonAliases = [
 /** The result of a form's check. Only `false` and `{ valid: false }` stop the action. */
 export type Verdict = boolean | { valid: boolean; message?: string } | void
 
-/** What a business form offers to the approval that shows it: its data, and exactly one of the two checks. */
+/** The functions that a business form exposes to the approval: its data, and exactly one of the two checks. */
 export interface BpmBusinessForm {
   getBpmData?(): unknown
   customValid?(): Verdict
   asyncCustomValid?(): Promise<Verdict>
 }
 
-/** `taskId` for a task; else a process to look at or to start. */
+/** With a `taskId`, opens a task; otherwise a process, to view or to start it. */
 type FlowQuery = InstanceQuery & { taskId?: string }
 
 export interface LoadedFlow extends BpmFlowData {
-  /** The form value, read: the page key, and what the business form has to know. */
+  /** The parsed form value: the page key, and the data to find the record. */
   urlQuery: Record<string, unknown> & { pageKey?: string }
   flowRequestParam: FlowRequestParam
 }
 
 export const bpmFormHelper = {
-  /** Loads what an approval page shows. Where the service refuses, the page closes once the user has read why. */
+  /** Loads the data of an approval page. If the service refuses, it shows the reason and closes the page. */
   async init(query: FlowQuery): Promise<LoadedFlow> {
     const page = topPage.value
     try {
@@ -80,7 +80,7 @@ export const bpmFormHelper = {
     return { defId: defId ?? query.defId, instanceId: query.instanceId }
   },
 
-  /** What the form hands over for an action. Where it refuses, the user learns why and the action ends. */
+  /** Checks the form and returns its data. If the check fails, the user is told why and the action ends. */
   async getFormData(form: BpmBusinessForm, { alias }: FlowButton): Promise<unknown> {
     const before = notice.value
     const pass = (answer: unknown) => {

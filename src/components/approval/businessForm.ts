@@ -1,42 +1,44 @@
-/** What an approval and the business form that it shows expect of each other. */
+/** The interface between an approval and its business form. */
 import { inject, type Component, type InjectionKey } from 'vue'
 import type { BpmForm, FlowRequestParam } from '@/api/workflow'
 import { usePage } from '@/shell/page'
 import type { Verdict } from './bpm'
 import type { Latest } from '@/utils/useLatest'
 
-/** The approval page that shows the form: to start a process, to handle a task, to look at a process or a copy of it. */
+/** The purpose of the approval page: to start a process, to handle a task, or to view a process or a carbon copy. */
 export type ComeFrom = 'start' | 'task' | 'instance' | 'carbon'
 
-/** What a form receives; nothing, when it is opened as a page of its own. */
+/** The properties of a business form. All are undefined if the form is opened as its own page. */
 export interface BusinessFormProps {
-  /** What the process knows of the record. Its `taskId` is a business number, not the engine's task. */
+  /** The process's data about the record. Its `taskId` is a business number, not the id of the workflow task. */
   urlQuery?: Record<string, unknown>
   comeFrom?: ComeFrom
   pageKey?: string
   form?: BpmForm
-  /** The engine's task and process. */
+  /** The ids of the workflow task and process. */
   flowRequestParam?: FlowRequestParam
 }
 
-/** What a form offers: `defineExpose<BusinessForm>({ ... })`. Exactly one of the two checks. */
+/**
+ * The functions that a form has to expose: `defineExpose<BusinessForm>({ ... })`. It has exactly one of the two checks.
+ */
 export type BusinessForm = {
   /** The data that is sent with every action. */
   getBpmData(): unknown
 } & (
   | {
-      /** Whether it may be approved; `{ valid: false, message }` says why not. */
+      /** Whether the record can be approved. `{ valid: false, message }` gives the reason if not. */
       customValid(): Verdict
       asyncCustomValid?: never
     }
   | { asyncCustomValid(): Promise<Verdict>; customValid?: never }
 )
 
-/** What an approval offers to its business form, and to every component in that form. */
+/** The approval's state that the form and its components can access. */
 export interface FormContext {
-  /** Hides the actions while a popup of the form is open. */
+  /** Set it while a popup of the form is open, to hide the approval's buttons. */
   popupVisible: boolean
-  /** Read again before an action takes the form's data along. While one of them cannot be read, nothing is sent. */
+  /** Records that are loaded again before each action. If one fails to load, nothing is sent. */
   needed: NeededRecord[]
 }
 export type NeededRecord = Pick<Latest<unknown>, 'data' | 'state' | 'retry'>
@@ -51,15 +53,17 @@ export const businessForms: InjectionKey<BusinessForms> = Symbol('businessForms'
 type FormQuery = Record<string, unknown>
 
 export interface FormRules {
-  /** Where the process keeps the record's number; of several, the first that has a value. */
+  /** The fields with the record's number. The first one with a value is used. */
   number: ('bizKey' | 'taskId')[]
-  /** What opens the form for editing in an approval: one of these flags being "1" or true, or a rule of its own. */
+  /**
+   * When the form can be edited in an approval: if one of these flags is "1" or true, or if the function returns true.
+   */
   editFlags?: string[] | ((query: FormQuery) => boolean)
-  /** The records that nobody may decide without having seen them. */
+  /** Records that the user must have seen before deciding. */
   needed?: NeededRecord[]
 }
 
-/** Tells a form whether it is a page of its own or part of an approval, and which record it shows. */
+/** Tells a form whether it is part of an approval or its own page, and which record it shows. */
 export function useBusinessForm(
   { urlQuery }: BusinessFormProps,
   { number, editFlags = [], needed = [] }: FormRules,
@@ -72,14 +76,14 @@ export function useBusinessForm(
   if (bizId) context?.needed.push(...needed)
   return {
     inApproval: !!context,
-    /** The query of the process, or of the page. */
+    /** The query of the process or of the page. */
     query,
     isSet,
-    /** In an approval: the number of the order, the application or the flow; empty where the process has none. */
+    /** In an approval: the number of the order, application or flow. Empty if there is none. */
     bizId,
-    /** In an approval, at a step that may change the record. */
+    /** In an approval: whether this step may change the record. */
     isEditStep,
-    /** An approval goes by its flags, a page by the `mode` of its address; else "view". */
+    /** "edit" or "view" in an approval. On its own page, the `mode` in the address; by default "view". */
     mode: isEditStep ? 'edit' : String((!context && query.mode) || 'view'),
   }
 }

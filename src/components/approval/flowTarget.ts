@@ -1,6 +1,6 @@
 import type { FlowParam, NodeFreeSelectResult } from '@/api/workflow'
 
-/** Where an action leads, if there is only one way: with several, the service decides. */
+/** The next node of an action if there is only one; with several, the service decides. */
 export function flowTarget(
   { action, destination = '', extendConf }: FlowParam,
   choice: NodeFreeSelectResult,

@@ -5,15 +5,18 @@ import { readStorage, writeStorage } from '@/shell/storage'
 const storageKey = 'approval-forms'
 const formsByProcess = () => readStorage<Record<string, string>>(storageKey) ?? {}
 
-/** A listed task names its process but not its form. That is learnt when the first task of the process is opened. */
+/**
+ * Remembers the form of a process. A task in a list names its process but not its form, so this is only known after the
+ * first task of the process has been opened.
+ */
 export function rememberForm(defName?: string, pageKey?: string) {
   if (defName && pageKey) writeStorage(storageKey, { ...formsByProcess(), [defName]: pageKey })
 }
 
-/** The page keys of the tasks that were listed last, as far as they are known. Nothing before a task was listed. */
+/** The page keys of the tasks listed last, as far as they are known. Undefined until a task has been listed. */
 export const listedForms = shallowRef<string[]>()
 
-/** For a list of tasks: their forms are fetched while the user reads it. */
+/** For a list of tasks: loads their forms while the user reads the list. */
 export function useListedForms(tasks: () => BpmTaskRow[] | undefined) {
   watch(
     () => tasks()?.map(({ defName }) => defName ?? ''),

@@ -8,13 +8,15 @@ import { t } from '@/locale'
 
 type FetchPage<Line> = (query: PageQuery) => Promise<ApiResult<PageResult<Line>>>
 
-/** The conditions that find a price approval's lines: its number and, where it has several kinds of lines, the kind. */
+/**
+ * The conditions for the lines of a price approval: its number and, if there are several kinds of lines, their kind.
+ */
 export const linesOf = (flowNo: string, applyType?: string | number): QueryItem[] => [
   ...(applyType === undefined ? [] : [queryItem('applyType', '3', applyType)]),
   queryItem('flowNo', '3', flowNo),
 ]
 
-/** All lines: nobody should approve a price that they were not shown. */
+/** Loads all lines, since nobody should approve a price without having seen it. */
 export const fetchLines = <Line>(
   fetchPage: FetchPage<Line>,
   flowNo: string,
@@ -22,7 +24,7 @@ export const fetchLines = <Line>(
   size?: number,
 ) => allRows(page => fetchPage({ ...page, items: linesOf(flowNo, applyType) }), size)
 
-/** A kind of price approval, told by its `applyType`, with the columns of its lines. */
+/** The kinds of price approval by `applyType`, with the columns of their lines. */
 export type PriceKinds<Line> = Record<string, { name: string; columns: Fact<Line>[] }>
 
 export const kindName =
@@ -32,7 +34,7 @@ export const kindName =
     return kind && t(kind.name)
   }
 
-/** The lines of the approval's kind; a kind that nobody knows has none to show. */
+/** The lines for the approval's kind. An unknown kind has none. */
 export const linesByKind =
   <Line extends object>(kinds: PriceKinds<Line>, fetchPage: FetchPage<Line>) =>
   ({ flowNo, applyType }: { flowNo: string; applyType?: string | number }) => {

@@ -1,8 +1,8 @@
 export type Row = Record<string, unknown>
 
 /**
- * Puts chosen rows into a list, or their values into the fields of a record. `columns` says where a row's values go: its
- * columns, each with a path in the new entry of the list, or with the name of the record's field.
+ * Copies chosen rows into a list, or their values into a record. `columns` maps each column of a row to a path in the
+ * new list entry, or to a field of the record.
  */
 export function takeRows<Model extends Row[] | Row>(
   model: Model,

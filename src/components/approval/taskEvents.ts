@@ -4,12 +4,12 @@ import { sameCode } from '@/utils/sameCode'
 
 const event = 'tasks-handled'
 
-/** Tasks were handled: whoever lists them drops them at once, so that none can be opened a second time. */
+/** Call it after tasks were handled: lists remove them at once, so that none can be opened again. */
 export const tellTasksHandled = (taskIds: string[]) => emitEvent(event, taskIds)
 export const onTasksHandled = (keep: (isOpen: (row: { taskId?: string }) => boolean) => void) =>
   onEvent<string[]>(event, ids => keep(({ taskId }) => !ids.some(id => sameCode(id, taskId))))
 
-/** Whether a task is still in the user's list. */
+/** Whether the task is still waiting for the user. */
 export async function isWaiting(taskId: string) {
   try {
     await fetchBpmTaskData(taskId)

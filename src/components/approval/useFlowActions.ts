@@ -24,17 +24,17 @@ interface Approval {
   comeFrom: ComeFrom
   flow: () => LoadedFlow
   form: Readonly<Ref<BpmBusinessForm | null>>
-  /** What the form shows. */
+  /** The records that the form needs. */
   records: () => NeededRecord[]
 }
 
-/** What happens from the tap on a button to the way back. */
+/** Handles an action from the tap on its button until the page closes. */
 export function useFlowActions({ comeFrom, flow, form, records }: Approval) {
   const page = usePage()
   const isHere = () => topPage.value === page
   const write = useWrite()
   const actionDialogByAlias = useActionDialogs()
-  /** A record that the form needs is still on its way. */
+  /** Whether a record of the form is still loading. */
   const waiting = computed(() =>
     records().some(({ state, data }) => state === 'loading' && data === undefined),
   )
@@ -65,19 +65,19 @@ export function useFlowActions({ comeFrom, flow, form, records }: Approval) {
     await goBack()
   })
 
-  /** The task still waits for a decision, and the form for whoever was correcting it. */
+  /** Sends a carbon copy. The approval stays open, since its task still has to be decided. */
   async function copy(flowParam: FlowParam) {
     await write(bpmFormHelper.submit, flowParam, { key: `copy ${flowParam.instanceId}` })
     toastSuccess(t('bpm.instanceSuccess'))
   }
 
-  /** Starts a process, or does something with a running one: nothing tells whether a lost one arrived. */
+  /** For processes there is no way to find out whether a lost action has arrived. */
   const act = (flowParam: FlowParam) =>
     write(bpmFormHelper.submit, flowParam, {
       key: comeFrom === 'start' ? `start ${flowParam.defId}` : `process ${flowParam.instanceId}`,
     })
 
-  /** The form hands over its data once more: by then it lies over what others have done to the record. */
+  /** Reads the form's data again when it sends, because by then it has been merged with the changes of others. */
   async function handleTask(flowParam: FlowParam, button: FlowButton) {
     const submit = async (action: FlowParam) =>
       bpmFormHelper.submit({ ...action, data: await bpmFormHelper.getFormData(form.value!, button) })
@@ -100,7 +100,7 @@ export function useFlowActions({ comeFrom, flow, form, records }: Approval) {
   return { press, waiting }
 }
 
-/** Nobody decides about what they have not seen: what comes only now has to be looked at first. */
+/** Stops the action if a record has only just loaded: the user has to look at it first. */
 async function checkShown(records: NeededRecord[]) {
   const isShown = records.every(({ state, data }) => state !== 'failed' && data !== null)
   await needLoaded(...records)

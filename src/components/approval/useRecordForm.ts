@@ -5,28 +5,28 @@ import { t } from '@/locale'
 import type { ApiResult } from '@/signin/request'
 import { useLatest } from '@/utils/useLatest'
 
-/** The lines of one kind that belong to a record. */
+/** The lines of one kind in a record. */
 export interface LineTable {
-  /** May be empty, where what is around it says it already. */
+  /** May be empty if the heading around it is enough. */
   title: string
   columns: Column[]
   lines: AnyRow[]
 }
 
-/** What decides comes first: the rest is there for whoever scrolls sideways. */
+/** Puts the columns that the decision depends on first; the others may need scrolling. */
 export async function lineTable<Line extends object>(
   title: string,
   columns: Fact<Line>[],
   lines: Promise<Line[]>,
 ): Promise<LineTable> {
   const ordered = [...columns.filter(({ decides }) => decides), ...columns.filter(({ decides }) => !decides)]
-  // columns and lines fit each other; from here on, tables of different lines stand side by side
+  // from here on, tables with different row types are in one list, so the types are dropped
   return { title, columns: ordered as Column[], lines: (await lines) as AnyRow[] }
 }
 
 /**
- * A business form that only shows its record, with the lines that belong to it, and hands it back as it came. In an
- * approval it loads by itself.
+ * A read-only business form: it shows a record with its lines and returns it unchanged. In an approval it loads by
+ * itself.
  */
 export function useRecordForm<Data extends object>(
   props: BusinessFormProps,
@@ -46,7 +46,7 @@ export function useRecordForm<Data extends object>(
 
   const form: BusinessForm = {
     getBpmData: () => record.data ?? {},
-    // some processes have no record; where there should be one, it has to be there
+    // some processes have no record; if there is one, it has to be loaded
     customValid: () => !bizId || !!record.data || { valid: false, message: t('approval.notShown') },
   }
   return { ...place, form, record, tables }

@@ -5,7 +5,9 @@ import { t } from '@/locale'
 import { dataOf } from '@/signin/reply'
 import { listOf } from '@/utils/listOf'
 
-/** Finds customer groups by name. It remembers its last answer, so that narrowing a search costs no call. */
+/**
+ * Searches customer groups by name. It filters the last result if the user only adds to the text, which saves a call.
+ */
 export function groupSearch() {
   let last = { text: '', groups: [] as CustomerGroupEntry[] }
   return async (search: string) => {
@@ -18,7 +20,7 @@ export function groupSearch() {
   }
 }
 
-/** One picker for the life of a form. `other` is the group on the other side of the succession. */
+/** Create it once for a form. `other` is the other group in the succession, which cannot be chosen. */
 export function groupPicker(title: string, placeholder: string) {
   const find = groupSearch()
   return (chosen?: string, other?: string) =>

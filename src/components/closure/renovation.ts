@@ -1,4 +1,4 @@
-/** What a closing store owes for its renovation and equipment, against what is left of its deposit. */
+/** The costs of a closing store for its renovation and equipment, compared with the rest of its deposit. */
 import type { BelongInfo, RenovationCostRow, RenovationOverview } from '@/api/beforesaleStoreClosure'
 import { t } from '@/locale'
 import { sumBy } from '@/utils/decimal'
@@ -8,7 +8,7 @@ type Figure = RenovationCostRow['totalInvestmentAmount']
 const isGiven = (value: unknown) => value !== '' && value !== null && value !== undefined
 const numberOf = (value: Figure) => (Number.isFinite(Number(value)) ? Number(value) : 0)
 
-/** Rounded as a double, like the figures that the backend has stored. What is no number stays as it is. */
+/** Rounded in floating point, like the amounts that the backend has stored. Other texts are returned unchanged. */
 function toAmount(value: Figure) {
   if (!isGiven(value)) return ''
   return Number.isFinite(Number(value)) ? Number(value).toFixed(2) : String(value)
@@ -23,10 +23,10 @@ export const costTypes = { renovation: '1', equipment: '2', total: '-1' } as con
 const labels: Record<string, string> = { 1: 'renovationCost', 2: 'equipmentCost', '-1': 'total' }
 export const costLabel = ({ costType, costTypeLabel }: RenovationCostRow) =>
   labels[costType ?? ''] ? t(`storeClose.detail.${labels[costType!]}`) : (costTypeLabel ?? '')
-/** What is stored reads the same for every user; the screens go by the type. */
+/** The stored labels are the same in every language; the screens translate the type instead. */
 const storedLabels: Record<string, string | undefined> = { 1: '装修费用', 2: '设备费用' }
 
-/** "1" sales, "2" service, "3" both; empty when neither closes. */
+/** "1" sales, "2" service, "3" both, or empty if neither closes. */
 export function projectTypeOf(closing: string[]) {
   const sides = ['1', '2'].filter(side => closing.includes(side))
   return sides.length === 2 ? '3' : (sides[0] ?? '')
@@ -60,7 +60,7 @@ export function buildCostRows(fee: Figure, share: Figure, equipmentShare: Figure
 const storeBears = (row: RenovationCostRow) =>
   numberOf(isGiven(row.storeSpecialApprovalAmount) ? row.storeSpecialApprovalAmount : row.storeNeedBearAmount)
 
-/** The maker's part is negative where more than the whole was specially approved. */
+/** The maker's share is negative if a special approval makes the store pay more than the total. */
 export function sharesOf(row: RenovationCostRow) {
   const total = numberOf(row.totalInvestmentAmount)
   const storeNeedBearAmount = toAmount((numberOf(row.storeBearRatio) / 100) * total)
@@ -70,7 +70,7 @@ export function sharesOf(row: RenovationCostRow) {
   }
 }
 
-/** A row as it is kept after the user has adjusted it. */
+/** A row as it is stored after the user has changed it. */
 export const adjusted = (row: RenovationCostRow): RenovationCostRow => ({
   ...row,
   ...sharesOf(row),
@@ -88,7 +88,7 @@ export const storedCostRows = (rows?: RenovationCostRow[] | null): RenovationCos
     }))
     .filter(({ costType }) => costType && costType !== costTypes.total)
 
-/** The cost rows that count, one for the renovation and one for the equipment: the first of each type. */
+/** The first cost row for the renovation and the first for the equipment. The others are ignored. */
 export const mainCostRows = (rows: RenovationCostRow[]) =>
   [costTypes.renovation, costTypes.equipment].flatMap(type => rows.find(row => row.costType === type) ?? [])
 
@@ -116,7 +116,7 @@ export function recalculateSummary(
   }
 }
 
-/** The fields of the summary that come from the store's `BelongInfo`. */
+/** The fields of the summary that depend on the store's `BelongInfo`. */
 export function belongingOf(info: BelongInfo): RenovationOverview {
   const [company, companyCode] = [info.belongSalesCompanyName ?? '', info.belongSalesCompanyCode ?? '']
   const isCentre = ['true', '1'].includes(String(info.isAuthorizedServiceCenter))

@@ -39,7 +39,7 @@ export async function editCostRow(record: RenovationCostRow) {
   return adjusted(row)
 }
 
-/** Opens the sheet of a material row. Without a record it adds a new row. */
+/** Asks for a material. Without a record, for a new one. */
 export const editMaterialRow = (record?: RenovationMaterialRow) =>
   fillIn<RenovationMaterialRow>({
     ...wording,

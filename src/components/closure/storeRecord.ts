@@ -1,4 +1,4 @@
-/** A store closure as the backend keeps it, and as its form does. */
+/** Converts a store closure between the backend's record and the form. */
 import { mainCostRows, recalculateSummary, storedCostRows } from './renovation'
 import { toArrayValue } from './scopes'
 import {
@@ -12,7 +12,7 @@ import { dataOf } from '@/signin/reply'
 
 export const key = (name: string) => `storeClose.detail.${name}`
 
-/** Null where there is none, or none that the user may read. */
+/** Returns null if the closure does not exist or the user may not read it. */
 export async function readStoreClosure(id: string | undefined, failure: string) {
   if (!id) return null
   const page = await fetchStoreClosureApplyById(id)
@@ -57,7 +57,7 @@ const savedFile = (file: AttachmentItem): AttachmentItem => ({
   extension: file.extension ?? '',
 })
 
-/** What was loaded goes back with the form laid over it. A new closure names its store by the code alone. */
+/** The loaded record with the form's values. A new closure contains only the store's code. */
 export const toRecord = (form: ClosureDraft, loaded?: StoreClosureApply | null): StoreClosureApply => ({
   ...(loaded && { ...loaded, storeId: form.storeId }),
   ...plainOf(form),
@@ -67,7 +67,7 @@ export const toRecord = (form: ClosureDraft, loaded?: StoreClosureApply | null):
   inventoryDisposalPlan: form.inventoryHandlePlan,
   decorationSettlement: form.decorationSettlement,
   equipmentAcceptStore: form.equipmentAcceptStoreName,
-  // without this, a store that the user removed would be read back from this field
+  // otherwise, the name of a removed store would be read from this field again
   ...(loaded?.equipmentAcceptStoreName && { equipmentAcceptStoreName: form.equipmentAcceptStoreName }),
   attachList: form.attachList.map(savedFile),
   assetLiquidationList: form.assets,

@@ -26,7 +26,7 @@ interface ClosureList<Row> {
 const statuses = 'zentrik_approval_status'
 const tones: Record<string, StatusTone> = { 1: 'waiting', 2: 'moving', 3: 'done', 4: 'refused' }
 
-/** The applications to close customers, or stores. */
+/** The list of applications to close customers or stores. */
 export function useClosureList<Row extends Application>({ search, fetch, ...card }: ClosureList<Row>) {
   const dict = useDict([statuses])
   return useListPage({

@@ -22,7 +22,7 @@ const nameOf = (header?: ClosureHeader | null) =>
   header?.customerName || header?.customerAbbreviation || header?.name || header?.headerName
 const idOf = (group: CustomerGroupEntry) => String(group.id ?? group.customerBasicInfoId ?? '')
 
-/** The rows of a customer closure, for its own page and for the node of its task. */
+/** The rows of a customer closure, for its own page and for its task's node. */
 export function useCustomerClosure(
   closure: Readonly<Ref<CustomerClosureApplication>>,
   { onNode = false } = {},

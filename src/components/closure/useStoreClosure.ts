@@ -15,7 +15,7 @@ import { useDict } from '@/utils/useDict'
 
 const ranges = 'store_service_range'
 
-/** One store closure, loaded or new, and what keeps its sections in step. `StoreClosureSections` draws it. */
+/** The state of a store closure. Changes in one section update the others. `StoreClosureSections` draws it. */
 export function useStoreClosure(loaded: () => StoreClosureApply | null | undefined) {
   const draft = useDraft(loaded, record => toForm(record ?? {}))
   const { controller, belonging, assets, costs } = useStoreFigures(draft, () => loaded()?.createTime)
@@ -23,13 +23,13 @@ export function useStoreClosure(loaded: () => StoreClosureApply | null | undefin
   const dict = useDict([ranges])
   const open = reactive({ store: true, details: true, assets: true, costs: true, files: true })
 
-  // a saved closure keeps its costs, but shows the assets and the belonging that its store has today
+  // a saved closure keeps its costs, but shows the store's current assets and companies
   watch(
     () => loaded()?.storeCode,
     storeCode => storeCode && [assets, belonging].map(one => one.load(storeCode)),
   )
 
-  /** Nothing of the previous store may be saved with the next. */
+  /** Clears everything that belongs to the previous store. */
   function leaveStore() {
     Object.assign(draft.value, {
       ...{ actualController: '', actualControllerPhone: '', closeBusinessScope: [] },
@@ -84,7 +84,7 @@ export function useStoreClosure(loaded: () => StoreClosureApply | null | undefin
     { toast: true, maxlength: 140 },
   )
 
-  /** Shows what is missing, and ends the action. */
+  /** Shows what is missing and ends the action, or waits for the loading data. */
   async function validate() {
     await form.validate(({ part }) => (open[part as keyof typeof open] = true))
     await needLoaded(controller, belonging, assets, costs)

@@ -16,13 +16,13 @@ import { dataOf, needed } from '@/signin/reply'
 import { allRows } from '@/utils/allRows'
 import { useLatest } from '@/utils/useLatest'
 
-/** These calls may wrap their result in a second `data`. */
+/** These replies may have a second `data` inside `data`. */
 function payloadOf<Data extends object>(reply: { data: Data | null }): Partial<Data> {
   const data = dataOf(reply) as (Data & { data?: Data }) | null
   return data?.data ?? data ?? {}
 }
 
-/** Without the area, the grade or the deposit, a store would seem to owe nothing. */
+/** Throws if there is no data: a store without an area, grade or deposit would seem to owe nothing. */
 function wholeOf<Data extends object>(reply: { data: Data | null }) {
   needed(reply.data)
   return payloadOf(reply)
@@ -55,8 +55,8 @@ async function fetchCosts(
 }
 
 /**
- * What follows from the store and its closing scopes. Each writes its answer into the draft; a submit needs them all. A
- * toast tells of what failed, since the card that offers another try may lie out of sight.
+ * Data that depends on the store and on the scopes to close. Each load writes its result into the draft, and a submit
+ * needs all of them. A failure also shows a toast, because the card with the retry button may be off the screen.
  */
 export function useStoreFigures(draft: Ref<ClosureDraft>, createTime: () => string | undefined) {
   const controller = useLatest(

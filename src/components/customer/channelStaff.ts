@@ -5,7 +5,7 @@ import type { Option } from '@/components/form/options'
 
 const hasPlace = (person?: ChannelStaff) => !!(person?.province || person?.city || person?.county)
 
-/** The people who work for a customer. The region's rows are shown only for a person who was stored with a region. */
+/** The staff in charge of a customer. The region is shown only for people who were stored with one. */
 export const channelStaffLook = (
   options: (dictionary: string) => Option[],
   customerId: string,

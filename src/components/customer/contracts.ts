@@ -5,7 +5,7 @@ import type { Option } from '@/components/form/options'
 import { t } from '@/locale'
 import { showTime } from '@/utils/showTime'
 
-/** A change names the states by this table, and not by their dictionary. */
+/** The names of contract statuses in a change. They are not taken from the dictionary. */
 export const contractStatusLabels = (): Option[] =>
   ['1', '2', '3', '4', '5', '6'].map(value => ({
     value,
@@ -24,7 +24,7 @@ const timeRow = (contract: Contract, name: Time) =>
 const oaNumber = (one: Contract) =>
   one.oaContractCode || one.contractNoOa || one.contract_no_oa || one.oaContractNo || one.contractNoOA
 
-/** A customer's contracts, which a profile only shows. */
+/** A customer's contracts, read-only. */
 export const contractLook = (states: Option[]): ListLook<Contract> => ({
   name: 'customerProfile.lists.contract',
   actions: ['view'],

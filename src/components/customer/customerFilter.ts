@@ -20,7 +20,7 @@ export interface CustomerFilter {
 
 const monthsOf: Record<string, number> = { 0: 1, 1: 3, 2: 6 }
 
-/** The conditions of the customer lists. An empty text is a condition too, only what is missing is none. */
+/** The conditions of the customer lists. An empty text is a condition; only undefined and null are not. */
 export function buildCustomerFilterItems(filter: CustomerFilter): QueryItem[] {
   const item = (key: keyof CustomerFilter, field: string = key) => {
     const value = filter[key]

@@ -1,4 +1,4 @@
-/** Short ways to write the rows of a customer's forms and cards. A row's label is called like its field, unless said. */
+/** Short ways to define rows of a customer's forms and cards. By default, the label's key is the name of the field. */
 import type { Fact } from '@/components/dossier/childList'
 import { regionFields } from '@/components/dossier/regionFields'
 import type { Option } from '@/components/form/options'
@@ -9,7 +9,7 @@ import { placesIn, regionLevels, type Region, type RegionLevel } from '@/utils/u
 
 export const labelKey = (name: string) => `customerProfile.fields.${name}`
 
-/** A sentence about a field: to enter it, to choose it, or that it must not be blank. */
+/** A sentence about a field: "enter …", "choose …" or "… is missing". */
 export const about = (sentence: 'enter' | 'choose' | 'blank', name: string) =>
   t(`customerProfile.sentences.${sentence}`, { label: t(labelKey(name)) })
 
@@ -35,7 +35,7 @@ export const select = <Name extends string>(name: Name, options: Option[], more:
 export const country = (more: More<'select'> = {}) =>
   select('country', [{ value: 'CN', label: t('customerProfile.china') }], more)
 
-/** One row where a place is edited, and one for each level where it is read. */
+/** A single row to edit a region; a row for each level to read it. */
 export function placeRows<T extends Region>(
   record: T,
   view: boolean,
@@ -48,7 +48,7 @@ export function placeRows<T extends Region>(
   )
 }
 
-/** What to say of each level of a place that is missing. */
+/** The messages for missing levels of a region. */
 export const missingLevels = (sentence: 'choose' | 'blank') =>
   Object.fromEntries(regionLevels.map(level => [level, about(sentence, level)]))
 
@@ -58,7 +58,7 @@ export const fact = <T>(field: keyof T & string, more: Partial<Fact<T>> = {}): F
   label: labelKey(more.label ?? field),
 })
 
-/** A code that is not among the options reads as none, unless `asIs`. */
+/** A code's label. An unknown code is shown as "-", or as it is with `asIs`. */
 export const codeFact = <T>(
   field: keyof T & string,
   options: Option[],
@@ -71,17 +71,14 @@ export const codeFact = <T>(
     ...more,
   })
 
-/**
- * Looks a place's name up under the record's own province and city: the names on the record may be those after a
- * change.
- */
+/** The name of a region by its code. The names stored in the record may already be the new ones of a change. */
 export function placeName(record: Region, level: RegionLevel) {
   if (!record[level]) return ''
   const parent = { province: 'CN', city: record.province, county: record.city }[level]
   return placesIn(parent).find(({ value }) => sameCode(value, record[level]))?.label ?? record[level]
 }
 
-/** `trusted`: the names that a record carries are those of its codes, and save a look-up. */
+/** `trusted`: the record's names match its codes, so no look-up is needed. */
 export const placeFacts = <T extends Region>(trusted = true, more: Partial<Fact<T>> = {}) =>
   regionLevels.map(level =>
     fact<T>(level, {
@@ -93,7 +90,7 @@ export const placeFacts = <T extends Region>(trusted = true, more: Partial<Fact<
 export const yesOrNo = (flag: unknown) =>
   t(['1', 'true'].includes(String(flag)) || (typeof flag === 'number' && flag) ? 'app.yes' : 'app.no')
 
-/** The buttons and the toast of most of the profile's sheets. */
+/** The texts of most edit sheets in the profile. */
 export const sheetTexts = {
   saveNew: 'common.save',
   save: 'customerProfile.update',

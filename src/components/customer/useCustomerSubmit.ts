@@ -12,24 +12,24 @@ import { listedIn } from '@/utils/listedIn'
 import { equals } from '@/utils/query'
 
 interface Options {
-  /** Asks about every further warning too. Without this option, the reply to the confirmed check is not read. */
+  /** Shows every further warning too. By default, only the first one is shown. */
   asksAgain?: boolean
-  /** Tells the user why the check failed; by default in a dialog. */
+  /** Shows why the check failed; by default in a dialog. */
   refused?: (message: string) => unknown
 }
 
 const inDialog = (message: string) => alert(message, t('common.tips'))
 
 /**
- * For `write`, with what `useCustomerSubmit` gives. What has arrived already is then found before it is verified, which
- * would warn of it.
+ * Options for the `write` of `useCustomerSubmit`. They find a customer that has already arrived before the
+ * verification, which would report it as a duplicate.
  */
 export const asNewCustomer = ({ merchantName }: CustomerFlow) => ({
   key: 'new customer',
   ...listedIn(fetchCustomerBasicInfoPage, equals('merchantName', merchantName)),
 })
 
-/** Has a customer verified, lets the user decide about a warning, and submits it. */
+/** Verifies a customer, lets the user decide about a warning, and submits. */
 export function useCustomerSubmit({ asksAgain, refused = inDialog }: Options = {}) {
   async function check(customer: Parameters<typeof checkCustomerVerification>[0]) {
     try {

@@ -1,6 +1,6 @@
 import { quietly } from './quietly'
 import { fetchDeptAccountList, type DeptAccount } from '@/api/system'
 
-/** The person's accounts in stores and merchants; nothing when they could not be read. */
+/** The user's accounts in stores and merchants, or undefined if they could not be loaded. */
 export const readAccounts = (): Promise<DeptAccount[] | undefined> =>
   fetchDeptAccountList().then(({ success, data }) => (success ? (data ?? []) : undefined), quietly)

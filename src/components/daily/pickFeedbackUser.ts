@@ -8,7 +8,7 @@ import { useUserStore } from '@/signin/user'
 
 const texts = 'preSalesProblemReporting.detail'
 
-/** Chooses who reports a problem: the user, or one of the staff of their merchant. */
+/** Asks who reports a problem: the user, or a colleague in the same merchant. */
 export function pickFeedbackUser() {
   const { extraInfo, user_name: ownName } = useUserStore().userInfo
   const orgCode = extraInfo?.merchantDeptCode || extraInfo?.deptCode
@@ -23,7 +23,7 @@ export function pickFeedbackUser() {
       name: one.staffName || one.userName || one.name || '',
       code: one.staffCode || one.userCode || one.code || one.id || '',
     }))
-    // a tap takes the row, so the user has to be one of the rows
+    // a tap chooses a row, so the user has to be in the list
     const self = keyword ? [] : [{ name: ownName ?? '', code: 'SELF' }]
     return [...self, ...staff].filter(({ name }) => name)
   }

@@ -1,4 +1,4 @@
-/** What the forms of a store's two reports have in common. */
+/** Shared by the forms of a store's two reports. */
 import dayjs from 'dayjs'
 import type { Field, Fields, Form } from '@/components/form/useForm'
 import { t } from '@/locale'
@@ -12,7 +12,7 @@ export interface ReportAttachment {
   uploadTime?: string
 }
 
-/** The backend keeps a file's address in `filePath`, where `AttachmentField` does not look. */
+/** The backend has the file's address in `filePath`, which `AttachmentField` does not read. */
 export const attachmentsOf = (
   stored?: { fileName?: string; filePath?: string; uploadTime?: string }[] | null,
 ) =>
@@ -22,7 +22,7 @@ export const attachmentsOf = (
     uploadTime,
   }))
 
-/** A report takes any file of any size: a video often shows the matter best. */
+/** Reports accept files of any type and size, since a video is often the best description. */
 export const anyFiles = {
   kind: 'files' as const,
   accept: ['file'],
@@ -36,13 +36,13 @@ export const anyFiles = {
   }),
 }
 
-/** The first check that a report fails, and the row to mend it in. */
+/** The first failed check of a report, and the row to correct. */
 export interface Fault {
   field: string
   message: string
 }
 
-/** The checks of a report span its rows and have an order of their own, so only the first fault is shown. */
+/** A report's checks involve several rows and have their own order, so only the first failure is shown. */
 export const checkedBy = <T>(firstFault: () => Fault | undefined, fields: Fields<T>): Fields<T> =>
   fields.map(field => {
     const rule: Field['rule'] = () => {
@@ -52,14 +52,17 @@ export const checkedBy = <T>(firstFault: () => Fault | undefined, fields: Fields
     return field && { ...field, rule }
   })
 
-/** Says the fault in a dialog, then brings its row into sight and ends the action. */
+/** Shows the first error in a dialog, then scrolls to its row and ends the action. */
 export const validateAloud = (form: Form) =>
   form.validate(() => alert(form.problems()[0]!.message, { title: t('common.tips'), icon: 'warning' }))
 
-/** Options for `write`. Whether a new report arrived, only the list tells, so the user is asked before a second one. */
+/**
+ * Options for `write`. Only the list shows whether a new report has arrived, so the user is asked before it is sent
+ * again.
+ */
 export const savingOf = (kind: string, number: unknown, stored: Pick<Over, 'over' | 'open' | 'step'>) =>
   number ? { key: `${kind} ${number}`, ...stored } : { key: `new ${kind}`, unanswered: t('app.write.again') }
 
-/** These rows stand together on one `FormCard`. */
+/** Puts these rows on one `FormCard`. */
 export const card = <T>(part: string, fields: Fields<T>): Fields<T> =>
   fields.map(field => field && { ...field, part })

@@ -7,6 +7,6 @@ import type { Latest } from '@/utils/useLatest'
 export const recordOf = async <Data>(reply: Promise<ApiResult<Data | null>>): Promise<Data> =>
   needed(dataOf(await reply))
 
-/** An approver decides only about a record that is on the screen. */
+/** A record can only be approved if it is on the screen. */
 export const verdictOn = (stored: Pick<Latest<unknown>, 'data'>): Verdict =>
   !!stored.data || { valid: false, message: t('approval.notShown') }

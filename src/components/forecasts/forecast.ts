@@ -12,16 +12,16 @@ export const forecastPages = {
   form: `${folder}/forecast-submission/index`,
 }
 
-/** Forecasts are taken from the 25th until 18:00 on the 28th, by the phone's clock. */
+/** Forecasts can be submitted from the 25th until 18:00 on the 28th, according to the phone's clock. */
 export function forecastWindowOpen(now = dayjs()) {
   const day = now.date()
   return day === 28 ? now.hour() < 18 : day >= 25 && day < 28
 }
 
-/** Only a rejected forecast stands out. */
+/** Only rejected forecasts have a colour. */
 export const forecastTone = (status: unknown): StatusTone => (sameCode(status, 3) ? 'refused' : 'over')
 
-/** "共 12 辆车，型号 2 类（ A: 5 辆，B: 7 辆 ）". The first figure is the backend's, not the sum of the models. */
+/** "共 12 辆车，型号 2 类（ A: 5 辆，B: 7 辆 ）". The total comes from the backend; it is not the sum of the models. */
 export function modelStatistics({ forecastQuantity, detailList }: Partial<ForecastDetail>) {
   const text = (number: number) =>
     t(`agentProviderForecast.providerForecast.detailPage.statisticsText${number}`)

@@ -45,7 +45,7 @@ export const collectionOptions = (collections: ProductCollection[], filter = who
       .map(one => ({ value: one.productCollection, label: one.productCollectionName })),
   )
 
-/** One section of the filter. Its rows are fetched once; after a failure, again at the user's wish. */
+/** A section of the filter. Its options are loaded once. After a failure, the user can retry. */
 function level<Row>(
   key: keyof ProductRangeFilter,
   title: string,
@@ -71,7 +71,7 @@ function level<Row>(
   })
 }
 
-/** Categories narrow the series, and both narrow the collections. */
+/** The chosen categories filter the series, and both filter the collections. */
 export function useRangeSections() {
   const levels = [
     level('categoryList', 'productCategory', fetchAgencyProductList, categories =>

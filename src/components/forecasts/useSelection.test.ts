@@ -42,7 +42,7 @@ test('quantities add up by kind, and one that went back to 0 leaves no trace', (
   selection.set(row('E1', '', 0), product('48V', 'A03'), 7)
   selection.set(row('T6'), product('blue', 'A04'), 5)
   selection.set(row('T6'), product('blue', 'A04'), 0)
-  // the same product in the model's other row
+  // the same product in another row of the model
   selection.set(row('L7', '02', 999), product('red'), 1)
 
   for (const one of [selection, useSelection()]) {

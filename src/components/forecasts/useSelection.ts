@@ -22,11 +22,11 @@ export interface ForecastSelectionEntry
     Pick<ModelForecastRow, 'globalCarStatus' | 'channelGuidePrice'>,
     Pick<ForecastProduct, 'productCategoryCode'> {}
 
-/** A user has one such draft, so it says which forecast it belongs to. */
+/** The draft of an edited forecast. A user has only one, so it stores the forecast's number. */
 interface EditDraft {
   forecastNo: string
   entries: ForecastSelectionEntry[]
-  /** The forecast's lines when the edit began. */
+  /** The forecast's lines at the start of the edit. */
   given?: ForecastSelectionEntry[]
 }
 
@@ -48,7 +48,7 @@ const entriesOf = (forecast: ForecastDetail): ForecastSelectionEntry[] =>
     globalCarStatus: line.globalCarStatus,
   }))
 
-/** Narrows the list of models to these entries. */
+/** The conditions that limit the list of models to these entries. */
 export const narrowedTo = (entries: ForecastSelectionEntry[]) => ({
   modelCodes: entries.map(entry => entry.modelCode),
   globalCarStatusList: entries.map(entry => entry.globalCarStatus),
@@ -88,7 +88,7 @@ function draftOf(forecastNo?: string) {
   }
 }
 
-/** The quantities of next month's forecast, or of the one with this number. The phone keeps them after every change. */
+/** The quantities of next month's forecast, or of the one with this number. Every change is stored on the phone. */
 export function useSelection(forecastNo?: string) {
   const draft = draftOf(forecastNo)
   const entries = shallowReactive(new Map<string, ForecastSelectionEntry>())
@@ -97,7 +97,7 @@ export function useSelection(forecastNo?: string) {
   let given = draft.given()
   const save = () => draft.write(chosen.value, given)
 
-  // a check that ends after the page has closed must not overwrite what a newer page has stored
+  // after the page has closed, a late check must not overwrite the draft of a newer page
   let isClosed = false
   onScopeDispose(() => (isClosed = true), true)
 
@@ -105,7 +105,7 @@ export function useSelection(forecastNo?: string) {
   kept?.forEach(put)
 
   return reactive({
-    /** False for an edit that has no draft: `fetchLines` has to come first. */
+    /** False for an edit without a draft: call `fetchLines` first. */
     isWhole: !forecastNo || !!kept,
     chosen,
     totals: computed(() =>
@@ -115,7 +115,7 @@ export function useSelection(forecastNo?: string) {
       sumBy(chosen.value, entry => entry.demandQuantity * Number(entry.channelGuidePrice)),
     ),
     demands: () => chosen.value.map(demandOf),
-    /** For a forecast that a colleague may have edited since: what was changed here, laid over it. */
+    /** Merges the user's changes into a forecast that a colleague may have edited too. */
     demandsOver(forecast: ForecastDetail) {
       const mine = demandsIn(chosen.value)
       const now = demandsIn(entriesOf(forecast))
@@ -145,7 +145,7 @@ export function useSelection(forecastNo?: string) {
       return forecast
     },
 
-    /** Drops what the maker no longer offers. Where that cannot be found out, all stays. */
+    /** Removes products that the maker no longer offers. If that cannot be checked, all of them stay. */
     async dropWithdrawn() {
       const asked = chosen.value
       if (!asked.length) return
@@ -156,7 +156,7 @@ export function useSelection(forecastNo?: string) {
           isAnswered &&= Array.isArray(reply.data?.records)
           return reply
         })
-        // a reply without a list does not say that nothing is offered
+        // a reply without a list does not mean that nothing is offered
         if (!isAnswered) return
         const offered = new Set(rows.map(rowKey))
         const gone = asked.filter(entry => !offered.has(rowKey(entry)))
@@ -173,7 +173,7 @@ export function useSelection(forecastNo?: string) {
       save()
     },
 
-    /** Drops the draft, once the backend has the forecast. */
+    /** Deletes the draft after the backend has the forecast. */
     discard() {
       entries.clear()
       draft.remove()
@@ -183,7 +183,7 @@ export function useSelection(forecastNo?: string) {
 
 export type Selection = ReturnType<typeof useSelection>
 
-/** Hands a forecast's lines to the form, in place of any earlier edit. */
+/** Starts an edit with the lines of this forecast, and drops any earlier edit. */
 export function beginEdit(forecast: ForecastDetail) {
   const lines = entriesOf(forecast)
   draftOf(forecast.forecastNo).write(lines, lines)

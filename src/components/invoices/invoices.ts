@@ -27,21 +27,21 @@ export const businessLines: { value: BusinessLine; label: string }[] = [
   { value: 2, label: 'invoiceMgt.tabs.year' },
 ]
 
-/** The line that an address names as its `type`, if it names one. */
+/** The business line in the address's `type`, if it is valid. */
 export const businessLineOf = (type: unknown) =>
   businessLines.find(({ value }) => sameCode(value, type))?.value
 
-/** The pre-made invoices that nobody has applied for yet. */
+/** The prepared invoices that have not been applied for. */
 export const pendingPage = (line: BusinessLine, page: { current: number; size: number }) =>
   invoicePage(line, { ...page, items: [oneOf('invoiceStatus', '01')] })
 
 export const invoicesTotal = (invoices: PreInvoiceRow[]) => sumBy(invoices, 'invoiceAmount')
 
-/** Only for spare parts must credit notes not outweigh what is charged. */
+/** For spare parts, credit notes must not exceed the charges. */
 const totalProblem = (line: BusinessLine, total: number) =>
   line === 1 && total < 0 ? 'invoiceMgt.toast.nonNegativeAmount' : undefined
 
-/** Why these invoices cannot be applied for together, as a text's key. */
+/** Why these invoices cannot be in one application, as a text's key. */
 export function invoicesProblem(line: BusinessLine, invoices: PreInvoiceRow[]) {
   const customers = new Set(invoices.map(invoice => invoice.sapCustomerCode))
   if (!customers.size) return 'invoiceMgt.toast.selectOrder'
@@ -49,7 +49,10 @@ export function invoicesProblem(line: BusinessLine, invoices: PreInvoiceRow[]) {
   return totalProblem(line, invoicesTotal(invoices))
 }
 
-/** What an application for these orders comes to. An invoice is named once for each of its deliveries. */
+/**
+ * The invoice numbers and the total of an application for these orders. Each delivery repeats the number of its
+ * invoice.
+ */
 export function applicationFor(line: BusinessLine, orders?: InvoiceOrder[] | null) {
   const deliveries = (orders ?? []).flatMap(order => order.orderDeliveryList ?? [])
   const numbers = deliveries.flatMap(delivery => delivery.sapInvoiceNo || [])
@@ -59,7 +62,7 @@ export function applicationFor(line: BusinessLine, orders?: InvoiceOrder[] | nul
   return { count: deliveries.length, numbers, total, problem }
 }
 
-/** The confirmation and the detail each have their own word for a special invoice. */
+/** A special invoice has different names in the confirmation and in the details. */
 export const billingTypeFact = (special: 'special' | 'professional'): InfoRow<InvoiceHeaderInfo> => ({
   label: 'invoiceMgt.detail.billingType',
   value: ({ billingType }) => {

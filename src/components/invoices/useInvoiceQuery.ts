@@ -4,7 +4,10 @@ import { t } from '@/locale'
 import { usePage } from '@/shell/page'
 import { closeWithNotice } from '@/utils/closeWithNotice'
 
-/** The business line and these parts of the page's address. Where one is missing there is nothing, and the page closes. */
+/**
+ * The business line and other parameters from the page's address. If one is missing, it shows a message and closes the
+ * page.
+ */
 export function useInvoiceQuery<Name extends string = never>(...names: Name[]) {
   const query = usePage()?.query ?? {}
   const line = businessLineOf(query.type)

@@ -3,7 +3,7 @@ import type { FilterSection } from '@/components/list/filter'
 import { t } from '@/locale'
 import { oneOf, type Period } from '@/utils/query'
 
-/** What most lists of orders are narrowed by. */
+/** The filter of most lists of orders. */
 export interface OrderFilter {
   orderStatus?: (string | number)[]
   orderType?: (string | number)[]
@@ -16,7 +16,7 @@ export const recentMonths = () =>
     label: t(`serviceInventoryMgt.adjustment.filter.${name}`),
   }))
 
-/** The time, and whatever else there are options for. */
+/** The sections for the given options, and the time. */
 export function orderFilterSections(
   options: Partial<Record<'orderStatus' | 'orderType', Option[]>>,
 ): FilterSection<OrderFilter>[] {
@@ -30,7 +30,7 @@ export function orderFilterSections(
   ]
 }
 
-/** All but the time, which the lists ask for in their own ways. */
+/** The conditions except for the time, which differs between the lists. */
 export const orderFilterItems = ({ orderStatus, orderType }: OrderFilter) => [
   oneOf('orderStatus', orderStatus),
   oneOf('orderType', orderType),

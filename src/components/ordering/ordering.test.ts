@@ -38,7 +38,7 @@ beforeEach(async () => {
 })
 afterEach(() => void vi.useRealTimers())
 
-/** Draws the component for a merchant ("2") or a store ("3"). */
+/** Draws a component for a merchant ("2") or a store ("3"). */
 function draw<Exposed>(component: Component, props: object, zentrikType = '2') {
   const root = document.createElement('div')
   const instance = ref<Exposed>()
@@ -74,7 +74,7 @@ it('tells the screen each quantity that the line gets, also a corrected one', ()
     input.value = typed
     input.dispatchEvent(new Event('input'))
   }
-  // a number that may still grow is not corrected at once
+  // a number that is too small is corrected later, since the user may still be typing
   vi.advanceTimersByTime(2400)
   expect(line.pctQty).toBe(5)
   expect(onInputChange.mock.calls).toEqual([[line, 5, 8]])

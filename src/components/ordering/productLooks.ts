@@ -1,6 +1,6 @@
 import type { ProductLine } from '@/api/aftersaleLine'
 
-/** What a row can tell of its product, in the order of the screen. */
+/** All facts that a row can show about its product, in the order of the screen. */
 export const productFacts = {
   code: { label: 'spareParts.productCode', of: line => line.pctCode || line.partCode },
   vin: { label: 'vin', of: line => line.vin },
@@ -27,7 +27,7 @@ export const productFacts = {
 const modelsOf = ({ applicableCarList, productDto }: ProductLine) =>
   (applicableCarList ?? productDto?.applicableCarList)?.map(({ modelName }) => modelName).join()
 
-/** Quantities that the screen counts up and down, a step at a time. */
+/** Quantities with minus and plus buttons. */
 export const productCounts = {
   count: { field: 'orderQty', label: '' },
   countRequired: { field: 'orderQty', label: 'inventoryTransfer.requirementsAmounts' },
@@ -44,7 +44,7 @@ export type ProductPiece =
   | 'name'
   | 'promotion'
   | 'price'
-  /** The ordered quantity: `input` can be changed, `times` is only shown. */
+  /** The ordered quantity: `input` can be edited, `times` is read-only. */
   | 'input'
   | 'times'
   | 'advice'
@@ -60,7 +60,7 @@ const cart: ProductPiece[] = [
 ]
 const choice: ProductPiece[] = ['select', 'name', 'code', 'promotion', 'price', 'count']
 
-/** What a row shows and offers, by the kind of list that it stands in. */
+/** The elements of a row, for each kind of list. */
 export const productLooks = {
   'product-list': [...goods, 'models', 'minimum', 'promotion', 'price', 'input', 'add'],
   'shop-cart-page': cart,

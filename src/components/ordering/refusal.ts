@@ -4,10 +4,7 @@ import { dataOf } from '@/signin/reply'
 import type { ApiResult } from '@/signin/request'
 import { submitErrors } from './rules/ordering'
 
-/**
- * For a call that refuses an order or a refund within a successful reply: the user reads every reason, and the action
- * ends.
- */
+/** For calls that refuse an order or a refund with a successful reply: shows all reasons and ends the action. */
 export const unlessRefused =
   <Body>(call: (body: Body) => Promise<ApiResult<SubmitVerdict | null>>) =>
   async (body: Body) => {

@@ -4,10 +4,10 @@ import { atLeast, isWhole, type QuantityCheck } from '@/components/record/quanti
 import { t } from '@/locale'
 import { useCurrentUser } from '@/signin/currentUser'
 
-/** What the quantity of a line is held to, by who orders it. */
+/** The limits for the quantity of a line. They depend on who orders. */
 export function useOrderLimits() {
   const { isMerchant, isDirect } = useCurrentUser()
-  /** The minimum order quantity applies only to those who buy from the maker. */
+  /** Only buyers who order from the maker have a minimum quantity. */
   const isBuyer = computed(() => isMerchant.value || isDirect.value)
 
   function limitsOf({ minOrderQty }: ProductLine): QuantityCheck[] {
@@ -17,7 +17,7 @@ export function useOrderLimits() {
     return [atLeast(least, `${t('sparePartsOrder.messages.cannotLessThanMin')}${least}`), positive, isWhole()]
   }
 
-  /** For a box that counts another quantity than the ordered one. The limits still apply to the ordered quantity. */
+  /** The limits for a box that changes another quantity of the line. They still check the ordered quantity. */
   const limitsBeside = (line: ProductLine): QuantityCheck[] =>
     line.pctQty === undefined
       ? []

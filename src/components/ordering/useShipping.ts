@@ -5,16 +5,16 @@ import { t } from '@/locale'
 import { useLatest } from '@/utils/useLatest'
 import { useWrite } from '@/utils/useWrite'
 
-/** How much of each line of an order is still to be shipped, by `itemNo`. */
+/** The quantity still to be shipped for each line, by `itemNo`. */
 type Left = Record<string, number>
 
-/** Whether less is left of one of the lines. */
+/** Whether less is left of a line than the user saw. */
 const isShipped = ({ orderItemList }: OrderRecord, left: Left) =>
   orderItemList.some(({ itemNo, pendShipQty }) => Number(pendShipQty ?? Infinity) < (left[itemNo ?? ''] ?? 0))
 
 /**
- * Ships a part of an order, of which the user saw so much `left`. The backend would ship the same part again, so the
- * order is read first, whether a colleague has been faster or an answer was lost.
+ * Ships part of an order. `left` is what the user saw as not yet shipped. The backend does not notice a repeated
+ * shipment, so the order is read first: a colleague may have shipped it, or an earlier call may have arrived.
  */
 export function useShipping() {
   const write = useWrite()

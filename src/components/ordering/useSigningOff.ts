@@ -8,7 +8,7 @@ interface Shipped {
   pendSignItemList: ShippedLine[]
 }
 
-/** Signs for what the user saw waiting of an order, less what a colleague has signed for since. */
+/** Signs for the goods that the user saw as waiting, except those that a colleague has signed for meanwhile. */
 export function useSigningOff(
   record: Latest<Shipped | null>,
   itemsOf = (lines: ShippedLine[]): Partial<ShippedLine>[] => lines,

@@ -18,7 +18,7 @@ const attendeeLabel = ({ staffName, staffCode }: Attendee) =>
 
 const key = (name: string) => `resourcePoolList.dialogs.interviewInvitation.${name}`
 
-/** The control of a form's row for the maker's staff who take part in a meeting. Texts are keys. */
+/** A form's row to choose the maker's staff for a meeting. Texts are keys. */
 export function attendeesField(
   record: { interviewAttendeeList?: Attendee[] },
   texts: Record<'title' | 'nothingFound' | 'searchFailed', string>,

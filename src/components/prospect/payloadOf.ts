@@ -2,7 +2,7 @@ import { dataOf } from '@/signin/reply'
 import type { ApiResult } from '@/signin/request'
 import { sameCode } from '@/utils/sameCode'
 
-/** The resource pool's service may wrap its reply in a second one. */
+/** The resource pool's service may have a second reply inside `data`. */
 export function payloadOf<Data>(reply: ApiResult<Data>): Data {
   const data = dataOf(reply) as Data
   const inner = data as Partial<ApiResult<Data>> | null

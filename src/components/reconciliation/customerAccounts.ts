@@ -26,7 +26,7 @@ import { formatMoney } from '@/utils/money'
 import { monthItem, monthKey, monthParts } from '@/utils/month'
 import { oneOf, queryItems } from '@/utils/query'
 
-/** The accounts that the maker keeps for billing headers. */
+/** The accounts of billing headers with the maker. */
 
 const key = (name: string) => `customerReconciliation.${name}`
 const [companies, accountTypes, paymentTypes, rebateTypes] = [
@@ -92,7 +92,7 @@ async function amountsOf(query: StatisticsQuery, { type }: Kind): Promise<Amount
   return { agent: all?.agentMerchantStatistics, service: all?.serviceMerchantStatistics }
 }
 
-/** Blocked, credit and available amounts are known only for the current month. */
+/** Blocked, credit and available amounts exist only for the current month. */
 export const ofPresent = (field: keyof AccountRow) => (row: AccountRow) => {
   const { year, month } = monthParts(monthKey())
   const isPast = Number(row.year) * 12 + Number(row.month) < year * 12 + month

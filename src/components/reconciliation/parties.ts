@@ -9,18 +9,18 @@ import type { ApiResult, PageResult } from '@/signin/request'
 import { allRows } from '@/utils/allRows'
 import { oneOf, queryItem, queryItems } from '@/utils/query'
 
-/** A customer or a store whose figures are asked for. */
+/** A customer or a store whose accounts are shown. */
 export interface Party {
   value: string
   label: string
 }
 
-/** A page of the parties whose name contains the keyword; without a keyword, no condition is sent. */
+/** A page of the parties whose name contains the keyword. */
 export type PartySource = (page: PageQuery, keyword?: string) => Promise<{ records: Party[]; total: number }>
 
 export const codesOf = (parties: Party[]) => parties.map(({ value }) => value).filter(Boolean)
 
-/** So many customers are loaded at a time, and are ticked at first. */
+/** The number of customers in a page. The first page is ticked at the start. */
 export const customerSize = 500
 
 const named = (field: string, keyword?: string) =>
@@ -48,7 +48,7 @@ export const billingHeaders = source(fetchHeaderInfoFinancePage, 'customerCode',
 export const merchants = source(fetchCustomerBasicInfoPage, 'merchantCode', 'merchantName')
 const stores = source(fetchStoreArchiveUserPage, 'storeCode', 'storeName')
 
-/** A store's user knows customers only as the owners of their stores, so all the stores have to be read to count them. */
+/** For users of a store: the owners of their stores. All stores have to be loaded to find and count them. */
 export const storeOwners: PartySource = async ({ current, size }, keyword) => {
   const items = queryItems([named('belongCustomerGroupName', keyword)])
   const all = await allRows(page => fetchStoreArchiveUserPage({ ...page, items }), size)
@@ -57,7 +57,7 @@ export const storeOwners: PartySource = async ({ current, size }, keyword) => {
   return { records: owners.slice((current - 1) * size, current * size), total: owners.length }
 }
 
-// `onlyFound` lets the user single out one customer among 500 ticked ones, by searching for it
+// `onlyFound`: the user can choose a single customer out of 500 ticked ones, by searching for it
 const asParties = { code: 'value', label: 'label', selectAll: true, onlyFound: true } as const
 
 export const pickCustomers = (load: PartySource, chosen: Party[], required = false) =>

@@ -5,7 +5,7 @@ import type { InfoRow } from '@/components/record/InfoRows.vue'
 import { t } from '@/locale'
 import type { StatusTone } from '@/utils/statusTones'
 
-/** A payment and a pledge slip are one record, read in two ways. */
+/** Payments and pledge slips are the same record, with different labels. */
 export interface PaymentSide {
   status(code: Payment['status']): Status
   sections(payment: Payment): { title: string; rows: InfoRow<Payment>[] }[]
@@ -35,7 +35,7 @@ function statusIn(statuses: Statuses, code: Payment['status'], unknown = String(
   const [label, tone] = statuses[String(code)] ?? []
   return { text: label ? t(label) : unknown, tone }
 }
-/** Without `unknown`, a status that slips don't have shows its code. */
+/** A status that slips do not have is shown as `unknown`, or else as its code. */
 export const slipStatus = (code: Payment['status'], unknown?: string) => statusIn(slipStatuses, code, unknown)
 
 const lineType: Column<PaymentLine> = { label: key('paymentType'), field: 'itemName' }

@@ -10,22 +10,24 @@ import { sameCode } from '@/utils/sameCode'
 import type { useDict } from '@/utils/useDict'
 import type { PageReply } from '@/utils/usePagedList'
 
-/** Customers' accounts and stores' quotas are shown by the same two screens. A side says all that differs. */
+/**
+ * The two screens for accounts are shared by customers' accounts and stores' quotas. A side describes the differences.
+ */
 
 export type Dict = Pick<ReturnType<typeof useDict>, 'options' | 'nameOf'>
 
 export interface Statistic {
   label: string
-  /** The field that holds the amount. */
+  /** The field with the amount. */
   key: string
   tooltip?: string
 }
 
-/** A tab. */
+/** A tab of the overview. */
 export interface Kind {
   type: AccountKind
   label: string
-  /** Its `customerType` or `storeType`; the tab of all stores has none. */
+  /** The `customerType` or `storeType` of the tab. Undefined for all stores. */
   code?: string
   accountTypes: string[]
   statistics: Statistic[]
@@ -38,7 +40,7 @@ export type AccountFilter = Partial<
   Record<'customerType' | 'storeType' | 'accountType' | 'salesCompany', string[]>
 >
 
-/** Whose figures are shown. The card and the table are both loaded for this choice. */
+/** The user's choice. The card and the table are both loaded for it. */
 export interface Choice {
   kind: Kind
   customerCodes: string[]
@@ -48,32 +50,32 @@ export interface Choice {
 
 export interface OverviewSide {
   title: string
-  /** Asked for at once, beside the counts. */
+  /** Dictionaries to load at the start. */
   dictionaries: string[]
-  /** The tabs, and how many accounts there are in all. */
+  /** Returns the tabs and the total number of accounts. */
   count(): Promise<{ kinds: Kind[]; total: number }>
-  /** Without it, a user who has no accounts sees nothing below the header and the tabs. */
+  /** The text for a user without accounts. If undefined, the page is empty below the tabs. */
   emptyText?: string
   customers(isStoreUser: boolean): PartySource
-  /** The card needs a customer, and the picker asks for one. Else nothing is loaded before a first choice. */
+  /** The card needs a customer, so the picker requires one. Otherwise, nothing is loaded before the first choice. */
   needsCustomer?: boolean
   hasStores?: boolean
   card(isStoreUser: boolean): { title: string; tip?: string; leads?: boolean }
   sections(kind: Kind, kinds: Kind[], dict: Dict): FilterSection<AccountFilter>[]
-  /** Those of the chosen tab, and of others where they come along. */
+  /** Loads the amounts of the chosen tab, and of other tabs if the call returns them too. */
   amounts(choice: Choice): Promise<AmountsByKind>
   conditions(choice: Choice, month: string): QueryItem[]
   list(query: PageQuery, kind: AccountKind): Promise<PageReply<AccountRow>>
-  /** The table's columns, without the one that leads to the details. */
+  /** The columns of the table, except the link to the details. */
   columns(kind: Kind, total: number, dict: Dict): Column<AccountRow>[]
   details: { path: string; label: string; query(row: AccountRow, month: string, dict: Dict): QueryInput }
 }
 
-/** The row by which the documents of an account can be narrowed. */
+/** The row that filters the entries of an account by their type. */
 export interface TypeRow {
   label: string
   title: string
-  /** The field of the documents; also that of the page's query, unless `preset` names another. */
+  /** The field of the entries. It is also the name of the page's parameter, unless `preset` is set. */
   field: keyof AccountDocument
   preset?: string
   options(dict: Dict): { value: string; label: string }[]
@@ -84,13 +86,13 @@ export interface DetailsSide {
   tableTitle: string
   dictionaries: string[]
   kinds: Kind[]
-  /** Whose account it is. The month, the account's type and its balance follow. */
+  /** The owner of the account. Month, account type and balance follow below. */
   owner: InfoRow<Query>[]
   accountType: InfoRow<Query>
   balanceLabel: string
   balance(account: Query, kind: Kind, month: string): Promise<string>
   typeRows: Partial<Record<string, TypeRow>>
-  /** `types`: the condition of the type row, if anything is chosen there. */
+  /** `types`: the condition from the type row, if the user has chosen a type. */
   conditions(account: Query, month: string, types?: QueryItem): QueryItem[]
   columns(accountType: string, dict: Dict): Column<AccountDocument>[]
 }
@@ -98,13 +100,16 @@ export interface DetailsSide {
 export const kindOfAccount = (kinds: Kind[], accountType?: string) =>
   kinds.find(kind => kind.accountTypes.includes(accountType ?? ''))
 
-/** The first tab of the stores, and an only tab, offer every account type; the others leave out their neighbour's. */
+/**
+ * Removes the account types that belong to the other tabs. The first tab of the stores, and a single tab, offer all
+ * types.
+ */
 export const withoutTypesOf = <Option extends { value: string }>(options: Option[], others: Kind[]) =>
   options.filter(({ value }) => !kindOfAccount(others, value))
 
 const longest = 15
 
-/** The labels of codes that are joined by commas, cut to what fits into a row. */
+/** The labels of codes with commas, cut to the width of a row. */
 export function shortDictLabels(
   codes: string | null | undefined,
   options: { value: unknown; label: string }[],

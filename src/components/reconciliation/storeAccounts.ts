@@ -25,7 +25,7 @@ import { dataOf } from '@/signin/reply'
 import { monthItem } from '@/utils/month'
 import { oneOf, queryItems } from '@/utils/query'
 
-/** The quotas that stores hold with their merchants. */
+/** The quotas of stores with their merchants. */
 
 const key = (name: string) => `storeReconciliation.${name}`
 const [storeTypes, quotaTypes, subsidyTypes] = [
@@ -236,7 +236,7 @@ export const storeDetails: DetailsSide = {
   ],
   accountType: { label: key('accountType'), field: 'accountType', dict: quotaTypes },
   balanceLabel: key('remainingQuota'),
-  // no call gives the remaining quota, so the one from the overview is shown
+  // there is no call for the remaining quota, so this uses the one from the overview
   balance: async ({ accountBalance }) => accountBalance || '0',
   typeRows,
   conditions: ({ storeCode, accountType = '' }, month, types) =>

@@ -13,22 +13,22 @@ import { monthKey } from '@/utils/month'
 import { useDict } from '@/utils/useDict'
 import { useLatest, type Latest } from '@/utils/useLatest'
 
-/** What the overview of accounts knows: its tabs, what is chosen, and the card and the table that follow it. */
+/** The state of the accounts overview: tabs, filters, and the data of the card and the table. */
 export function useOverview(side: OverviewSide, isStoreUser: boolean) {
   const dict = useDict(side.dictionaries)
   const month = ref(monthKey())
   const customers = shallowRef<Party[]>([])
   const stores = shallowRef<Party[]>([])
-  /** The stores' figures are not asked for before there is somebody to ask about. */
+  /** True until the user has chosen whose accounts to load. */
   const awaitsChoice = ref(false)
 
-  /** The user can still choose customers when the first ones do not come. */
+  /** The first page of customers. If it fails, the user can still choose customers. */
   async function firstCustomers() {
     try {
       return await side.customers(isStoreUser)({ current: 1, size: customerSize })
     } catch (error) {
       if (!(error instanceof RequestError)) throw error
-      // the failure is told later: if the counts fail too, the page shows that instead
+      // reported later, because the page shows its own error if the counts fail too
       return { records: [], total: 0, failure: error.claim().message }
     }
   }
@@ -80,11 +80,11 @@ export function useOverview(side: OverviewSide, isStoreUser: boolean) {
     open: row =>
       accounts.tab !== 'stores' && openPage(side.details.path, side.details.query(row, month.value, dict)),
   })
-  /** None for a user without accounts, who has nothing to choose. */
+  /** The open tab. Undefined for a user without accounts. */
   const kind = computed(() => (start.data?.total ? kindOfTab(accounts.tab) : undefined))
 
   let asked = ''
-  /** After a change of tab, those that came along with the other tab's already show. */
+  /** After a change of tab: the amounts, if the last reply already contained those of the new tab. */
   function known(choice?: Choice): AmountsByKind | undefined {
     const before = asked
     asked = String([choice?.customerCodes, choice?.filter.salesCompany])
@@ -98,7 +98,7 @@ export function useOverview(side: OverviewSide, isStoreUser: boolean) {
     undefined,
     known,
   )
-  // the month is not watched: the card shows the current amounts
+  // does not depend on the month, because the card shows the current amounts
   watch(
     () => kind.value && choiceOf(kind.value, accounts.filter),
     choice => amounts.load(choice),

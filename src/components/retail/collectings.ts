@@ -10,7 +10,7 @@ import { dataOf } from '@/signin/reply'
 import { handover } from '@/utils/handover'
 import { queryItem } from '@/utils/query'
 
-/** The ways in which `UnitCollectSheet` collects over the counter. */
+/** The settings of `UnitCollectSheet` for sales and refunds. */
 
 export const forSale: Collecting<RetailEntry> = {
   async find(sn) {
@@ -34,7 +34,7 @@ export const forSale: Collecting<RetailEntry> = {
 export const forRefund: Collecting<RetailEntry> = {
   async find(sn) {
     const { data } = await getRetailRefundItemBySn({ sn })
-    // the reply's own message says that the lookup succeeded
+    // the message in the reply says that the look-up has succeeded
     return { data: data && completed(data), msg: t('retail.notRefundable') }
   },
   goods: {

@@ -2,14 +2,11 @@ import type { RetailLine, RetailOutboundRecord } from '@/api/stockRetail'
 import { codeOf, mergeIntoLines, type Collected, type UnitLine } from '@/components/stock/collected'
 import { sumBy } from '@/utils/decimal'
 
-/** A product that is sold or taken back, with both sets of field names that the service uses. */
+/** A product that is sold or taken back. It has both sets of field names that the service uses. */
 export type RetailEntry = RetailLine & Collected
 export type EntryLine = UnitLine<RetailEntry>
 
-/**
- * Fills each missing field from its counterpart in the other set of names. No field is removed: all are sent back with
- * a sale.
- */
+/** Fills in missing fields from the other set of names. Keeps all fields, since a sale sends them back. */
 export const completed = (entry: RetailEntry): RetailEntry => ({
   ...entry,
   pctCode: entry.pctCode || entry.productCode,
@@ -22,11 +19,11 @@ export const completed = (entry: RetailEntry): RetailEntry => ({
   applicableModelName: entry.applicableModelName || entry.pctModelName,
 })
 
-/** A sale has a line for each unit. */
+/** Each unit gets its own line. */
 export const addToSale = (lines: EntryLine[], entries: RetailEntry[]) =>
   mergeIntoLines(lines, entries, codeOf)
 
-/** In a stored order, goods that are counted can be told only by their missing code. */
+/** In a stored order, goods without a serial number can only be recognised by the missing `vin`. */
 export const linesOfSale = ({ detailList }: RetailOutboundRecord) =>
   addToSale(
     [],
@@ -35,7 +32,7 @@ export const linesOfSale = ({ detailList }: RetailOutboundRecord) =>
       .map(line => (line.vin ? line : { ...line, isByList: true, count: Number(line.totalQty) || 0 })),
   )
 
-/** What is sold, the same in a sale as it is sent and as it is stored. */
+/** Identifies the goods of a sale. The text is the same for the sent and the stored sale. */
 export const goodsOfSale = ({ detailList }: RetailOutboundRecord) =>
   (detailList ?? [])
     .map(({ vin, productCode, totalQty }) => vin || `${productCode} ${totalQty}`)
@@ -65,6 +62,6 @@ export const refundBody = (lines: EntryLine[]) => ({
   ),
 })
 
-/** A stored line that tells no quantity is one piece. */
+/** A stored line without a quantity counts as one piece. */
 export const piecesRefunded = (lines?: RetailLine[] | null) =>
   sumBy(lines ?? [], ({ totalQty }) => Number(totalQty) || 1)

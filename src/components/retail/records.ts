@@ -17,13 +17,13 @@ export const saleTypes = () => [
   { value: '13', label: t('portalOrder.status.storeWriteOff') },
 ]
 
-/** Nothing for a code that is no sale's. */
+/** Undefined for codes other than those of sales. */
 export const saleTypeName = (code?: string | number) =>
   saleTypes().find(({ value }) => value === String(code))?.label
 
 export const noSuchRecord = () => new RequestError(404, t('retail.noSuchRecord'))
 
-/** A sale or a refund. A reply without one is a failure, so that it is never shown or saved as an empty order. */
+/** Loads a sale or a refund. Fails if there is none, so that it is never shown or saved as an empty order. */
 export async function loadRecord(outInBoundCode: string) {
   const record = dataOf(await retailOutDetail(outInBoundCode))
   if (!record) throw noSuchRecord()

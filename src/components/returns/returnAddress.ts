@@ -2,7 +2,7 @@ import type { ReturnAddress } from '@/api/aftersaleReturn'
 import type { DeliveryAddress } from '@/api/beforesaleAddress'
 import { fullAddress } from '@/utils/fullAddress'
 
-/** What both kinds of return keep of a chosen address. The county is left out: each has its own names for it. */
+/** The fields of an address that both kinds of return share. Each has its own fields for the county. */
 export const addressFields = (address: DeliveryAddress): ReturnAddress => ({
   province: address.province,
   provinceName: address.provinceName,

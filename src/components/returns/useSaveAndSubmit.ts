@@ -4,25 +4,25 @@ import { useLatest } from '@/utils/useLatest'
 import { useWrite } from '@/utils/useWrite'
 
 interface Steps<Content> {
-  /** The kind of record, which goes into the keys given to `write`. */
+  /** The kind of record, used in the keys for `write`. */
   name: string
   /** Empty until the first save. */
   id: Ref<string | undefined>
-  /** Gives the id; with one, it saves over that record. */
+  /** Saves the content and returns the id. With an `id`, it replaces that record. */
   save(content: Content, id?: string): Promise<string>
   submit(id: string): Promise<unknown>
   isSubmitted(id: string): Promise<boolean>
-  /** The newest records that are saved and not submitted. */
+  /** The newest saved records that have not been submitted. */
   drafts(): Promise<(Content & { id: string })[]>
-  /** A text that is the same for a record and for its row in `drafts`. */
+  /** A text that is equal for a record and its row in `drafts`. */
   likeness(record: Content): string
-  /** False where the user has since changed what a stored record cannot change. */
+  /** False if the user has changed something that cannot be changed in a saved record. */
   canSaveOver?(draft: Content, content: Content): boolean
 }
 
 /**
- * Saves a record and submits it with one tap. Whichever of the two calls fails or loses its answer, the next tap goes on
- * with the same record.
+ * Saves and submits a record with one tap. If one of the calls fails or gets no answer, the next tap continues with the
+ * same record.
  */
 export function useSaveAndSubmit<Content>({
   name,

@@ -1,6 +1,6 @@
 import { t } from '@/locale'
 
-/** A label is looked up each time it is read, and so follows the language. */
+/** The labels are getters, so they follow the current language. */
 const codes = (keys: Record<string, string>) =>
   Object.entries(keys).map(([value, key]) => ({
     value,
@@ -9,7 +9,7 @@ const codes = (keys: Record<string, string>) =>
     },
   }))
 
-// Providers, stores and bills have the same stages, but each counts them in its own way.
+// Providers, stores and bills have the same statuses with different codes.
 
 export const providerStatuses = codes({
   1: 'afterSales.settlementList.statusPending',
@@ -36,7 +36,7 @@ const billStatusKeys = {
   50: 'afterSales.settlementList.statusFrozen',
 }
 export const billStatuses = codes(billStatusKeys)
-/** Within a store settlement, a settled bill has the store's word for it. */
+/** In a store settlement, "settled" has another label. */
 export const storeBillStatuses = codes({
   ...billStatusKeys,
   30: 'afterSales.expenseApply.storeStatusSettled',
@@ -61,7 +61,7 @@ export const expenseTypes = codes({
   2: 'afterSales.settlementList.expenseTypeService',
 })
 
-/** The backend's 1 does mean no. */
+/** In the backend, 1 means no. */
 export const yesNo = codes({ 1: 'app.no', 2: 'app.yes', true: 'app.yes', false: 'app.no' })
 
 export const businessCategories = codes({ 2: 'afterSales.storeSettlementDetail.businessCategoryElectric' })
@@ -114,7 +114,7 @@ export const verifications = codes({
   3: 'afterSales.expenseApplication.verificationStatusPending',
 })
 
-/** Nothing for a code that the table lacks. */
+/** Undefined for an unknown code. */
 export const labelIn = (table: ReturnType<typeof codes>, code: unknown) =>
   table.find(({ value }) => value === String(code))?.label
 

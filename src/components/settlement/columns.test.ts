@@ -3,7 +3,7 @@ import { providerStatuses } from './codes'
 import * as sets from './columns'
 import { loadTexts, setLocale, t } from '@/locale'
 
-// the keys are put together from the fields, where the check of the catalogue cannot follow
+// the keys are built from the fields, so the check of the catalogue does not find them
 test.each([
   ['provider settlements', sets.providerColumns, 20],
   ['own store settlements', sets.ownStoreColumns, 19],

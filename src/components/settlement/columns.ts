@@ -11,10 +11,13 @@ import type {
 } from '@/api/financeSettlement'
 import type { Column } from '@/components/record/DataTable.vue'
 
-/** Whose settlement a table stands in. */
+/** The owner of the settlement. */
 type Side = 'provider' | 'store'
 
-/** The columns in the order of their fields; `false` leaves one out. The catalogue names a label after its field. */
+/**
+ * The columns, in the order of the fields. `false` leaves a column out. Each label's key is built from the field's
+ * name.
+ */
 function table<Row>(
   keyOf: (name: string) => string,
   looks: { [Field in keyof Row]?: Partial<Column<Row>> | false },
@@ -28,7 +31,7 @@ const text = {}
 const code = { as: 'code' } as const
 const day = { as: 'date' } as const
 const fee = { as: 'amount' } as const
-/** Shows 0 as 0. */
+/** Shows 0 as "0", not as "-". */
 const amount = { as: 'amount', dashZero: false } as const
 
 export const providerColumns = table<ProviderSettlement>(name => `afterSales.settlementList.column${name}`, {
@@ -54,7 +57,7 @@ export const providerColumns = table<ProviderSettlement>(name => `afterSales.set
   createTime: day,
 })
 
-/** The columns within an expense application, where a yes-or-no column shows an answer even for an unknown code. */
+/** The columns within an expense application. There, an unknown yes-or-no code is shown as an answer too. */
 export const appliedColumns = providerColumns.map((column): Column<ProviderSettlement> => {
   const { field, label } = column
   if (column.options !== codes.yesNo) return column
@@ -134,7 +137,7 @@ export const workOrderColumns = (side: Side) =>
     createTime: code,
   })
 
-/** What each side calls the numbers of a cost line. */
+/** The numbers of a cost line, with the labels for each side. */
 const costNumbers = {
   provider: {
     detailCode: { ...code, label: 'afterSales.expenseApply.sparePartColumnDetailCode' },
@@ -170,7 +173,7 @@ export const costColumns = (side: Side) =>
     createTime: code,
   })
 
-/** The list of bills has the provider's columns, whoever reads it. */
+/** The columns of bills. The list of bills always has the provider's columns. */
 export const billColumns = (side: Side = 'provider') =>
   table<RewardPunishmentBill>(name => `afterSales.storeSettlementDetail.rewardPenaltyColumn${name}`, {
     billId: code,

@@ -16,7 +16,7 @@ export interface SettlementFilter {
   expenseType?: string
 }
 
-/** A status of the filter takes the place of the tab's. Only a provider's list has an SAP code. */
+/** The status in the filter replaces the one of the tab. Only providers' lists have an SAP code. */
 export function settlementItems(tabStatus: string, filter: SettlementFilter, sapCode?: string) {
   const { settlementStatus, period, expenseType } = filter
   const isWhole = period && (period.months || (period.from && period.to))
@@ -37,7 +37,7 @@ export const billItems = (direction: string, { year, month }: { year?: string; m
     'text',
   )
 
-/** What belongs to the settlement or the application with this number. */
+/** The conditions for the rows of the settlement or application with this number. */
 export const numberItems = (field: string, number: string) => queryItems([contains(field, number)], 'text')
 
 // ---- months
@@ -46,7 +46,7 @@ export const stepMonth = (key: string, by: number) => monthKey(dayjs(monthDays(k
 
 // ---- records
 
-/** The row that a list put into the address; nothing, if that is missing or no record. */
+/** The record that a list has put into the page's address. Undefined if it is missing or invalid. */
 export function recordIn<Row extends object>(json?: unknown): Row | undefined {
   try {
     const record: unknown = JSON.parse(String(json))
@@ -58,17 +58,17 @@ export function recordIn<Row extends object>(json?: unknown): Row | undefined {
 
 export const approvalStatusOf = (expense: AfterSaleExpense) => String(expense.approvalStatus || '10')
 
-/** A draft, or one that was returned. */
+/** Only drafts and returned applications can be edited. */
 export const isEditable = (expense: AfterSaleExpense) => ['10', '40'].includes(approvalStatusOf(expense))
 
 // ---- submitting several applications
 
-/** The applications of these settlements: each once, however many of its settlements are among the rows. */
+/** The applications of these settlements, without duplicates. */
 export const applicationsOf = (rows: ProviderSettlement[]) => [
   ...new Set(rows.flatMap(row => row.expensePaymentCode || [])),
 ]
 
-/** `refused`: the backend said no. `failed`: the call itself went wrong. */
+/** `refused`: by the backend. `failed`: the call itself. */
 export type Submission = 'done' | 'refused' | 'failed'
 
 export function batchOutcome(results: Submission[]) {

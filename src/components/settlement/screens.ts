@@ -11,7 +11,7 @@ export const paths = {
   storeDetail: '/pages/after-sales-settlement-management/store-settlement/detail/index',
 }
 
-/** The filter button in the header of a record's page. It only says that filtering is being developed. */
+/** The filter button in the page's header. It only shows that filtering is not available yet. */
 export const comingFilter = {
   type: 'filter' as const,
   onClickRight: () => toast(t('afterSales.expenseApply.filterDeveloping')),

@@ -9,20 +9,20 @@ import { failsWith } from '@/signin/failure'
 import { formatAmount } from '@/utils/money'
 import type { PageReply } from '@/utils/usePagedList'
 
-/** One of the tables that break a settlement down. */
+/** A table with details of a settlement. */
 export interface Breakdown<Row extends object = object> {
   title: string
   columns: Column<Row>[]
   fetch(query: PageQuery): Promise<PageReply<Row>>
-  /** The field in which its rows have the settlement's number. */
+  /** The field with the number of the settlement. */
   by: string
   failure: string
 }
 
-/** Columns and rows fit each other; from here on, tables of different rows stand side by side. */
+/** Drops the row type, so that tables with different rows can be in one list. */
 export const breakdown = <Row extends object>(table: Breakdown<Row>) => table as unknown as Breakdown
 
-/** Without a number nothing is asked: the backend would answer with everybody's rows. */
+/** Without a number it loads nothing, because the backend would return the rows of all settlements. */
 export const rowsOf =
   <Row extends object>({ fetch, by, failure }: Omit<Breakdown<Row>, 'title' | 'columns'>, number?: string) =>
   async (page: PageQuery) =>
@@ -40,7 +40,7 @@ const fee = (label: string, field: keyof Settlement): InfoRow<Settlement> => ({
   as: 'amount',
 })
 
-/** Provider and store have their own words for the two fees of extended cover. */
+/** The two fees for extended cover have different labels for providers and stores. */
 export const feeRows = (equityService: string, equityOnSite: string): InfoRow<Settlement>[] => [
   { label: 'afterSales.expenseApply.labelSettlementYear', field: 'year' },
   {

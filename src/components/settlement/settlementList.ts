@@ -5,7 +5,7 @@ import type { Option } from '@/components/form/options'
 import { t } from '@/locale'
 import { usePage } from '@/shell/page'
 
-/** What the `ListRecord`s of the three settlement lists have in common. */
+/** Shared settings of the three settlement lists. */
 export const settlementList = {
   size: 20,
   end: 'total',
@@ -15,8 +15,8 @@ export const settlementList = {
 } as const
 
 /**
- * The tabs of a list, by the word with which an overview page opens each in the query's `field`. A tab's value is the
- * code that the backend is asked for.
+ * The tabs of a list. An overview page opens a tab by its word in the page's address (`field`). The tab's value is the
+ * status code for the backend.
  */
 export function useTabs(field: string, byWord: Record<string, { value: string; label: string }>) {
   return { tabs: Object.values(byWord), firstTab: byWord[usePage()?.query[field] ?? '']?.value }

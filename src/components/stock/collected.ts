@@ -1,35 +1,35 @@
 import type { ScannedUnit } from '@/api/saleShipment'
 import type { PageReply } from '@/utils/usePagedList'
 
-/** One unit with its code, or a count of pieces that have none. It keeps all other fields that it was loaded with. */
+/** A unit with its code, or a quantity of goods without a code. All other fields stay as they were loaded. */
 export interface Collected extends Partial<Omit<ScannedUnit, 'price'>> {
-  /** The code, as the stock service calls it. */
+  /** The code, under the name that the stock service uses. */
   vin?: string
-  /** Of a unit that is for sale. */
+  /** The price of a unit for sale. */
   retailPrice?: number | string | null
-  /** It was picked from a list, and has a `count` in place of a code. */
+  /** Chosen from a list; has a `count` instead of a code. */
   isByList?: boolean
   count?: number
 }
 
-/** All that tells one use of `UnitCollectSheet` from another. */
+/** The settings of `UnitCollectSheet` for one use. */
 export interface Collecting<Entry extends Collected> {
-  /** The unit of a code. Without `data` the code is refused, for the reason in `msg`. */
+  /** Looks up the unit with this code. Without `data`, the code is refused, and `msg` has the reason. */
   find(code: string): Promise<{ data?: Entry | null; msg?: string }>
-  /** Typed codes always count in upper case; with this, those of the camera too. */
+  /** Converts scanned codes to upper case. Typed codes are always converted. */
   upperCaseScans?: boolean
-  /** Gives the sheet its tab for goods without a code. */
+  /** Adds the tab for goods without a code. */
   goods?: {
     load(page: { current: number; size: number }, keyword: string): Promise<PageReply<Entry>>
     /**
-     * The goods come out of the user's stock: the stock is shown and is the limit, and quantities start at 1 instead of
+     * The goods come from the user's stock: the sheet shows it and limits the quantities, which start at 1 instead of
      * 0.
      */
     fromStock?: boolean
   }
-  /** What a collected unit is, as far as its code does not tell; else `describeUnit`. */
+  /** Describes a collected unit; by default `describeUnit`. */
   describe?(unit: Entry): string
-  /** The key of the text that refuses an empty sheet. Without it, an empty list is handed over too. */
+  /** The message if nothing has been collected, as a text's key. Without it, an empty list is accepted. */
   emptyText?: string
 }
 
@@ -37,14 +37,17 @@ export const codeOf = (entry: Collected) => entry.vinOrSn ?? entry.vin ?? ''
 
 export const productOf = ({ pctCode, pctModelCode }: Collected) => `${pctCode ?? ''}|${pctModelCode ?? ''}`
 
-/** A battery goes by its capacity and brand, a vehicle by its model and colour. */
+/** The capacity and brand of a battery, or the model and colour of a vehicle. */
 export function describeUnit(unit: Collected) {
   const battery =
     unit.categoryCode === 'A03' && [unit.sellVoltageCapacity, unit.batteryBrand].filter(Boolean).join(' ')
   return battery || [unit.pctModelName, unit.color].filter(Boolean).join(' ')
 }
 
-/** A line of a form: the fields of its first entry, and all its entries. One without codes has only that one. */
+/**
+ * A line of a form, with the fields of its first entry. `products` has all entries; for goods without a code there is
+ * only one.
+ */
 export type UnitLine<Entry extends Collected> = Entry & { key: string; products: Entry[] }
 
 export const countOf = (line: UnitLine<Collected>) =>
@@ -54,8 +57,8 @@ export const codesIn = (lines: UnitLine<Collected>[]) =>
   lines.flatMap(line => (line.isByList ? [] : line.products.map(codeOf)))
 
 /**
- * The lines with these entries among them. Units join the line of their `lineOf`, once each; a new count of goods
- * without a code replaces the old one. The two never share a line, since a line is sent as one or the other.
+ * Adds entries to the lines. Units join the line with the same `lineOf`, without duplicates. For goods without a code,
+ * the new quantity replaces the old one. Both kinds never share a line, because they are sent differently.
  */
 export function mergeIntoLines<Entry extends Collected>(
   lines: UnitLine<Entry>[],
@@ -74,7 +77,7 @@ export function mergeIntoLines<Entry extends Collected>(
   return [...merged.values()]
 }
 
-/** A line goes with its last unit. */
+/** Removes a unit. A line without units is removed too. */
 export const withoutUnit = <Entry extends Collected>(lines: UnitLine<Entry>[], code: string) =>
   lines
     .map(line => ({ ...line, products: line.products.filter(one => one.isByList || codeOf(one) !== code) }))

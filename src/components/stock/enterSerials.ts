@@ -1,7 +1,7 @@
 import SerialSheet from './SerialSheet.vue'
 import { openSheet } from '@/shell/sheets'
 
-/** What the orders whose lines go by serial number call the name and the quantity of a line. */
+/** The fields for the name and quantity of a line, for each type of order with serial numbers. */
 const orders = {
   wholesale: { name: 'pctName', quantity: 'pendShipQty', label: 'inventoryTransfer.shipmentQuantity' },
   transfer: { name: 'pctName', quantity: 'orderQty', label: 'inventoryTransfer.shipmentQuantity' },
@@ -18,16 +18,16 @@ interface SerialLine extends Partial<Record<(typeof orders)[keyof typeof orders]
   pendShipQty?: number | string
   orderQty?: number | string
   sendQuantity?: number | string
-  /** Entered on this phone, one for each unit, blank where there is none yet. */
+  /** The serial numbers entered here: one for each unit, blank if missing. */
   snInfoList?: string[] | null
-  /** Those that the order was stored with. */
+  /** The serial numbers stored with the order. */
   vehicleInfoList?: string[] | null
 }
 
-/** Lets the user enter the serial numbers of a line's units, and gives the new list. */
+/** Asks for the serial numbers of a line's units and returns the new list. */
 export function enterSerials(order: keyof typeof orders, line: SerialLine): Promise<string[]> {
   const { name, quantity, label } = orders[order]
-  // what a wholesale order stores are units that were shipped before
+  // a wholesale order stores the numbers of units that were shipped before
   const stored = order === 'wholesale' ? [] : line.vehicleInfoList
   return openSheet(SerialSheet, {
     name: line[name] ?? '',

@@ -3,7 +3,7 @@ import type { agentGoodsSumPage } from '@/api/stockGoods'
 import { dataOf } from '@/signin/reply'
 import { queryItem } from '@/utils/query'
 
-/** Turns a call for an agent's or a store's goods without a code into the source of `UnitCollectSheet`'s picker. */
+/** Converts a call for goods without a code into the data source of `UnitCollectSheet`. */
 export const goodsInStock =
   (fetchPage: typeof agentGoodsSumPage) =>
   async (page: { current: number; size: number }, keyword: string) => {

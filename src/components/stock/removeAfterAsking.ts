@@ -1,7 +1,7 @@
 import { t } from '@/locale'
 import { confirm, toastSuccess } from '@/shell/message'
 
-/** For a unit, or a line, that the user swiped away. */
+/** Asks before it removes a unit or a line that the user has swiped. */
 export async function removeAfterAsking(remove: () => void) {
   await confirm(t('agentProviderOrder.confirmDeleteItem'), {
     title: t('agentProviderOrder.confirmDelete'),

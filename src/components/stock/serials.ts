@@ -8,10 +8,10 @@ interface Line {
 
 export const hasSerials = ({ productDto }: Line) => sameCode(productDto?.snControl, 1)
 
-/** Blank entries don't count. */
+/** The number of serial numbers, without blank ones. */
 export const enteredIn = ({ snInfoList }: Line) => snInfoList?.filter(serial => serial?.trim()).length ?? 0
 
-/** One number typed for two units would be received twice, and the two real ones would be gone. */
+/** Finds a serial number that was entered for two units. The backend would record the wrong units. */
 export function repeatedSerial(lines: readonly Line[]): string | undefined {
   const serials = lines.flatMap(({ snInfoList }) => snInfoList?.flatMap(serial => serial?.trim() || []) ?? [])
   const sn = serials.find((serial, i) => serials.indexOf(serial) < i)

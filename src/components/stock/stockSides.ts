@@ -16,12 +16,12 @@ import {
 } from '@/components/ordering/catalogue/catalogueFilter'
 import type { PageReply } from '@/utils/usePagedList'
 
-/** All that tells one route of `StockLogPage` from another. */
+/** The settings of `StockLogPage` for one page. */
 export interface StockLogSide {
   fetchPage: typeof fetchStockTransactionPage
   sortField: string
   byMerchant: boolean
-  /** Where its texts stand in the catalogue. */
+  /** The part of the catalogue with its texts. */
   texts: string
   /** The keys of "all", "out" and "in". */
   directions: string[]
@@ -53,19 +53,19 @@ export const agentLog: StockLogSide = {
 
 export const agentStoreLog: StockLogSide = { ...agentLog, byMerchant: false }
 
-/** What `StockSerials` has to know. */
+/** The settings of `StockSerials`. */
 export interface SerialsSide {
   fetchSerials(query: PageQuery): Promise<PageReply<StockSerial>>
   serialTexts: string
 }
 
-/** All that tells one route of `StockQueryPage` from another. */
+/** The settings of `StockQueryPage` for one page. */
 export interface StockQuerySide extends SerialsSide {
   fetchPage: typeof fetchStockPage
-  /** Has the tabs of merchants and stores, and the field for one of them. */
+  /** Adds tabs for merchants and stores, and a field to choose one of them. */
   choosesOwner: boolean
   sections(): FilterSection<CatalogueFilter>[]
-  /** Where a row of the list has its models. */
+  /** The field with the vehicle models. */
   modelsField: 'applicableModelName' | 'applicableModel'
 }
 

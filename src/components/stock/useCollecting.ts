@@ -5,7 +5,7 @@ import { toast } from '@/shell/message'
 import { RequestError } from '@/signin/request'
 import { sumBy } from '@/utils/decimal'
 
-/** What `UnitCollectSheet` holds. `held`: the codes that its page has already. */
+/** The state of `UnitCollectSheet`. `held`: codes that are already on the page. */
 export function useCollecting<Entry extends Collected>(
   record: () => Collecting<Entry>,
   held: () => string[],
@@ -14,7 +14,7 @@ export function useCollecting<Entry extends Collected>(
   const goods = ref([]) as Ref<Entry[]>
   const typed = ref('')
 
-  /** The lookups that count, by code. Each tells whether it added its unit. */
+  /** The running look-ups by code. Each resolves to whether it has added its unit. */
   const running = new Map<string, Promise<boolean>>()
   const looking = ref(0)
   let opening = 0
@@ -27,7 +27,7 @@ export function useCollecting<Entry extends Collected>(
     const { data, msg } = await record().find(code)
     if (askedIn !== opening) return false
     if (!data) return refuse(msg || t('vehicleOrder.unitNotFound'))
-    // the backend may spell it otherwise, and another lookup may have brought it meanwhile
+    // the reply may spell the code differently, and another look-up may have added the unit meanwhile
     if (has(codeOf(data))) return refuse(t('agentProviderOrder.vinOrSnExists'))
     units.value = [...units.value, data]
     if (typed.value.toUpperCase() === code) typed.value = ''
@@ -49,7 +49,7 @@ export function useCollecting<Entry extends Collected>(
     })
   }
 
-  /** The code whose refusal was shown last: leaving the field does not show it again. */
+  /** The last code that was refused. Leaving the field does not show the message again. */
   let tried = ''
   async function enter() {
     tried = typed.value
@@ -57,13 +57,16 @@ export function useCollecting<Entry extends Collected>(
   }
   const leave = async () => (typed.value === tried ? undefined : enter())
 
-  /** Waits for what is typed or under way. False if any of that was refused, which the user has to see first. */
+  /**
+   * Completes typed input and running look-ups. Returns false if one was refused, so that the user sees the message
+   * first.
+   */
   async function settle() {
     void leave()
     return (await Promise.all(running.values())).every(Boolean)
   }
 
-  /** A product that was picked before is replaced, and its count starts over. */
+  /** Adds goods. If a product was already there, it is replaced and its quantity starts again. */
   function addGoods(picked: Entry[]) {
     const count = record().goods?.fromStock ? 1 : 0
     const all = [...goods.value, ...picked.map(one => ({ ...one, count, isByList: true }))]

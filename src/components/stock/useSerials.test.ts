@@ -7,7 +7,7 @@ it('has a place for each unit, and keeps what was entered before', () => {
   expect(places([], 0)).toEqual([])
   expect(places([], NaN)).toEqual([])
   expect(places([], 2.9)).toEqual(['', ''])
-  // the quantity went up, or down
+  // the quantity has increased or decreased
   expect(places(['A', 'B'], 3)).toEqual(['A', 'B', ''])
   expect(places(['A', 'B', 'C'], 2)).toEqual(['A', 'B', 'C'])
 })

@@ -8,9 +8,9 @@ import { dataOf } from '@/signin/reply'
 type Key = 'photos' | 'bankType' | 'bankName' | 'unionPayNumber' | 'paymentBankAccount' | 'cardholderName'
 
 export interface BankFamily extends Family<Key> {
-  /** Each family of screens stores the card's pictures differently. A slot that names a `cardType` is recognised. */
+  /** Each type of screen stores the card's photos differently. A slot with a `cardType` is recognised. */
   photos: Photos<Values>
-  /** Banks come page by page, and not as the first 500. */
+  /** Loads banks page by page, not only the first 500. */
   paged?: boolean
   searchTexts?: BankSearch<Values>['texts']
 }

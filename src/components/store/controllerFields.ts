@@ -7,7 +7,7 @@ type Key =
   | ('controllerPhone' | 'relationshipWithLegalPerson' | 'statusType')
 
 export interface ControllerFamily extends Family<Key> {
-  /** The photos' texts, and another way to store the pictures than as one list. */
+  /** The texts of the photos, and another way to store them than in one list. */
   photos?: Partial<Photos<Values>>
 }
 

@@ -1,6 +1,6 @@
 /**
- * Pickers for a store's customer group and its billing headers. Names repeat, so each picker answers with the whole
- * row.
+ * Pickers for a store's customer group and its billing headers. They return the whole row, because names are not
+ * unique.
  */
 import { fetchHeads, searchCustomerGroup, type CustomerGroup, type GroupHeader } from '@/api/beforesaleStore'
 import { pick } from '@/components/picker/pick'
@@ -10,7 +10,7 @@ import { listOf } from '@/utils/listOf'
 
 const hint = 'storeApplication.placeholders.enterSearchKeyword'
 
-/** The search starts from the group that is chosen. */
+/** The search starts with the chosen group. */
 export const pickCustomerGroup = (chosen: CustomerGroup = {}) =>
   pick<CustomerGroup>({
     title: t('storeApplication.form.pleaseSelectCustomerGroup'),
@@ -30,11 +30,11 @@ export const pickCustomerGroup = (chosen: CustomerGroup = {}) =>
 
 const codeOf = (header: GroupHeader) => header.sapCustomerCode || header.customerCode || header.sapCode || ''
 
-/** `side`: "1" a header for sales, "2" one for service. */
+/** `side`: "1" for a sales header, "2" for a service header. */
 export async function pickGroupHeader(merchantCode: string, side: '1' | '2', title: string) {
   const header = await pick<GroupHeader & { at: number }>({
     title: t(title),
-    // rows go by their position, since several headers may have no code
+    // identified by position, because several headers may have no code
     code: 'at',
     label: 'customerName',
     note: codeOf,

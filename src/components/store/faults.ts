@@ -4,7 +4,7 @@ export const fits = (pattern: RegExp, message: string) => ({
   check: (value: string) => !pattern.test(value) && message,
 })
 
-/** The first fault of a stored entry. Each field has a message for a missing value, and one for a wrong value. */
+/** The first error in a record. Each field has a message for a missing value, and may have one for an invalid value. */
 export function firstFault<Row extends object>(
   row: Row,
   rules: [name: keyof Row, missing: string, pattern?: RegExp, invalid?: string][],

@@ -10,17 +10,17 @@ import { validityFields } from '@/components/dossier/validityFields'
 type Key = Exclude<keyof ApplicationLicence, 'id' | 'storeCode' | 'businessLicenseImageUrls'>
 
 export interface LicenceFamily extends Family<Key> {
-  /** What a document fills, by the table's keys: one of the readers of recognised.ts. */
+  /** Maps a recognised document to the fields of a licence: one of the functions in recognised.ts. */
   read: (document: Recognised, licence: ApplicationLicence) => ApplicationLicence
   geocoding: Geocoding
-  /** The end day cannot be chosen while a document is long-term. */
+  /** Disables the last day while a document is long-term. */
   locksLast?: boolean
-  /** The photos' texts, and other ways to store the pictures than as one list each. */
+  /** The texts of the photos, and other ways to store them than in one list each. */
   licencePhoto?: Partial<Photos<Values>>
   cardPhotos?: Partial<Photos<Values>>
 }
 
-/** A business licence with its legal person, the shop's address and the contact for the seal. */
+/** The rows for a business licence, its legal person, the shop's address and the contact for the seal. */
 export function licenceFields<T extends object>(record: T, family: LicenceFamily) {
   const { choices, names, geocoding, locksLast } = family
   const licence = record as Values
@@ -28,7 +28,7 @@ export function licenceFields<T extends object>(record: T, family: LicenceFamily
 
   function read(document: Recognised) {
     const filled = family.read(document, licence)
-    // where a licence never fills the shop's address, it leaves the stored coordinates alone too
+    // if the licence does not fill in the shop's address, the stored coordinates stay too
     if (document.creditCode && 'actualBusinessAddress' in filled) geocoding.follow(licence, 0)
     return renamed(filled, names)
   }

@@ -2,7 +2,9 @@ import type { ApplicationLicence } from '@/api/beforesaleStoreApply'
 
 export type LicenceNames = Partial<Record<keyof ApplicationLicence, string>>
 
-/** What archive, profile and change call the fields of an application's licence. Each keeps the photos its own way. */
+/**
+ * The names of the licence fields in the archive, the profile and a change. The keys are the names in an application.
+ */
 export const archiveLicenceNames = {
   taxIdentificationNumber: 'taxpayerIdentificationNumber',
   businessLicenseValidityType: 'businessLicenseType',

@@ -1,4 +1,4 @@
-/** A customer group and one of its heads, as a store change asks for them. */
+/** Pickers for a customer group and one of its heads, for store changes. */
 import { fetchCustomerBasicInfoPage } from '@/api/beforesaleCustomer'
 import { fetchHeaderInfoList, type CustomerGroup, type GroupHeader } from '@/api/beforesaleStore'
 import { pick } from '@/components/picker/pick'
@@ -9,13 +9,13 @@ import { dataOf } from '@/signin/reply'
 import { queryItem } from '@/utils/query'
 
 export interface Asked {
-  /** The code of the row that is marked. */
+  /** The code of the chosen row. */
   chosen?: string
-  /** Keeps the keyword for the next opening. */
+  /** Keeps the keyword until the next opening. */
   kept: Words
 }
 
-/** Offers the first ten that a keyword finds. */
+/** Offers the first ten groups for a keyword. */
 export async function pickGroup({ chosen, kept }: Asked) {
   const search = t('popup.customerGroupPopup.searchPlaceholder')
   const group = await pick<CustomerGroup>({
@@ -39,7 +39,7 @@ export async function pickGroup({ chosen, kept }: Asked) {
   return { code: group.merchantCode ?? '', name: group.merchantName ?? '' }
 }
 
-/** Without a group, only a keyword finds heads. */
+/** Without a group, the user has to enter a keyword to find heads. */
 export async function pickHead(merchantCode: string | undefined, { chosen, kept }: Asked) {
   const hint = t('popup.headPopup.searchPlaceholder')
   const head = await pick<GroupHeader & { key: string }>({
@@ -58,7 +58,7 @@ export async function pickHead(merchantCode: string | undefined, { chosen, kept 
       const heads = await fetchHeaderInfoList({ search, ...(merchantCode && { merchantCode }) }, true)
         .then(dataOf)
         .catch(failsWith(t('popup.headPopup.loadFail')))
-      // rows go by their position, since several heads may have no code
+      // identified by position if there is no code
       return (heads ?? []).map((one, at) => ({ ...one, key: one.sapCustomerCode || `at ${at}` }))
     },
   })

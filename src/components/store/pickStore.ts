@@ -5,7 +5,7 @@ import { t } from '@/locale'
 import { failsWith } from '@/signin/failure'
 import { queryItem } from '@/utils/query'
 
-/** One of the stores that the user has; `chosen` is the code of the one that is marked. `kept` keeps the keyword. */
+/** Asks for one of the user's stores. `chosen` is the code of the current one. `kept` keeps the keyword. */
 export const pickStore = (chosen?: string | null, kept?: Words, fetchStores = fetchStoreArchiveUserPage) =>
   pick<StoreArchiveUserRecord>({
     title: t('storePopup.title'),

@@ -3,7 +3,10 @@ import type { StorePlatformAccount } from '@/api/beforesaleStore'
 
 type Key = 'serviceRange' | 'platformName' | 'accountCode' | 'accountName'
 
-/** A store's account on an online platform. `platforms`: profile and change take them from different dictionaries. */
+/**
+ * The rows for a store's account on an online platform. `platforms` is the dictionary, which differs between profile
+ * and change.
+ */
 export const platformAccountFields = (family: Family<Key> & { platforms: string }) =>
   arrange<StorePlatformAccount, Key>(
     {

@@ -1,4 +1,4 @@
-/** The platforms that a store can be listed on: for the profile's panels, their release, and its approval. */
+/** The online platforms for stores: used by the profile, the release and its approval. */
 import {
   fetchExternalStaffInfoPage,
   fetchOnlineAddressPage,
@@ -113,24 +113,24 @@ export interface PlatformConfig {
   key: (typeof table)[number]['key']
   code: string
   module: (typeof table)[number]['module']
-  /** What its record is called in a release. */
+  /** The key of its record in a release. */
   payloadKey: string
   titleKey: string
-  /** Where it keeps the code and the name that the platform gave the store. */
+  /** The fields for the store's code and name on the platform. */
   storeCodeField: string
   storeNameField: string
   /** In the order of the screen. */
   fields: readonly string[]
-  /** Has to be a mobile number, where it is filled in. */
+  /** The field that has to be a mobile number if it is filled in. */
   visitorPhoneField?: string
-  /** The listing can be released without the platform's store code and name. */
+  /** The store can be released without a code and name on the platform. */
   releasesUnnamed?: boolean
 }
 
-/** In the order of their codes, of which 3 and 6 are not in use. */
+/** Sorted by code. The codes 3 and 6 are not in use. */
 export const platformConfigs: readonly PlatformConfig[] = table
 
-// A platform's record names an online address and the store's staff by their ids.
+// A platform's record contains the ids of an online address and of staff; these calls load their names.
 
 export const readOnlineAddresses = async (onlineInfoId?: string) =>
   onlineInfoId ? allRows(page => fetchOnlineAddressPage(onlineInfoId, page), 200) : []

@@ -13,7 +13,7 @@ export const isMet = ({ metricStatus }: Indicator) => sameCode(metricStatus, '2'
 export const isFound = (result?: PoolResult | null): result is PoolResult =>
   Object.keys(result ?? {}).length > 0
 
-/** Judged by the interviews and indicators. The review's own conclusion is only shown, and may differ. */
+/** Depends on the interviews and indicators. The conclusion of the review is only shown, and may be different. */
 export function hasPassed(result: PoolResult) {
   const verdicts = [...interviewsOf(result).map(isInFavour), ...indicatorsOf(result).map(isMet)]
   return verdicts.length > 0 && verdicts.every(Boolean)

@@ -16,7 +16,7 @@ type Key =
   | ('storeDecorationLevel' | 'decorationVersion' | 'decorationMode' | 'decorationDeposit')
 
 export interface PremisesFamily extends Family<Key> {
-  /** Stands after the amounts. */
+  /** Shown after the amounts. */
   unit: string
   twoDecimals?: boolean
 }

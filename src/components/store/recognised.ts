@@ -1,4 +1,4 @@
-/** The fields that a recognised document fills. What was not read is undefined, and is not written. */
+/** Maps recognised documents to fields. Values that were not read are undefined and are not written. */
 import type { ApplicationLicence } from '@/api/beforesaleStoreApply'
 import type { Recognised } from '@/components/dossier/recognition'
 import { longTermDay } from '@/utils/showTime'
@@ -23,7 +23,10 @@ export const businessLicenceRead = (document: Recognised): ApplicationLicence =>
   businessLicenseValidTo: document.lastDay,
 })
 
-/** A licence, or a side of its legal person's identity card: the document says which, whatever it was taken for. */
+/**
+ * Reads a licence or a side of the legal person's identity card. The document itself tells which, even if it is in the
+ * wrong slot.
+ */
 export function licenceRead(document: Recognised): ApplicationLicence {
   const { creditCode, side, firstDay, lastDay, longTerm } = document
   if (creditCode) return businessLicenceRead(document)
@@ -38,7 +41,10 @@ export function licenceRead(document: Recognised): ApplicationLicence {
   }
 }
 
-/** As an application reads them: the legal person is also the contact for the seal, and the address may be the shop's. */
+/**
+ * For an application: the legal person also becomes the contact for the seal, and the licence's address may become the
+ * shop's.
+ */
 export function ocrResultMapper(document: Recognised, target: Target): ApplicationLicence {
   const read = licenceRead(document)
   return {
@@ -49,7 +55,7 @@ export function ocrResultMapper(document: Recognised, target: Target): Applicati
   }
 }
 
-/** As a change reads them: a document that names no end has none. */
+/** For a change: a document without a last day is long-term. */
 export function storeChangeOcrResultMapper(document: Recognised, target: Target) {
   const endless = { longTerm: true, lastDay: longTermDay }
   return ocrResultMapper(document.lastDay ? document : { ...document, ...endless }, target)

@@ -1,19 +1,19 @@
 /**
- * A store's application, profile and change edit the same five sections. Each section has one table of controls, under
- * the field names that an application uses. A `Family` says how one of the three adapts that table.
+ * A store's application, profile and change have the same five sections. Each section has one table of controls, with
+ * the field names of an application. A `Family` adapts the table to one of the three.
  */
 import type { Choices } from './useChoices'
 import type { Field, Fields } from '@/components/form/useForm'
 import { t } from '@/locale'
 
-/** A row's texts and rules. Any other property overrides that of the row's control. */
+/** The texts and rules of a row. Other properties override those of the control. */
 export type Row = Partial<Field> & { label: string }
 
 export interface Family<Key extends string> {
   choices: Choices
-  /** The rows that the family has, in their order. */
+  /** The rows to show, in their order. */
   rows: Partial<Record<Key, Row | false>>
-  /** The family's names for fields that its records do not call by their key. */
+  /** The record's field names, where they differ from the keys. */
   names?: Partial<Record<Key, string>>
 }
 

@@ -3,14 +3,14 @@ import { t } from '@/locale'
 import { toast } from '@/shell/message'
 import { useDict } from '@/utils/useDict'
 
-/** What the five tables choose from. */
+/** The dictionaries for the five sections. */
 export const sectionDictionaries = [
   ...['store_decoration_level', 'store_decoration_version', 'store_decoration_mode'],
   ...['store_actual_controller_relationship', 'store_actual_controller_status', 'store_document_validity'],
   ...['store_warehouse_address', 'store_address_label', 'store_bank_card_type'],
 ]
 
-/** Select rows over dictionaries; one that could not be loaded is asked for again when its row is opened. */
+/** Select rows with dictionaries. If a dictionary failed to load, opening the row tries again. */
 export function useChoices(codes: string[]) {
   const dict = useDict(codes)
 

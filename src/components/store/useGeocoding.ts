@@ -7,8 +7,8 @@ import { usePending } from '@/utils/usePending'
 type Place = Pick<LicenceCommon, 'actualBusinessAddress' | 'longitude' | 'latitude'>
 
 /**
- * Keeps a record's coordinates in step with its address; the last address counts. An address that is empty or unknown
- * takes those of the former one away. A failed look-up does not, and says nothing.
+ * Updates a record's coordinates when its address changes. Only the last address counts. If the address is empty or
+ * unknown, the coordinates are cleared. If the look-up fails, they stay, without a message.
  */
 export function useGeocoding(pause = 1000) {
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -27,7 +27,7 @@ export function useGeocoding(pause = 1000) {
     }
   }
 
-  /** The address has changed, or is about to. */
+  /** Call it when the address changes. */
   function follow(place: Place, wait = pause) {
     clearTimeout(timer)
     let lookup: Promise<void> | undefined
@@ -36,7 +36,7 @@ export function useGeocoding(pause = 1000) {
     timer = setTimeout(run, wait)
   }
 
-  /** Cuts the pause short and waits for the answer. The page's submit does so by itself; a sheet's save has to. */
+  /** Runs the look-up at once and waits for it. A page's submit does this by itself; a sheet has to call it. */
   const settled = async () => latest?.()
 
   usePending(settled)

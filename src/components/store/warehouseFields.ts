@@ -12,12 +12,12 @@ export interface WarehouseFamily extends Family<Key> {
 }
 
 /**
- * The dictionary's Chinese name of the direct-supply type: its key differs between installations, and its label follows
- * the language.
+ * The Chinese name of the direct-supply type in the dictionary. Its key differs between installations, and its label
+ * depends on the language.
  */
 const directSupply = '直通车地址'
 
-/** The row `province` asks for city and county too. */
+/** The row `province` also asks for the city and the county. */
 export const warehouseFields = <T extends object>(family: WarehouseFamily) =>
   arrange<T, Key>(
     {
@@ -37,7 +37,7 @@ export const warehouseFields = <T extends object>(family: WarehouseFamily) =>
     family,
   )
 
-/** For a card. Names that the record lacks are looked up; until they have come, the codes stand. */
+/** A region as text. Names that the record lacks are looked up; until then, the codes are shown. */
 export function regionText({ province, provinceName, city, cityName, county, countyName }: Region) {
   const nameIn = (parent?: string, code?: string) =>
     code && (placesIn(String(parent ?? '')).find(({ value }) => sameCode(value, code))?.label ?? code)

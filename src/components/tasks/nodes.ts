@@ -1,4 +1,4 @@
-/** Which nodes of a task wait, and for whom. */
+/** The waiting nodes of a task, and the people they wait for. */
 import type {
   NodeData,
   NodeDetail,
@@ -9,7 +9,7 @@ import type {
 import { listOf } from '@/utils/listOf'
 import { sameCode } from '@/utils/sameCode'
 
-/** The node at a position of the time line, and whose work on it is looked at; `account` is empty for nobody's. */
+/** The selected node and person. `account` is empty if no person is selected. */
 export interface Selection {
   position: number
   account: string
@@ -23,7 +23,7 @@ export const peopleOf = (node: TaskNodeInstance) =>
 export const isOn = (node: TaskNodeInstance, account: string) =>
   !!account && peopleOf(node).some(person => accountOf(person) === account)
 
-/** Where the time line opens: at the user's first node. */
+/** The initial selection: the user's first node. */
 export function firstSelection(nodes: TaskNodeInstance[], account: string): Selection | undefined {
   const position = nodes.findIndex(node => isOn(node, account))
   return position < 0 ? undefined : { position, account }
@@ -32,14 +32,14 @@ export function firstSelection(nodes: TaskNodeInstance[], account: string): Sele
 const isPending = ({ pendingNodes }: TaskListInstance, node: TaskNodeInstance, position: number) =>
   (pendingNodes ?? []).some(entry => sameCode(entry, position) || sameCode(entry, node.id))
 
-/** The node that a form shows when it is told of none. A position beyond the last node gives none. */
+/** The node to show if the page's address names none. Undefined if the position does not exist. */
 export function firstPendingNode({ pendingNodes, nodeInstances }: TaskListInstance) {
   const [first] = pendingNodes ?? []
   const nodes = nodeInstances ?? []
   return typeof first === 'number' ? nodes[first] : (nodes.find(({ id }) => sameCode(id, first)) ?? nodes[0])
 }
 
-/** Whether a node of a customer's task waits for this account. */
+/** Whether a node in a customer's task is waiting for this account. */
 export function isHandler(task: TaskListInstance, nodeId: string, account: string) {
   return (task.nodeInstances ?? []).some(
     (node, position) =>
@@ -49,11 +49,11 @@ export function isHandler(task: TaskListInstance, nodeId: string, account: strin
   )
 }
 
-/** Whether a node of a store's task waits for this account. `position` counts only the nodes that are shown. */
+/** Whether a node in a store's task is waiting for this account. `position` counts only visible nodes. */
 export const waitsFor = (task: TaskListInstance, node: TaskNodeInstance, position: number, account: string) =>
   isPending(task, node, position) && listOf(node.responsibleUser).includes(account)
 
-/** A node's data: a record, or a list whose first entry counts. Its result may stand beside it. */
+/** The data of a node: a record, or the first entry of a list. The callback result may be outside of it. */
 export function extDataOf(detail?: NodeDetail | null): NodeData {
   const data = [detail?.extData].flat()[0] ?? {}
   return detail?.callbackResult ? { ...data, callbackResult: detail.callbackResult } : data

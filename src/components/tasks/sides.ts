@@ -12,15 +12,15 @@ export interface Chosen extends Selection {
   node: TaskNodeInstance
 }
 
-/** All that tells the tasks of customers from those of stores. */
+/** The differences between customers' and stores' tasks. */
 interface TaskSide {
   title: string
   taskType: string
   detail: string
   shows(node: TaskNodeInstance): boolean
-  /** Whether the chosen person, who is the user, still has work to do there. Never fails. */
+  /** Whether the chosen person is the user and still has work to do. Never fails. */
   mayEdit(chosen: Chosen): Promise<boolean>
-  /** Where the node's button leads; nowhere for a node without a page, or while it needs a person. */
+  /** The page that the node's button opens. Undefined if there is none, or if a person has to be chosen first. */
   target(chosen: Chosen, mode: 'edit' | 'view'): [path: string, query: QueryInput] | undefined
 }
 

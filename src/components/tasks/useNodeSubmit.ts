@@ -10,7 +10,7 @@ import type { Latest } from '@/utils/useLatest'
 import { useSubmit } from '@/utils/useSubmit'
 import { useWrite } from '@/utils/useWrite'
 
-/** Submits the user's work on a node, after the `question` if there is one, and goes back to its task. */
+/** Submits the user's work on a node, after an optional `question`, and goes back to the task. */
 export function useNodeSubmit<Node>(
   node: Latest<Node, never[]>,
   workOf: (node: NonNullable<Node>) => NodeData,
@@ -19,7 +19,7 @@ export function useNodeSubmit<Node>(
 ) {
   const page = usePage()
   const write = useWrite()
-  /** It changes once the work is in. */
+  /** The status changes when the work has been submitted. */
   const status = () => node.data && workStatusOf(workOf(node.data))
   let found: ReturnType<typeof status>
   watch(status, now => (found ??= now), { flush: 'sync' })
@@ -38,7 +38,7 @@ export function useNodeSubmit<Node>(
         looksAtOnce: true,
       }).catch(failsWith(t('customerTaskList.nodeDetail.submitError')))
     } catch (error) {
-      // what is entered here is no longer what counts
+      // somebody else has submitted the work, so the input here is outdated
       if (!isOpen()) await leave()
       throw error
     }

@@ -2,7 +2,7 @@ const agent = '/pages/agent-provider-inventory'
 const store = '/pages/agent-portal-inventory'
 const ordering = `${agent}/ordering-management`
 
-/** The pages of the vehicle business that others lead to. */
+/** The pages of the vehicle business that other pages open. */
 export const vehiclePages = {
   search: `${ordering}/agent-ordering/search`,
   model: `${ordering}/agent-ordering/detail`,

@@ -4,7 +4,7 @@ import { t } from '@/locale'
 import { oneOf, periodItem, queryItem, type Period } from '@/utils/query'
 import { useDict } from '@/utils/useDict'
 
-/** What the tables of the vehicle business have in common, for the record of a `ListPage`. */
+/** Shared settings of the tables in the vehicle business. */
 export const liveTable = { searchOn: 'leaving', renew: true, size: 30, end: 'total' } as const
 
 export interface TableFilter {
@@ -36,7 +36,7 @@ export const periodSection = (title: string, oneDay?: 'dropped'): FilterSection<
   oneDay,
 })
 
-/** A keyword's condition, which is sent even when the keyword is empty. */
+/** The condition for a keyword. It is sent even if the keyword is empty. */
 export const keywordItem = (field: string, keyword: string) => queryItem(field, 3, keyword)
 
 export const daysItem = (field: string, { period = {} }: TableFilter) =>
@@ -49,7 +49,7 @@ export const orderItems = (filter: TableFilter) => [
   daysItem('createTime', filter),
 ]
 
-/** The chips for the statuses of orders of which something was shipped. */
+/** The chips for statuses of shipped or partly shipped orders. */
 export function useShippedStatuses() {
   const dict = useDict(['order_status'])
   const options = () => dict.options('order_status').filter(({ value }) => /^0[3-6]$/.test(value))

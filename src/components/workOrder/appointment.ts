@@ -7,7 +7,7 @@ export interface Appointment {
   time: AppointmentSlot
 }
 
-/** How an order keeps its appointment. */
+/** The fields of an order for its appointment. */
 export const bookingFields = ({ date, time }: Appointment) => ({
   bookingDate: date,
   bookingStartTime: time.startTime,
@@ -28,7 +28,7 @@ export function formatBookingTime({
 
 const dayNames = ['workOrder.slot.today', 'workOrder.slot.tomorrow', 'workOrder.slot.dayAfter']
 
-/** The key of what a day is called. Only a date that cannot be read goes by its place among the days. */
+/** The key of a day's name, such as "today". If the date is invalid, the position among the days decides. */
 export function dayName(date: string, place: number, today = dayjs()): string | undefined {
   const isReadable = /^\d{4}\D\d\d?\D\d/.test(date)
   const day = isReadable && dayjs(date.match(/\d+/g)!.slice(0, 3).join('-'))

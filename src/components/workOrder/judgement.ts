@@ -1,4 +1,4 @@
-/** What a reviewer's form holds, what it takes over from earlier judgements, and what is sent of it. */
+/** The form of a reviewer: its values, the values copied from earlier judgements, and the request body. */
 import type {
   Judgement,
   ResponsibilityReviewBody,
@@ -23,8 +23,8 @@ const rangeOf = (start: unknown, end: unknown) =>
   [...new Set([start, end].map(side => String(side ?? '')))].filter(Boolean).join(between)
 
 /**
- * All of a judgement but the verdict and the comments. Missing fields are emptied, so that nothing of another judgement
- * stays.
+ * All fields of a judgement except the verdict and the comments. Missing fields are cleared, so that nothing remains of
+ * another judgement.
  */
 const groundsOf = (judgement: Judgement = {}) => ({
   ...textsOf([...categories, ...reasons], judgement),
@@ -37,7 +37,7 @@ export const emptyReview = () => ({
   isAgreePrevious: '',
   isResponsible: '',
   approvalComments: '',
-  /** The node whose opinion is taken over. */
+  /** The node whose opinion is copied. */
   reference: '',
   attachments: [] as TaskAttachment[],
 })
@@ -49,7 +49,7 @@ export const agreeingWith = (judgement: Judgement = {}): Partial<ReviewForm> => 
   ...(judgement.approvalComments && { approvalComments: judgement.approvalComments }),
 })
 
-/** Nothing for a rule that has neither a fixed amount nor a range. */
+/** Undefined for a rule without a fixed amount or a range. */
 export function referenceOf(rule: RewardPunishRule) {
   if (sameCode(rule.rewardPunishAmountForm, 1)) return String(rule.referenceAmount ?? '')
   if (!sameCode(rule.rewardPunishAmountForm, 2)) return undefined
@@ -57,12 +57,12 @@ export function referenceOf(rule: RewardPunishRule) {
 }
 
 interface NodeRules {
-  /** The earlier node whose judgement this node's form starts from. */
+  /** The earlier node whose judgement fills in this form. */
   follows?: string
   picksRule?: boolean
-  /** Only the first node sees the reference amount, and gives a reason for not punishing. */
+  /** Only the first node sees the reference amount, and gives a reason if there is no punishment. */
   isFirst?: boolean
-  /** This node chooses among the earlier opinions, and cannot change their amount. */
+  /** This node chooses one of the earlier opinions and cannot change its amount. */
   decides?: boolean
 }
 
@@ -86,7 +86,7 @@ const opinions = [
   ['6', 'warZone'],
 ] as const
 
-/** Only an opinion that punishes can be taken over. */
+/** Only an opinion with a punishment can be copied. */
 export const referenceOptions = (records: TaskResponsibilityRecord[]) =>
   opinions.map(([value, name]) => ({
     value,
@@ -94,7 +94,7 @@ export const referenceOptions = (records: TaskResponsibilityRecord[]) =>
     disabled: !sameCode(recordOf(records, value)?.isResponsible, 1),
   }))
 
-/** What a task's form becomes after a change of its verdict, or of the opinion that it refers to. */
+/** The changes to the form after the user has changed the verdict or the chosen opinion. */
 export function takenOver(
   { isResponsible, reference }: ReviewForm,
   records: TaskResponsibilityRecord[],

@@ -11,7 +11,7 @@ import InfoRows, { type InfoRow } from '@/components/record/InfoRows.vue'
 import { t } from '@/locale'
 import { queryItem } from '@/utils/query'
 
-/** What is judged. Only an evaluation's pickers can be searched. */
+/** The subject of a judgement. Only the pickers for evaluations have a search box. */
 export type Subject = 'evaluation' | 'task'
 
 const drawn =

@@ -1,4 +1,4 @@
-/** The sheet in which a reviewer judges an appeal, with a table for evaluations and one for task orders. */
+/** The sheet for judging an appeal. Its rows differ between evaluations and task orders. */
 import { asAttachment } from './attachments'
 import {
   agreeingWith,
@@ -28,7 +28,7 @@ const answers = (yes: string, no: string) => [
   { value: '0', label: t(no) },
 ]
 
-/** A level of a rule or a reason. The last is tapped to pick one; those above it follow. */
+/** A level of a rule or a reason. Only the last level can be chosen; it determines the ones above. */
 function level(name: keyof ReviewForm, label: string, onOpen?: false | (() => unknown)): Row {
   const row = { name, label, placeholder: t('common.pleaseSelect') + t(label) }
   return onOpen ? { ...row, kind: 'tap', onOpen } : { ...row, view: true }
@@ -65,7 +65,7 @@ const closingRows = ({ approvalComments }: ReviewForm, missing: string, tooLong:
     label: taskOrderKey('approvalComments'),
     multiline: true,
     placeholder: taskOrderKey('pleaseEnterApprovalComments'),
-    // the text is not cut off: a user who pastes a longer one decides what to remove
+    // without a `maxlength`, because users who paste a longer text should decide themselves what to remove
     tip: `${approvalComments.length}/${longestComment}`,
     required: missing,
     check: () => approvalComments.length > longestComment && tooLong,
@@ -163,6 +163,6 @@ export function judgeEvaluation(
   })
 }
 
-/** Nothing is sent from here: the judgement goes with the approval's action. */
+/** Returns the judgement without sending it: it is sent with the approval's action. */
 export const judgeTask = async (records: TaskResponsibilityRecord[], node: string) =>
   reviewBody(await review(key('task'), { fields: form => taskRows(form, records, node) }), 'codes and names')

@@ -7,7 +7,7 @@ import { pick } from '@/components/picker/pick'
 import type { Words } from '@/components/picker/question'
 import { t } from '@/locale'
 
-/** Lets the user choose among the stores that can serve an order. The words searched for stay for the next opening. */
+/** Asks for a store that can serve an order. The search words are kept for the next opening. */
 export function useStorePicker() {
   const kept: Words = {}
   return (query: ServiceStoreQuery, storeCode?: string | null) =>

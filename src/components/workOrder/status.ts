@@ -1,4 +1,4 @@
-/** The values of a work order's `orderStatus`, in the order in which it passes through them. */
+/** The values of `orderStatus`, in the order of a work order's life. */
 export const workOrderStatus = {
   created: '1',
   toAssign: '2',
@@ -11,11 +11,11 @@ export const workOrderStatus = {
   cancelled: '6',
 } as const
 
-/** The values of its `serviceMode`. */
+/** The values of `serviceMode`. */
 export const serviceMode = { homeVisit: '1', inStore: '2', towing: '3' } as const
 
 const { completed, closed, cancelled } = workOrderStatus
 
-/** Nothing more is done to it. */
+/** Whether the order has ended. */
 export const isOver = (orderStatus: unknown) =>
   [completed, closed, cancelled].some(status => status === String(orderStatus))

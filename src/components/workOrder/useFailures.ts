@@ -1,9 +1,7 @@
 import { computed, reactive, watch } from 'vue'
 import type { Latest } from '@/utils/useLatest'
 
-/**
- * For loads beside a screen's main one. The screen stays when they fail, and shows one `LoadFailed` for all of them.
- */
+/** For further data of a screen. If it fails to load, the screen stays, with one `LoadFailed` for all failures. */
 export function useFailures(loads: Latest<unknown, never[]>[]) {
   const failed = computed(() => loads.filter(load => load.error))
   watch(failed, now => now.forEach(load => load.error!.claim()), { flush: 'sync' })

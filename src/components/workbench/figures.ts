@@ -1,15 +1,15 @@
 import type { Latest } from '@/utils/useLatest'
 
-/** One number of a statistic. */
+/** A number in a statistic. */
 export interface Figure {
   label: string
   money: boolean
   call: Latest<unknown, never[]>
-  /** Undefined until something is known. */
+  /** Undefined until it has loaded. */
   read(): number | undefined
 }
 
-/** A figure that the reply lacks counts as 0. */
+/** A number missing in the reply counts as 0. */
 export const figure = <Data, Args extends unknown[]>(
   label: string,
   call: Latest<Data, Args>,

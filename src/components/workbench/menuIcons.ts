@@ -67,11 +67,11 @@ import {
   type Icon,
 } from '@tabler/icons-vue'
 
-/** Each area of work has a colour, so that people find a tile before they have read it. */
+/** The areas of work. Each has a colour, so that users find a tile without reading. */
 export type Area =
   'parts' | 'stock' | 'returns' | 'vehicles' | 'service' | 'customers' | 'stores' | 'finance' | 'daily'
 
-// The codes are the backend's, blanks included.
+// The codes come from the backend, including their blanks.
 const icons: Record<Area, Record<string, Icon>> = {
   parts: {
     app_service_provider_spare_parts_ordering: IconShoppingCartCog,

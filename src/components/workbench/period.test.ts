@@ -4,7 +4,7 @@ import { periodUntilToday, type Period } from './period'
 afterEach(() => void vi.useRealTimers())
 
 test.each<[string, Period, string]>([
-  ['2025-11-02', 'week', '2025-10-27'], // a Sunday still belongs to the week before
+  ['2025-11-02', 'week', '2025-10-27'], // a Sunday is the last day of its week
   ['2025-11-03', 'week', '2025-11-03'],
   ['2025-11-02', 'month', '2025-11-01'],
   ['2025-11-02', 'day', '2025-11-02'],

@@ -1,4 +1,4 @@
-/** What a code means that was scanned on the workbench. */
+/** Handles codes that were scanned on the workbench. */
 import { fetchScanCodeResult } from '@/api/external'
 import { t } from '@/locale'
 import { parseAddress } from '@/shell/address'
@@ -19,7 +19,7 @@ export async function handleScanned(text: string) {
   else await recognise(text)
 }
 
-/** Another device shows this code to be signed in by the phone. */
+/** Signs in another device, which shows this code. */
 async function authoriseSignIn(qrCode: string) {
   if (!qrCode) return toast(t('index.qrParamMissing'))
   try {

@@ -7,7 +7,7 @@ import type { RequestError } from '@/signin/request'
 import { useUserStore } from '@/signin/user'
 import { sameCode } from '@/utils/sameCode'
 
-/** Somebody with several accounts in one store finds it once: with the account in use, if it is one of them. */
+/** The stores of these accounts. For a store with several accounts, it prefers the current one. */
 export function storesOf(accounts: DeptAccount[], storeDeptId?: string): DeptAccount[] {
   const storeOf = ({ deptCode, deptId }: DeptAccount) => String(deptCode || deptId)
   const rank = ({ deptId, current }: DeptAccount) => (sameCode(deptId, storeDeptId) ? 2 : current ? 1 : 0)
@@ -19,7 +19,7 @@ export function storesOf(accounts: DeptAccount[], storeDeptId?: string): DeptAcc
   return [...stores.values()]
 }
 
-/** The person goes on in another of their stores or merchants; the app starts anew there. */
+/** Switches to another of the user's stores or merchants. The app starts again there. */
 export async function switchStore() {
   const user = useUserStore()
   const { storeDeptId, deptCode } = user.userInfo.extraInfo ?? {}

@@ -3,8 +3,8 @@ import { RequestError } from '@/signin/request'
 import { useLatest } from '@/utils/useLatest'
 
 /**
- * The data of a workbench block: first what was stored last time, then the backend's reply. It is dropped at sign-out.
- * Each block shows its own failure, beside what the others could load.
+ * The data of a block on the workbench: first the stored data of last time, then the reply. It is deleted at sign-out.
+ * Each block shows its own error, and the others are not affected.
  */
 export function useKept<Args extends string[], Reply>(
   name: string,

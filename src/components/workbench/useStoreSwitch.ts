@@ -3,7 +3,7 @@ import { toastError } from '@/shell/message'
 import { onReady } from '@/shell/page'
 import { useSubmit } from '@/utils/useSubmit'
 
-/** Lets the user go on in another store. The list to choose from is fetched after the page that offers it. */
+/** Lets the user switch to another store. The code for it loads after the page. */
 export function useStoreSwitch() {
   const load = () => import('./switchStore').catch(() => undefined)
   onReady(() => setTimeout(load, 1500))

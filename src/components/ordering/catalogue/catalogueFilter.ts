@@ -15,7 +15,7 @@ import { sortLettersFirst } from '@/utils/sortLettersFirst'
 import { failsWith } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
 
-/** What the catalogue is narrowed by. The service knows categories by their names. */
+/** The filter of the catalogue. The backend identifies categories by their names. */
 export interface CatalogueFilter {
   productSeries?: string[]
   productModel?: string[]
@@ -34,7 +34,7 @@ export const buildSparePartsFilterItems = (filter: CatalogueFilter): (QueryItem 
   oneOf('partTwoCode', filter.secondaryCategory),
 ]
 
-// ---- what there is to choose from: asked for once in five minutes, whichever catalogue wants it
+// ---- the options: loaded once in five minutes, for all catalogues
 
 const known = new Map<string, { rows: Promise<unknown[]>; since: number }>()
 
@@ -63,7 +63,7 @@ const series = async () =>
     })),
   )
 
-/** The models of the chosen series; all models if those cannot be loaded. */
+/** The models of the chosen series, or all models if those cannot be loaded. */
 async function models(seriesCodeList: string) {
   const all = () => keep('models', () => fetchProductModelList())
   const ofSeries = () =>
@@ -103,9 +103,9 @@ async function partsOf(primary?: string) {
   return parent ? inOrder((await categories(2, parent.id)).map(byName)) : []
 }
 
-// ---- the questions
+// ---- the sections of the filter
 
-/** `narrowed`: only the models of the chosen series are offered. */
+/** `narrowed`: offers only the models of the chosen series. */
 export const ofVehicles = (texts = 'spareFilterPopup', narrowed = true): FilterSection<CatalogueFilter>[] => [
   {
     key: 'productSeries',
@@ -125,7 +125,7 @@ export const ofVehicles = (texts = 'spareFilterPopup', narrowed = true): FilterS
   },
 ]
 
-/** In the words of this part of the texts. */
+/** `texts` is the part of the catalogue of texts that has the labels. */
 export const sparePartsSections = (
   texts = 'spareFilterPopup',
   narrowed = true,

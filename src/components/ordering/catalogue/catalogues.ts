@@ -1,6 +1,6 @@
 import { derivativesSections, sparePartsSections } from './catalogueFilter'
 
-/** The two kinds of goods, and what differs between their catalogues. */
+/** The catalogues for the two kinds of goods. */
 export const catalogues = {
   spareParts: {
     cartType: '01',

@@ -11,18 +11,18 @@ import { useLatest } from '@/utils/useLatest'
 import { useSubmit } from '@/utils/useSubmit'
 import { useWrite } from '@/utils/useWrite'
 
-/** Puts parts into the buyer's cart, and knows how many lines that has. */
+/** Adds parts to the buyer's cart, and counts the lines in it. */
 export function useAddToCart(cartType: CartType, buyer: Buyer) {
   const inCart = ref(0)
   const count = useLatest(
     () => buyer.countCart({ cartType }),
     now => (inCart.value = now),
   )
-  // the cart may have been changed, or ordered, on a page above this one
+  // the cart may have changed on a page above this one
   onShow(() => void count.load())
 
   const write = useWrite()
-  /** A thumb that taps twice means to add the part once. */
+  /** The last added part. A double tap adds it only once. */
   let added: { part?: PartToOrder; time: number } = { time: 0 }
   const addToCart = useSubmit(async (part: PartToOrder) => {
     const isRepeated = part === added.part && Date.now() - added.time < 500
@@ -39,7 +39,7 @@ export function useAddToCart(cartType: CartType, buyer: Buyer) {
       pctCode: part.partCode,
       pctQty: Number(part.pctQty),
     }
-    // sent twice, the quantity would be added twice, and the cart does not tell when a line was added
+    // a repeated call would add the quantity twice, and the cart does not show when a line was added
     await write(buyer.addToCart, line, {
       key: `add ${part.partCode}`,
       unanswered: t('app.cartUnanswered'),
@@ -51,7 +51,7 @@ export function useAddToCart(cartType: CartType, buyer: Buyer) {
   return { inCart, addToCart }
 }
 
-/** What to know before ordering the part. The part can be ordered even if this cannot be loaded. */
+/** The note to read before ordering the part. If it cannot be loaded, the part can still be ordered. */
 async function tipOf({ partCode }: PartToOrder) {
   try {
     return (await fetchPartTips({ partCode })).data?.tipsDescribe

@@ -12,7 +12,7 @@ import { useCurrentUser } from '@/signin/currentUser'
 import { sameCode } from '@/utils/sameCode'
 import type { RequestError } from '@/signin/request'
 
-/** What differs between those who buy from a catalogue. */
+/** The differences between the buyers in a catalogue. */
 const buyers = {
   provider: {
     isMerchant: 1,
@@ -29,7 +29,7 @@ const buyers = {
     addToCart: addStoreCartItem,
     countCart: fetchStoreCartCount,
   },
-  /** Any other store: it buys on the header of its merchant, and has no choice. */
+  /** Any other store. It buys with the header of its merchant and has no choice. */
   store: {
     isMerchant: 2,
     headersFor: undefined,
@@ -39,7 +39,7 @@ const buyers = {
   },
 } as const
 
-/** Who buys in a catalogue of this side, and on which header. */
+/** The current buyer and the billing header. */
 export function useBuyer(side: Side) {
   const { isDirect, merchantDeptCode } = useCurrentUser()
   const kind = side === 'store' && isDirect.value ? 'direct' : side
@@ -52,7 +52,7 @@ export function useBuyer(side: Side) {
   async function loadHeader() {
     if (header.value) return
     if (!buyer.headersFor) {
-      // the catalogue is shown without the header; the next page of parts asks for it again
+      // the catalogue also works without the header; the next page of parts tries to load it again
       const reply = await getOrderHeader({ merchantCode: merchantDeptCode.value }).catch(
         (error: RequestError) => void error.claim(),
       )
@@ -69,7 +69,7 @@ export function useBuyer(side: Side) {
     headers,
     header,
     customerCode: computed(() => header.value?.sapCustomerCode ?? ''),
-    /** What every query of the catalogue says of the buyer. What is known already is not asked for again. */
+    /** The buyer's fields for every query of the catalogue. They are loaded only once. */
     async identity() {
       await Promise.all([loadOrganisation(), loadHeader()])
       return {

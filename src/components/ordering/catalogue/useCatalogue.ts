@@ -6,18 +6,18 @@ import { fetchActivityPartsPage, type CataloguePart } from '@/api/goodsPart'
 import { contains } from '@/utils/query'
 import { usePagedList } from '@/utils/usePagedList'
 
-/** What is searched for. A word that is missing is not offered at the moment. */
+/** The search words. A search box is only shown if its word is defined. */
 export interface PartWords {
   partName: string
-  /** Of a vehicle that the part has to fit. */
+  /** A vehicle that the part has to fit. */
   vin?: string
   partCode?: string
 }
 
-/** A part with the quantity that the buyer wants of it. */
+/** A part with the quantity to order. */
 export type PartToOrder = CataloguePart & ProductLine
 
-/** The parts that a buyer can order, and what they are looking for among them. */
+/** The parts that a buyer can order, with the search and the filter. */
 export function useCatalogue(isDerivative: 1 | 2, buyer: Buyer) {
   const words = ref<PartWords>({ partName: '' })
   const filter = ref<CatalogueFilter>({})

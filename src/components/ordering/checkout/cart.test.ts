@@ -15,7 +15,7 @@ const api = vi.hoisted(() => ({
 vi.mock('@/api/aftersaleHeader', () => api)
 vi.mock('@/api/aftersaleCart', () => api)
 
-/** A cart of one line, 3 pieces at 12.50, and a checkout that tells how many it takes. */
+/** A cart with one line of 3 pieces at 12.50, and a checkout that reports the quantity it gets. */
 async function openCart() {
   const line = { id: '1', pctCode: 'BR2201', pctQty: 3, pctPrice: 12.5, pctAmount: 37.5 }
   api.fetchOrderHeaderList.mockResolvedValue({ data: [{ sapCustomerCode: '10200101' }] })

@@ -7,12 +7,12 @@ import type { OrderParams, OrderSummary } from '@/api/aftersaleOrder'
 import { writeStorage } from '@/shell/storage'
 import { RequestError } from '@/signin/request'
 
-/** `lost`: answers do not come back; `glitch`: the next one does not; `dead`: nothing arrives. */
+/** `lost`: replies never come back. `glitch`: only the next one is lost. `dead`: nothing reaches the backend. */
 type Line = 'fine' | 'lost' | 'glitch' | 'dead'
 let line: Line
 const orders: OrderSummary[] = []
 
-/** What the backend does with a call over this line. */
+/** Calls the backend over this line. */
 async function over<Reply>(answer: () => Reply) {
   if (line === 'dead') throw new RequestError(0, 'no network')
   const data = answer()
@@ -49,7 +49,7 @@ beforeEach(() => {
   setActivePinia(createPinia())
   line = 'fine'
   orders.length = 0
-  // somebody ordered the same before
+  // somebody else has ordered the same before
   store({ orderType: 'Z001', accessoryType: 2, orderAmount: 50, orderItemSubmitDtoList: [] }, '12')
   handOver('YT1001')
 })

@@ -3,7 +3,7 @@ import { t } from '@/locale'
 
 const names = ['today', 'yesterday', 'dayBeforeYesterday']
 
-/** The day of a time as people call it: 今天, 昨天, 前天, else 3.7. */
+/** The day of a time: 今天, 昨天 or 前天, or else a date such as 3.7. */
 export function dayTitle(time: string): string {
   const day = dayjs(time)
   const name = names[dayjs().startOf('day').diff(day.startOf('day'), 'day')]

@@ -48,7 +48,7 @@ it('asks until the order is paid, also after a failure, and then closes once', a
   const answers = [
     async () => order({ orderStatus: '12' }),
     () => Promise.reject(new RequestError(0, 'no network')),
-    // slower than the pause between two questions
+    // slower than the interval between two calls
     () => new Promise(resolve => setTimeout(resolve, 7000, order({ orderStatus: 16 as never }))),
   ]
   api.getOrderDetail.mockImplementation(() => answers.shift()!())

@@ -7,30 +7,30 @@ export interface Purchase {
   cartType: CartType
   accessoryType: number | string
   orderType: string
-  /** Every unit needs its records before the line can go to the checkout. */
+  /** Each unit needs its identification before the line can be ordered. */
   isTraced?: boolean
-  /** Merchants are told how many to order, and the vehicles that parts are for have to fit. */
+  /** Merchants see suggested quantities, and the parts have to fit the vehicles they are ordered for. */
   isAdvised?: boolean
 
-  /** The storage entry in which the checkout finds its order. */
+  /** The storage entry with the order for the checkout. */
   storedAs: string
   checkout: OrderingPage
   params: Checkout
-  /** Where a submitted order is followed. */
+  /** The page that shows the order after the submit. */
   next: OrderingPage
 
   account?: PurchaseAccount
   memoLabel: string
   totalLabel: string
-  /** Tells how much the buyer saves. */
+  /** Shows how much the buyer saves. */
   showsDiscount?: boolean
 }
 
 export interface PurchaseAccount {
-  /** "40" is the header's balance for parts, "50" the store's quota, "60" the header's rebates. */
+  /** "40" the header's balance for parts, "50" the store's quota, "60" the header's rebates. */
   type: '40' | '50' | '60'
   label: string
-  /** The order is paid from this account, so a shortfall has to be paid in. */
+  /** The order is paid from this account, so any missing amount has to be paid in. */
   pays?: boolean
 }
 
@@ -56,7 +56,7 @@ const derivatives = {
   showsDiscount: true,
 } satisfies Partial<Purchase>
 
-/** What is bought, by whom, and all that differs between these on the way from the cart to the order. */
+/** The kinds of purchase: by the goods and the buyer, with all their differences from the cart to the order. */
 export const purchases = {
   spareParts: {
     provider: {

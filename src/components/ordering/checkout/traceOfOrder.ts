@@ -15,8 +15,8 @@ const isSame = (stored: unknown, sent: unknown) =>
   String(stored ?? '') === String(sent ?? '') || Number(stored) === Number(sent)
 
 /**
- * `traceOfNew` for orders, by the fields that `about` gives as the order's row will have them. A draft that is submitted
- * has its number already, and has arrived once it is no draft.
+ * `traceOfNew` for orders. `about` returns the fields of the order as they will be in the list. A submitted draft
+ * already has a number: it has arrived when it is no longer a draft.
  */
 export function traceOfNewOrder(
   fetchPage: typeof fetchSpareStoreOrderPage,
@@ -27,7 +27,7 @@ export function traceOfNewOrder(
 
   let earlier: string[] | undefined
   const lookBefore = async () => (earlier ??= (await newest()).map(numberOf))
-  // read early, so that the submit need not wait for it; after a failure the submit asks again
+  // starts early, so that the submit does not have to wait; after a failure the submit tries again
   lookBefore().catch((error: RequestError) => error.claim())
 
   const finding = traceOfNew({
@@ -52,7 +52,7 @@ type Sent = Partial<Pick<OrderParams, 'orderNo' | 'orderType' | 'accessoryType' 
 
 const pages = { provider: fetchSpareMerchantOrderPage, store: fetchSpareStoreOrderPage }
 
-/** `traceOfNewOrder` for the order of a checkout. */
+/** `traceOfNewOrder` for the checkout. */
 export const traceOfOrder = (side: Side, order: () => Sent) =>
   traceOfNewOrder(pages[side], () => {
     const { orderNo, orderType, accessoryType, orderAmount } = order()

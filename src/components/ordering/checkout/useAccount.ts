@@ -11,7 +11,7 @@ import { sameCode } from '@/utils/sameCode'
 import { getDictionaries } from '@/utils/useDict'
 import { useLatest } from '@/utils/useLatest'
 
-/** What a purchase is paid from: an account of the buyer's header, or the store's own quota. */
+/** The account that pays for a purchase: one of the buyer's header, or the store's quota. */
 export function useAccount(
   { account }: Purchase,
   header: () => Partial<BillingHeader> | null | undefined,
@@ -20,7 +20,7 @@ export function useAccount(
   const isQuota = account?.type === '50'
   const quota = useLatest(fetchStoreAccountInfo)
   const company = shallowRef('')
-  // shown beside the sum, once there is one
+  // the error is shown beside the total
   watch(
     () => quota.error,
     error => error?.claim(),
@@ -37,22 +37,22 @@ export function useAccount(
       const entry = sales_company?.find(({ dictKey }) => sameCode(dictKey, data.salesCompanyCode))
       company.value = entry?.dictValue ?? ''
     } catch (error) {
-      // the failure is not shown: the page only lacks the sales company's name
+      // not shown: without this reply, the page only lacks the name of the sales company
       if (error instanceof RequestError) error.claim()
     }
   }
 
-  /** The balance that the user has asked for. The header may have no account to keep it in. */
+  /** The balance after the user has refreshed it. It is stored here, because the header may have no account. */
   const renewed = ref<string>()
   watch(header, () => (renewed.value = undefined))
   const balance = computed(
     () => Number(renewed.value ?? (account && balanceOf(isQuota ? quota.data : header(), account.type))) || 0,
   )
-  /** A store without an account may order as much as it wants. */
+  /** False for a store without a quota, which can order without a limit. */
   const isKept = computed(() => !!account && (!isQuota || quota.state !== 'ready' || !!quota.data))
   const missing = computed(() => shortfall(total(), balance.value))
 
-  /** An order may cost more than there is on a header's account, but not more than a quota. */
+  /** An order can exceed the balance of a header's account, but not a quota. */
   async function isQuotaShort() {
     await asked
     if (quota.state === 'failed') await quota.retry()
@@ -68,7 +68,7 @@ export function useAccount(
     label: account?.label,
     pays: account?.pays,
     quota,
-    /** The maker's sales company, which keeps the buyer's account. */
+    /** The maker's sales company that manages the buyer's account. */
     company,
     renewed,
     balance,

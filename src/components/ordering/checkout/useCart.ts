@@ -22,16 +22,16 @@ import { t } from '@/locale'
 import { failsWith } from '@/signin/failure'
 import { useWrite } from '@/utils/useWrite'
 
-/** The lines that a buyer collected, for one header. */
+/** The lines in a buyer's cart, for one billing header. */
 export function useCart({ cartType }: Purchase, side: Side) {
   const { isDirect, merchantDeptCode } = useCurrentUser()
 
-  /** Lines may have been ordered, and paid for, since they were loaded. */
+  /** The loaded lines may have been ordered meanwhile. */
   const isOutdated = ref(false)
 
-  // ---- on which header
+  // ---- the billing header
 
-  /** A merchant chooses the header. The cart starts with the one that the catalogue showed. */
+  /** Merchants choose the header. The cart starts with the one from the catalogue. */
   const header = ref(side === 'provider' ? readStorage<BillingHeader>('selectedHeader') : undefined)
   const headers = shallowRef<BillingHeader[]>([])
 
@@ -47,7 +47,7 @@ export function useCart({ cartType }: Purchase, side: Side) {
       header.value = (await getOrderHeader({ merchantCode: merchantDeptCode.value })).data ?? undefined
     } else if (!headers.value.length || isOutdated.value) {
       const finding = findHeaders()
-      // the lines of a known header need not wait for the list of headers
+      // if the header is known, the lines do not wait for the list of headers
       if (header.value) finding.catch((error: RequestError) => error.claim())
       else await finding
     }
@@ -86,7 +86,7 @@ export function useCart({ cartType }: Purchase, side: Side) {
       list.rows = list.rows.filter(line => !lines.includes(line))
       for (const line of list.rows) line.selected = false
     } finally {
-      // without an answer nobody knows whether they are still there
+      // without a reply, it is unknown whether the lines were deleted
       void list.refresh({ quiet: true })
     }
   }
@@ -95,16 +95,17 @@ export function useCart({ cartType }: Purchase, side: Side) {
 
   const saving = new Map<ProductLine, Promise<void>>()
   const settled = () => Promise.all(saving.values())
-  // one tick later, so that the quantity boxes hand in what was typed first
+  // one tick later, so that the quantity boxes have emitted their pending input
   usePending(() => Promise.resolve().then(settled))
 
   function setQuantity(line: ProductLine, quantity: number, before = Number(line.pctQty)) {
     line.pctQty = quantity
-    // a call under way takes the newest quantity along when it returns: two at a time could arrive the wrong way round
+    // a running call will send the newest quantity when it has finished, since two calls at once could arrive in the
+    // wrong order
     if (saving.has(line)) return
     const saved = save(line, before).finally(() => saving.delete(line))
     saving.set(line, saved)
-    // the user has been told of the failure; a submit that waits for `saved` still gets the rejection
+    // avoids a second report: the user has been told, and a submit that waits for `saved` still gets the error
     saved.catch(() => undefined)
   }
 

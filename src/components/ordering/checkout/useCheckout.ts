@@ -39,12 +39,12 @@ const goodsOf = (lines?: ProductLine[] | null) =>
     .sort()
     .join()
 
-/** The order that a cart, or a list of earlier orders, handed over, until it is submitted. */
+/** The order of the checkout page, from a cart or from an earlier order, until it is submitted. */
 export function useCheckout({ storedAs, params, accessoryType, orderType }: Purchase, side: Side) {
   const kept = readStorage<Partial<KeptOrder>>(storedAs) ?? {}
   const {
     orderState = '00',
-    // as they were handed over: what is taken out here does not make it another order
+    // the original goods: removing a line here does not make it another order
     orderedGoods = goodsOf(kept.detailList),
     ...given
   } = kept
@@ -60,20 +60,20 @@ export function useCheckout({ storedAs, params, accessoryType, orderType }: Purc
     activityInfo: [],
     rebateInfo: [],
     ...given,
-    // rows read the quantity from `pctQty`, which lines of an earlier order name differently
+    // lines from an earlier order have their quantity in another field
     detailList: (given.detailList ?? []).map(line => ({ ...line, pctQty: lineQty(line) })),
-    // a rebate is entered later, on the saved order
+    // a rebate can only be entered later, on the saved order
     rebateAmount: 0,
     deliveryInfo: given.deliveryInfo ?? {},
   })
 
-  // Stores the order's state. A phone may drop the page at any time, and the page must not come back with an order that
-  // can be submitted twice, or that goes to another address.
+  // Stores the order with its state. The phone may close the page at any time, and a restored page must not submit the
+  // order twice or send it to another address.
   function keep() {
     writeStorage(storedAs, { ...order, orderState: state.value, orderedGoods })
   }
 
-  // ---- what it costs
+  // ---- the costs
 
   const discounts = useLatest(
     async () => {
@@ -89,7 +89,7 @@ export function useCheckout({ storedAs, params, accessoryType, orderType }: Purc
     () => (calculation = discounts.load()),
     { immediate: true },
   )
-  // nothing is sent with a sum that is still to change
+  // nothing is sent before the total is final
   usePending(async () => {
     await calculation
     if (discounts.state === 'failed') await discounts.retry()
@@ -99,7 +99,7 @@ export function useCheckout({ storedAs, params, accessoryType, orderType }: Purc
   const total = computed(() => orderTotal(order.detailList, order.activityInfo))
   const saved = computed(() => savedTotal(order.detailList, total.value))
 
-  // ---- saved and submitted
+  // ---- saving and submitting
 
   type Stored = Pick<CheckoutOrder, 'orderNo' | 'createTime' | 'submitTime'>
   function store({ orderNo, createTime, submitTime }: Stored, now: OrderState) {
@@ -113,7 +113,7 @@ export function useCheckout({ storedAs, params, accessoryType, orderType }: Purc
   const finding = traceOfOrder(side, body)
   const unanswered = computed(() => isUnanswered(storedAs, orderedGoods))
 
-  /** A saved order may have been submitted elsewhere since. */
+  /** Loads a saved order again, since it may have been submitted elsewhere. */
   const stored = useLatest(
     async () => orderOf(await getOrderDetail({ orderNo: order.orderNo })),
     found => isOpen(found) || store(found, '02'),

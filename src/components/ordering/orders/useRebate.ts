@@ -7,7 +7,7 @@ import { rebateItems } from '../rules/ordering'
 import { useLatest } from '@/utils/useLatest'
 import { usePending } from '@/utils/usePending'
 
-/** How much of the buyer's rebates a stored order uses, and what each line has of it. */
+/** The rebate of a saved order, and its distribution over the lines. */
 export function useRebate(order: () => OrderRecord) {
   const discounts = useLatest(async (rebateAmount: number) => {
     if (!rebateAmount) return []
@@ -18,14 +18,14 @@ export function useRebate(order: () => OrderRecord) {
 
   let asked: Promise<void> | undefined
   usePending(async () => {
-    // one tick later, so that the amount's field hands in what was typed first
+    // one tick later, so that the field for the amount has emitted its pending input
     await Promise.resolve()
     await asked
     if (discounts.error) await discounts.retry()
     if (discounts.error) throw discounts.error
   })
 
-  /** Sets the rebate, and returns how much of the wanted amount can be used. */
+  /** Sets the rebate. Returns the amount that can actually be used. */
   function use(wanted: number): number {
     const balance = Number(rebateBalance(order().headerDto)) || 0
     const amount = Math.max(0, Math.min(wanted, balance))
@@ -36,7 +36,7 @@ export function useRebate(order: () => OrderRecord) {
     return amount
   }
 
-  /** Undefined as long as the order keeps the discounts that it was loaded with. */
+  /** Undefined while the order has the discounts that it was loaded with. */
   const info = computed(() => (discounts.state === 'idle' ? undefined : (discounts.data ?? [])))
   return reactive({ info, use })
 }

@@ -27,7 +27,7 @@ import { useDraft } from '@/utils/useDraft'
 import { useSubmit } from '@/utils/useSubmit'
 import { useWrite } from '@/utils/useWrite'
 
-/** An order that has its number: what may still be changed of it, and what can be done with it. */
+/** A saved order: its editable fields and its actions. */
 export function useStoredOrder(side: Side, props: BusinessFormProps) {
   async function fetchOrder(number: string) {
     const reply = props.urlQuery
@@ -105,21 +105,21 @@ export function useStoredOrder(side: Side, props: BusinessFormProps) {
   return reactive({
     inApproval,
     record,
-    /** The record with what the user changed. */
+    /** The order with the user's changes. */
     draft: order,
     form,
     rebate,
     address,
     delivery,
     total,
-    /** One at a time: nothing is saved while it is being submitted. */
+    /** One action at a time, so that nothing is saved during a submit. */
     act: useSubmit((action: OrderAction) => Promise.resolve<unknown>(actions[action]())),
   })
 }
 
 export type OrderAction = 'draft' | 'delete' | 'submit' | 'pay' | 'refund' | 'sign'
 
-/** Copies each line's quantity into the field that the rows read. */
+/** Copies each line's quantity into `pctQty`, which the rows show. */
 const withQuantities = (order: OrderRecord): OrderRecord => ({
   ...order,
   orderItemList: order.orderItemList.map(line => ({

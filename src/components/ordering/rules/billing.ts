@@ -9,6 +9,6 @@ export const accountOf = (
 
 export const balanceOf = (...account: Parameters<typeof accountOf>) => accountOf(...account)?.accountBalance
 
-/** What the header's rebates come to. The header of an order has only the account that the order is about. */
+/** The balance of the header's rebates. The header of an order has only one account, in `accountDto`. */
 export const rebateBalance = (header: Partial<BillingHeader> | null | undefined) =>
   balanceOf(header, '60') ?? header?.accountDto?.accountBalance

@@ -2,6 +2,6 @@ import { emitEvent, onEvent } from '@/shell/events'
 
 const event = 'order-paid'
 
-/** Only the payment page learns of a payment, and the checkout below it shows the order too. */
+/** The payment page reports that an order has been paid, for the checkout below it. */
 export const tellOrderPaid = (orderNo: string) => emitEvent(event, orderNo)
 export const onOrderPaid = (paid: (orderNo: string) => void) => onEvent(event, paid)

@@ -3,7 +3,7 @@ import { t } from '@/locale'
 import { failsWith } from '@/signin/failure'
 import { RequestError, type ApiResult } from '@/signin/request'
 
-/** The order that was asked for. A reply may succeed and bring none, and leaves out the lists that are empty. */
+/** The order from a reply. Fails if there is none, and fills in missing lists. */
 export function orderOf({ success, code, data }: ApiResult<OrderRecord | null>): OrderRecord {
   if (!success || !data) throw new RequestError(code, t('sparePartsOrder.messages.getDetailFail'))
   return {
@@ -15,7 +15,7 @@ export function orderOf({ success, code, data }: ApiResult<OrderRecord | null>):
   }
 }
 
-/** Loads an order for a page that is mainly about something else, so a failure has to name the order as its cause. */
+/** Loads an order. The error message mentions the order, since the page is usually about something else. */
 export const loadOrder = (orderNo: string) =>
   getOrderDetail({ orderNo })
     .then(orderOf)

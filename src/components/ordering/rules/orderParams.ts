@@ -8,7 +8,7 @@ import type { BillingHeader } from '@/api/beforesaleHeader'
 
 type Header = Partial<BillingHeader> & { saleName?: string }
 
-/** What a cart, or an earlier order, hands to the checkout. */
+/** The data that a cart, or an earlier order, passes to the checkout. */
 export interface CheckoutOrderData {
   accessoryType: number | string
   orderType: string
@@ -17,9 +17,9 @@ export interface CheckoutOrderData {
   rebateAmount?: number | string
 }
 
-/** The order that a checkout works on. */
+/** The order of a checkout page. */
 export interface CheckoutOrder extends CheckoutOrderData {
-  /** Empty until the order was saved. */
+  /** Empty until the order has been saved. */
   orderNo: string
   orderMemo: string
   createTime?: string
@@ -42,7 +42,7 @@ const asStore = ({ contactName }: DeliveryAddress) => contactName
 
 const all = ({ deliveryInfo: _address, detailList: _lines, ...order }: CheckoutOrder) => order
 
-/** What each checkout sends of its order besides lines, address and sum, and who receives the goods. */
+/** For each checkout: the fields to send besides lines, address and total, and the consignee. */
 const checkouts = {
   providerParts: { fields: order => ({ ...all(order), rebateAmount: undefined }), linkMan: asMerchant },
   storeParts: {
@@ -93,14 +93,14 @@ export function buildOrderParams(checkout: Checkout, order: CheckoutOrder): Orde
   }
 }
 
-/** What was changed of a stored order besides its lines. */
+/** The user's changes to a saved order, apart from its lines. */
 interface Changes {
-  /** Without one, the order keeps the address it came with. */
+  /** If undefined, the order keeps its address. */
   address?: DeliveryAddress
   rebateInfo?: Discount[]
 }
 
-/** The address that a stored order came with, as address cards show it. */
+/** The address of a saved order, in the format of address cards. */
 export const storedDelivery = (order: OrderRecord): DeliveryAddress & { sapCustomerCode?: string } => ({
   warehouseCode: order.warehouseCode,
   sapCustomerCode: order.customerCode,
@@ -112,13 +112,13 @@ export const storedDelivery = (order: OrderRecord): DeliveryAddress & { sapCusto
   contactPhone: order.linkPhone,
 })
 
-/** What a stored order comes to, with the discounts it has or is about to get. */
+/** The total of a saved order, with its current discounts or new ones. */
 export const storedTotal = (
   lines: readonly ProductLine[],
   rebateInfo = storedDiscounts(lines, 'rebateDiscountFee'),
 ) => orderTotal(lines, storedDiscounts(lines, 'activityDiscountFee'), rebateInfo)
 
-/** A stored order as it is saved or submitted again. */
+/** The body to save or submit an existing order again. */
 export function storedOrderParams(
   side: Side,
   order: OrderRecord,
@@ -145,9 +145,9 @@ function movedTo({ id: _id, ...address }: DeliveryAddress, side: Side) {
   return { ...(side === 'provider' && address), ...place, ...addressOf(address, asMerchant(address)) }
 }
 
-// ---- what becomes of an earlier order
+// ---- new orders from an earlier one
 
-/** The same goods once more. The new order has nothing to do with the lines of the old one, so it drops their ids. */
+/** Orders the same goods again. The new order is independent, so the lines lose their ids. */
 export function orderedAgain(order: OrderRecord): CheckoutOrderData {
   const { accessoryType, orderType, orderItemList, headerDto, rebateAmount } = order
   const { accountDto, accountDtoList } = headerDto ?? {}
@@ -162,7 +162,7 @@ export function orderedAgain(order: OrderRecord): CheckoutOrderData {
 
 const refundTypes: Record<string, string | undefined> = { Z003: 'Z011', Z001: 'Z010' }
 
-/** Gives back what the lines say; the amount is the backend's. */
+/** The body of a refund: the quantities come from the lines, the amount from the backend. */
 export function refundParams({ orderNo, headerDto, ...order }: OrderRecord, amount: number) {
   return {
     ...order,

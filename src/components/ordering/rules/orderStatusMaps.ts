@@ -1,4 +1,4 @@
-/** What the codes of orders, transfers and returns are called. Every label is read in the language of the moment. */
+/** The labels of codes for orders, transfers and returns. They are getters, so they follow the current language. */
 import type { StatusTone } from '@/utils/statusTones'
 import { t } from '@/locale'
 
@@ -11,7 +11,7 @@ const option = <Value extends string | number>(value: Value, key: string) => ({
 
 type Labels = Readonly<Record<string | number, string | undefined>>
 
-/** Labels by code; a code that is not listed has none. */
+/** Labels by code; undefined for unknown codes. */
 const labelsOf = (options: { value: string | number; label: string }[]): Labels =>
   Object.defineProperties(
     {},
@@ -37,7 +37,7 @@ const orderTypes = (
 
 export const orderTypeMap = labelsOf(orderTypes)
 
-/** What the two sides can filter their orders by. */
+/** The order types that each side can filter by. */
 export const orderTypeOptions = {
   provider: orderTypes,
   store: orderTypes.filter(({ value }) => /Z001|Z002|Z010|^X/.test(value)),
@@ -70,7 +70,7 @@ export const orderStatusOptions = orderStatuses.map(([code, name, tone]) =>
   Object.assign(option(code, `orderStatusMap.orderStatus.${name}`), { tone }),
 )
 
-/** For a `StatusTag`. An unknown code shows itself. */
+/** For a `StatusTag`. An unknown code is shown as it is. */
 const statusIn =
   (options: typeof orderStatusOptions) =>
   (code?: string | number | null): { text: string; tone?: StatusTone } => {
@@ -95,7 +95,7 @@ const portalStatuses: typeof orderStatuses = [
   ['99', 'canceled', 'over'],
 ]
 
-/** The agent's lists have words of their own, and give some codes another meaning. */
+/** The agents' lists have their own labels, and some codes have another meaning there. */
 export const portalOrderStatus = statusIn(
   portalStatuses.map(([code, name, tone]) =>
     Object.assign(option(code, `portalOrder.status.${name}`), { tone }),

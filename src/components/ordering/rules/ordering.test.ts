@@ -63,7 +63,7 @@ test('tells what is saved against the list prices, wherever they stand', () => {
 test.each([
   [123.45, '100.00', 23.45],
   [19.98, 19.98, 0],
-  // in floating point, three times 6.66 is a little more than 19.98
+  // in floating point, 3 × 6.66 is slightly more than 19.98
   [cartTotal([{ pctPrice: 6.66, pctQty: 3 }]), 19.98, 0],
   [19.99, 19.98, 0.01],
   [80, 100, 0],

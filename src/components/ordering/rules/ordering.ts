@@ -6,45 +6,45 @@ import type { Discount, SubmitVerdict } from '@/api/aftersaleOrder'
 import type { DeliveryAddress } from '@/api/beforesaleAddress'
 import { t } from '@/locale'
 
-/** What orders are made of. Lines of a cart and of an earlier order name the same things differently. */
+/** Calculations for orders. Lines of a cart and of an earlier order use different field names. */
 
 const numberOf = (value: unknown) => Number(value) || 0
 
 export const lineQty = (line: ProductLine) => numberOf(line.pctQty ?? line.orderQty)
 
-/** What the line costs in all, before the order's discounts. */
+/** The line's total before the discounts of the order. */
 export const lineAmount = (line: ProductLine) => numberOf(line.pctAmount ?? line.pctFee)
 
 /** The first amount minus the second, but never below 0. */
 const less = (amount: number, other: number) =>
   Math.max(0, Math.round(1000 * amount) - Math.round(1000 * other)) / 1000
 
-// ---- sums
+// ---- totals
 
-/** The lines at today's price, as a cart counts them. */
+/** The total of the lines at their current prices. */
 export const cartTotal = (lines: readonly ProductLine[]) =>
   sumBy(lines, line => numberOf(line.pctPrice) * lineQty(line))
 
 const discountTotal = (discounts: readonly Discount[] | null | undefined) =>
   sumBy(discounts, 'discountAmount')
 
-/** What is to be paid, never less than nothing. */
+/** The amount to pay; never negative. */
 export const orderTotal = (lines: readonly ProductLine[], ...discounts: (Discount[] | null | undefined)[]) =>
   less(sumBy(lines, lineAmount), sumBy(discounts, discountTotal))
 
-/** How much the buyer saves against the list prices. */
+/** The difference to the list prices. */
 export const savedTotal = (lines: readonly ProductLine[], total: number) =>
   less(
     sumBy(lines, line => numberOf(line.originalPrice ?? line.productDto?.originalPrice) * lineQty(line)),
     total,
   )
 
-/** What has to be paid in before the balance covers the total; 0 when it does. */
+/** The amount that is missing in the balance, or 0. */
 export const shortfall = (total: number, balance: unknown) => less(total, numberOf(balance))
 
 // ---- discounts
 
-/** The lines that a promotion is asked for. */
+/** The lines to request a promotion for. */
 export const activityItems = (lines: readonly ProductLine[]) =>
   lines
     .filter(line => line.activityCode)
@@ -58,20 +58,20 @@ export const activityItems = (lines: readonly ProductLine[]) =>
 const hasActivityDiscount = (line: ProductLine) =>
   numberOf(line.activityDiscountFee) > 0 || (!!line.activityCode && numberOf(line.activityDiscountAmount) > 0)
 
-/** The lines that a rebate may pay for: those without another discount that cost at least so much. */
+/** The lines that a rebate can be used for: those without another discount that cost at least `least`. */
 export const rebateItems = (lines: readonly ProductLine[], least = 0) =>
   lines
     .filter(line => !hasActivityDiscount(line) && lineAmount(line) >= least)
     .map(line => ({ pctCode: line.pctCode, pctFee: lineAmount(line) }))
 
-/** The largest rebate: as much of the balance as leaves 1 yuan of every line to be paid. */
+/** The largest possible rebate: within the balance, and such that at least 1 yuan of each line is still paid. */
 export function maxRebate(lines: readonly ProductLine[], activity: Discount[], balance: unknown): number {
   const items = rebateItems(lines, 1)
   const payable = less(sumBy(items, 'pctFee'), discountTotal(activity) + items.length)
   return Math.max(0, Math.min(numberOf(balance), payable))
 }
 
-/** The discounts that a stored order has, as if they had just been asked for. */
+/** The discounts stored in an order, in the format of the discount calls. */
 export const storedDiscounts = (
   lines: readonly ProductLine[],
   field: 'activityDiscountFee' | 'rebateDiscountFee',
@@ -80,11 +80,11 @@ export const storedDiscounts = (
     .filter(line => numberOf(line[field]) > 0)
     .map(line => ({ pctCode: line.pctCode!, discountAmount: line[field]! }))
 
-// ---- what an order lacks, told to the user
+// ---- checks, with a message for the user
 
 export const phoneOk = (phone?: string) => phonePattern.test(phone?.trim() ?? '')
 
-/** Merchants' addresses name the consignee in one field, stores' in the other. */
+/** `consignee`: merchants' addresses have the name in `contactPerson`, stores' addresses in `contactName`. */
 export function deliveryProblem(
   delivery: DeliveryAddress,
   consignee: 'contactPerson' | 'contactName',
@@ -94,11 +94,11 @@ export function deliveryProblem(
   if (!phoneOk(delivery.contactPhone)) return t('derivativesOrdering.incorrectPhone')
 }
 
-/** 1 where a battery travels with the vehicle, 0 where it does not, nothing until that is said. */
+/** 1 if the battery is shipped with the vehicle, 0 if not, undefined if the user has not chosen. */
 export const batteryChoice = ({ batteryWithCar, productDto }: ProductLine) =>
   [0, 1].find(choice => sameCode(batteryWithCar ?? productDto?.batteryWithCar, choice))
 
-/** Of every battery it has to be said whether it travels with the vehicle. */
+/** For each battery, the user has to choose whether it is shipped with the vehicle. */
 export function batteryProblem(lines: readonly ProductLine[]): string | undefined {
   const line = lines.find(
     one =>
@@ -107,7 +107,7 @@ export function batteryProblem(lines: readonly ProductLine[]): string | undefine
   return line && t('spareParts.requireBatteryInfo') + line.pctCode + t('spareParts.batteryInfoSuffix')
 }
 
-/** The checks to ask the backend for: whether each line's vehicle is one of the line's models. */
+/** The queries to check whether each vehicle is one of the models in its line. */
 export const vinChecks = (lines: readonly ProductLine[]) =>
   lines.flatMap(({ snInfoList, applicableCarList }) => {
     const unit = snInfoList?.[0]
@@ -115,7 +115,7 @@ export const vinChecks = (lines: readonly ProductLine[]) =>
     return unit ? { vin: unit.vin, modelCodeList } : []
   })
 
-/** Why an order was refused, in the order of importance; nothing when it was accepted. */
+/** The reasons for a refused order, most important first. Empty if it was accepted. */
 export function submitErrors(verdict: SubmitVerdict | null | undefined): string[] {
   if (!verdict || verdict.submitResult) return []
   const errors = [
@@ -126,7 +126,7 @@ export function submitErrors(verdict: SubmitVerdict | null | undefined): string[
         .map(({ errMsg }) => `${pctCode} ${errMsg}`),
     ),
   ]
-  // some replies only have reasons, or none
+  // some replies have reasons but no result, or a refusal without reasons
   const isRefused = verdict.submitResult === false
   return errors.length || !isRefused ? errors : [t('derivativesOrdering.orderSubmitFailed')]
 }

@@ -6,7 +6,9 @@ const folders: Record<Side, string> = {
   store: '/pages/service-portal-inventory',
 }
 
-/** A store that the maker supplies directly buys as merchants do, and follows its orders as stores do. */
+/**
+ * A store that the maker supplies directly uses the merchants' pages to buy, and the stores' pages to track its orders.
+ */
 const directSides = {
   'spare-parts/shop-cart': 'provider',
   'spare-parts/checkout': 'provider',
@@ -22,6 +24,6 @@ export type OrderingPage = keyof typeof directSides
 
 export const pageOfSide = (page: OrderingPage, side: Side) => `${folders[side]}/${page}/index`
 
-/** The address of the page that the user goes on to from a page of this side. */
+/** The address of an ordering page, as seen from a page of this side. */
 export const orderingPage = (page: OrderingPage, from: Side) =>
   pageOfSide(page, useCurrentUser().isDirect.value ? directSides[page] : from)

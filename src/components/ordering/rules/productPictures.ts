@@ -3,7 +3,7 @@ import type { ProductLine } from '@/api/aftersaleLine'
 const picturesOf = ({ productPictureList, pctPics, productDto }: ProductLine) =>
   (productPictureList ?? pctPics ?? productDto?.pctPics ?? []).filter(({ pictureUrl }) => pictureUrl)
 
-/** The main picture, else the first one. */
+/** The main picture, or else the first one. */
 export function displayImageUrl(line: ProductLine): string {
   const pictures = picturesOf(line)
   const shown = pictures.find(({ pictureType }) => pictureType === '1') ?? pictures[0]

@@ -1,7 +1,7 @@
 import type { MaterialFlags, ProductLine, SnInfo } from '@/api/aftersaleLine'
 import { t } from '@/locale'
 
-/** Parts that are traced unit by unit: which items each unit needs, in the order in which they are asked for. */
+/** Traced parts: the items required for each unit, in the order of the form. */
 const items: { flag: keyof MaterialFlags; field: keyof SnInfo; missing: string }[] = [
   { flag: 'isVin', field: 'vin', missing: 'vinRequired' },
   { flag: 'isVin', field: 'vinPic', missing: 'vinPhotoRequired' },
@@ -17,7 +17,7 @@ export function requiredItems(line: ProductLine = {}): (keyof SnInfo)[] {
   return items.filter(({ flag }) => flags?.[flag] === '1').map(({ field }) => field)
 }
 
-/** What one unit of the line, counted from 0, still lacks. */
+/** The items that are missing for a unit. `index` starts at 0. */
 export function missingOfUnit(
   line: ProductLine | undefined,
   index: number,
@@ -32,11 +32,11 @@ export function missingOfUnit(
     )
 }
 
-/** How many units of the line are recorded one by one. */
+/** The number of units that need an identification. */
 export const unitsOf = (line: ProductLine) =>
   requiredItems(line).length ? Math.max(0, Math.ceil(Number(line.pctQty) || 0)) : 0
 
-/** What the whole line still lacks, whether it is on the screen or not. */
+/** The items that are missing for all units of the line, on the screen or not. */
 export const missingMaterials = (line: ProductLine) =>
   Array.from({ length: unitsOf(line) }, (_, index) =>
     missingOfUnit(line, index, line.snInfoList?.[index]),

@@ -2,7 +2,7 @@ import { vinChecks } from './ordering'
 import type { ProductLine } from '@/api/aftersaleLine'
 import { validateVinModel } from '@/api/aftersaleOrder'
 
-/** Whether each vehicle that the lines are for is one of the models that its part fits. */
+/** Whether each vehicle is one of the models that its part fits. */
 export async function vehiclesFit(lines: readonly ProductLine[]): Promise<boolean> {
   const replies = await Promise.all(vinChecks(lines).map(validateVinModel))
   return replies.every(({ data }) => data)

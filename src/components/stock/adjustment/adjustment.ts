@@ -7,7 +7,7 @@ import { sameCode } from '@/utils/sameCode'
 import type { StatusTone } from '@/utils/statusTones'
 
 export const key = (name: string) => `serviceInventoryMgt.adjustment.${name}`
-/** The catalogue has these labels with a colon, which rows of facts do without. */
+/** In the catalogue, these labels end with a colon, which must not appear here. */
 export const label = (name: string) => t(key(`labels.${name}`)).replace(/[:：]\s*$/, '')
 
 const types = [
@@ -20,12 +20,12 @@ const optionsOf = (codes: number[]) =>
 
 export const inboundTypeOptions = () => optionsOf([1, 2, 3])
 export const outboundTypeOptions = () => optionsOf([4, 5, 6, 7, 8, 9])
-/** The two types of order that are written by hand. */
+/** The two types of order that users create by hand. */
 export const adjustmentTypeOptions = () => optionsOf([6, 7])
 
 export const isCompleted = ({ stockAdjustStatus }: StockOutInOrder) => sameCode(stockAdjustStatus, 2)
 
-/** For a `StatusTag`; none for an order without a status. */
+/** For a `StatusTag`. Empty for an order without a status. */
 export function statusOf(order: StockOutInOrder): { text: string; tone: StatusTone }[] {
   if (!Number(order.stockAdjustStatus)) return []
   if (isCompleted(order)) return [{ text: t(key('status.completed')), tone: 'done' }]
@@ -37,7 +37,7 @@ export function statusOf(order: StockOutInOrder): { text: string; tone: StatusTo
   ]
 }
 
-/** A line that was picked has the stock in `totalQty`, and what was chosen of it in `pctQty`. */
+/** In a line from the picker, `totalQty` is the stock and `pctQty` the chosen quantity. */
 export interface AdjustmentLine extends StockOutInLine {
   pctQty?: number
 }
@@ -57,7 +57,7 @@ export const isMerchant = ({ extraInfo }: Operator) => sameCode(extraInfo?.zentr
 export function newAdjustment(user: Operator): Adjustment {
   const own = user.extraInfo ?? {}
   return {
-    // the service expects these three fixed values
+    // the backend expects these three fixed values
     workNo: 24,
     outInBoundType: 0,
     serviceStore: 0,

@@ -23,7 +23,10 @@ const stockRow = ({ row }: { row: Row }) =>
   })
 stockRow.props = ['row']
 
-/** Goods of a warehouse, found by name or by serial number, as new lines. `kept` holds the words for the next time. */
+/**
+ * Asks for goods in a warehouse, by name or serial number, and returns them as new lines. `kept` keeps the search
+ * words.
+ */
 export async function pickStock(wareHouseCode: string, kept: Words): Promise<AdjustmentLine[]> {
   const picked = await pickMany<Row>({
     title: t(key('addProduct.tabs.selectProduct')),
@@ -49,6 +52,6 @@ export async function pickStock(wareHouseCode: string, kept: Words): Promise<Adj
     quantity: { field: 'pctQty', checks: row => [atLeast(0), atMost(row.totalQty ?? 0), isWhole()] },
     check: rows => (rows.some(row => !row.pctQty) ? t(key('toast.pleaseSelectQuantity')) : undefined),
   })
-  // with the stock row's id, the service would take it for a stored line
+  // without the id of the stock row, which the backend would take for the id of a stored line
   return picked.map(({ id: _id, ...row }) => ({ ...row, selected: true }))
 }

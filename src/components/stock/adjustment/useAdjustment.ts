@@ -26,7 +26,7 @@ async function fetchOrder(number: string) {
   return adjustmentOf(found)
 }
 
-/** The user's own orders of one direction, 1 out or 2 in, the newest first. */
+/** The conditions for the user's own orders, newest first. `direction`: 1 out, 2 in. */
 export function ownOrders(direction: string | number) {
   const { merchantDeptCode, storeDeptCode } = useUserStore().userInfo.extraInfo ?? {}
   return {
@@ -46,7 +46,7 @@ async function newestOwn() {
 const goodsIn = ({ wareHouseCode, details }: StockOutInOrder) =>
   [wareHouseCode, ...(details ?? []).map(line => `${line.goodsCode} ${line.totalQty}`).sort()].join()
 
-/** The in/out order that the page's address names, else a new adjustment. */
+/** The in/out order from the page's address, or a new adjustment. */
 export function useAdjustment() {
   const { userInfo } = useUserStore()
   const openedWith = String(usePage()?.query.orderNo ?? '')
@@ -56,7 +56,7 @@ export function useAdjustment() {
 
   const write = useWrite()
   const body = () => adjustmentBody(order.value!, userInfo)
-  /** From now on, saving changes this order. */
+  /** Takes over the id, so that the next save changes this order. */
   const adopt = ({ id, outInBoundCode }: StockOutInOrder) =>
     !!Object.assign(order.value!, { id, outInBoundCode })
 
@@ -75,7 +75,10 @@ export function useAdjustment() {
     toast(t(key('order.toast.saveSuccess')))
   }
 
-  /** Saving answers only the number. What was entered stays, unless the order can no longer be changed. */
+  /**
+   * A save returns only the number, so this loads the order. The user's input stays unless the order has been
+   * completed.
+   */
   const stored = useLatest(
     () => fetchOrder(order.value!.outInBoundCode ?? ''),
     found => void (isCompleted(found) ? (order.value = found) : adopt(found)),

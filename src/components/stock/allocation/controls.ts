@@ -11,6 +11,6 @@ const looks: Record<Action, Omit<OrderControl<Action>, 'action'>> = {
   sign: { label: 'inventoryTransfer.signOff', type: 'primary' },
 }
 
-/** The buttons of these actions, for `OrderBar`. */
+/** The buttons for these actions, for `OrderBar`. */
 export const controlsOf = <One extends Action>(actions: One[]) =>
   actions.map(action => ({ action, ...looks[action] }))

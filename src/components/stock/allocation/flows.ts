@@ -13,39 +13,40 @@ export type FlowName =
 
 export type Action = 'draft' | 'delete' | 'submit' | 'update' | 'ship' | 'sign' | 'withdraw'
 
-/** One end of an order: who sends the goods, or who gets them. */
+/** The sender or the receiver of an order. */
 export interface End {
   kind: 'Merchant' | 'Store'
   label: string
-  /** Asks the user to choose; without it, this end is the user's own merchant or store. */
+  /** The placeholder of the picker. If undefined, this end is always the user's own merchant or store. */
   placeholder?: string
-  /** The field in which the order is sent with this end's code, if it is. */
+  /** The field for the code of this end, if the backend expects one. */
   code?: 'outCode' | 'inCode' | 'outMerchantCode' | 'inMerchantCode'
 }
 
-/** All that tells one way of moving parts from another. Labels are keys of the catalogue. */
+/** The ways to move parts between merchants and stores. Labels are keys of the catalogue. */
 export interface Flow {
   name: FlowName
   orderType: string
-  /** The folder of the flow's list page; the editor's page lies below it. */
+  /** The folder of the list page. The editor is in a subfolder. */
   folder: string
   title: string
   linesTitle: string
   from: End
   to: End
-  /** The list in which the writer finds the order, and the one of what goes out where that is another. */
+  /** The list with the writer's orders, and a second one if outgoing orders are in another list. */
   fetchPage: typeof fetchStockingPage
   fetchOutPage?: typeof fetchStockingPage
   /**
-   * Between a provider and its stores, one kind of user writes and ships, from its own stock and at list prices, and
-   * the other kind signs. A transfer is picked from the catalogue, and the backend alone says who may do what.
+   * Between a provider and its stores, one type of user writes and ships the order, from its own stock and at list
+   * prices, and the other signs for it. Undefined for transfers: their parts come from the catalogue, and the backend
+   * decides who may do what.
    */
   roles?: { sender: UserKind; receiver: UserKind }
-  /** On the agent's side, where an order can be withdrawn. */
+  /** For agents, who can also withdraw an order. */
   isAgent?: boolean
-  /** When the sender is offered to enter serial numbers. */
+  /** When the sender can enter serial numbers. */
   serials?: 'shipping' | 'always'
-  /** The words before the backend's reason. */
+  /** The start of the error messages. The backend's reason follows. */
   failures?: Partial<Record<Action, string>>
 }
 

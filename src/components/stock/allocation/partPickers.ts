@@ -15,14 +15,14 @@ import type { RequestError } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
 import { contains, queryItem } from '@/utils/query'
 
-/** Lets the user pick parts for an order, and gives its new lines. */
+/** Asks for parts and returns the new lines of an order. */
 type Picker = (order: Allocation) => Promise<Line[]>
 
 export const usePartPicker = (flow: Flow): Picker => (flow.roles ? useStockPicker : useCataloguePicker)(flow)
 
 /**
- * Fetches once for each key. Parts can be searched without the answer, so a failure is only reported, and the next call
- * tries again.
+ * Loads data once for each key. The search also works without the data, so a failure is only reported, and the next
+ * call tries again.
  */
 function remembered<Data>(fetch: (key: string) => Promise<Data>) {
   const answers = new Map<string, Data>()
@@ -40,7 +40,7 @@ const useSales = () => ({
   header: remembered(merchantCode => getOrderHeader({ merchantCode }).then(dataOf)),
 })
 
-/** What an order calls the facts of a part; they go to the backend beside the part's own. */
+/** The fields of an order's line that repeat those of the part under other names. */
 const lineFields = (part: CataloguePart | RefundablePart) => ({
   selected: true,
   pctPrice: part.discountBackPrice ?? undefined,
@@ -57,7 +57,7 @@ const title = () => t('returnOrders.returnExchangeDetail.chooseProducts')
 
 // ---- from the sender's own stock
 
-/** `occurrence` tells apart the rows that the backend gives for one part. */
+/** `occurrence` distinguishes rows for the same part. */
 type StockRow = RefundablePart & Line & { sendQuantity: number; occurrence: number }
 
 const stockRow = ({ row }: { row: StockRow }) =>
@@ -77,7 +77,7 @@ function useStockPicker({ name }: Flow): Picker {
   const [sales, kept] = [useSales(), {}]
 
   const checks = ({ totalQty }: StockRow) => [
-    // an emptied box counts as 0
+    // an empty box counts as 0
     { ...isNumber(t('returnOrders.returnExchangeDetail.invalidNumber')), fails: Number.isNaN },
     atLeast(1, t('returnOrders.returnExchangeDetail.minQuantity')),
     atMost(
@@ -137,7 +137,7 @@ function useStockPicker({ name }: Flow): Picker {
 
 // ---- from the catalogue
 
-/** One box, whose text is looked for in each of these fields, even when it is empty. */
+/** A single search box. Its text is searched in each of these fields, even if it is empty. */
 const oneBox = (placeholder: string, ...fields: string[]) => ({
   boxes: [{ name: 'text', placeholder, scan: true }],
   items: ({ text = '' }: Words) => fields.map(field => queryItem(field, 3, text)),
@@ -174,7 +174,9 @@ function useCataloguePicker({ name, orderType, isAgent }: Flow): Picker {
   const isMerchant = orderType === 'X003'
   const [sales, kept] = [useSales(), {}]
 
-  /** On the service side, prices are those of the merchant that gets the parts, or of the store's merchant. */
+  /**
+   * The buyer determines the prices: the agent, or else the receiving merchant or the merchant of the receiving store.
+   */
   async function buyer({ to }: Allocation) {
     const organisation = await sales.organisation()
     if (isAgent) return organisation
@@ -212,7 +214,7 @@ function useCataloguePicker({ name, orderType, isAgent }: Flow): Picker {
         return { ...found, records }
       },
     })
-    // a line that was unticked and ticked again keeps its quantity, too
+    // a line that was unticked and ticked again keeps its quantity
     return picked.map(part => order.lines.find(line => line.pctCode === part.pctCode) ?? part)
   }
 }

@@ -101,7 +101,7 @@ test.each<[FlowName, object, object]>([
     orderNo: '',
     orderItemSubmitDtoList: [line],
   })
-  // as a draft brings it back
+  // the same line from a saved draft
   expect(orderBody(flows[name], order({ lines: [pad] })).orderItemSubmitDtoList).toEqual([pad])
 })
 

@@ -7,14 +7,14 @@ import { roundToCents, sumBy, times } from '@/utils/decimal'
 import { layOver } from '@/utils/layOver'
 import { sameCode } from '@/utils/sameCode'
 
-/** A merchant or a store. What is not known is empty. */
+/** A merchant or a store. Unknown values are empty. */
 export interface Party {
   id: string
   name: string
   code: string
 }
 
-/** An order as its editor holds it. "00" is the status of one that was never saved. */
+/** An order in the editor. The status is "00" until it is saved. */
 export interface Allocation extends Pick<
   OrderRecord,
   'orderNo' | 'orderType' | 'orderStatus' | 'submitTime' | 'dispatch' | 'pendSignItemList' | 'signedItemList'
@@ -23,7 +23,7 @@ export interface Allocation extends Pick<
   from: Party
   to: Party
   lines: Line[]
-  /** Lines were taken out of the submitted order, and the backend does not know yet. */
+  /** The user has removed lines from the submitted order, but not sent the change. */
   hasUnsentChanges?: boolean
 }
 
@@ -55,7 +55,7 @@ export function allocationOf(flow: Flow, order: OrderRecord): Allocation {
       flow.to.kind === 'Store'
         ? party(order.storeId, order.storeName, order.inStoreCode || order.storeCode)
         : party(order.merchantId, order.merchantName, order.merchantCode),
-    // on these orders the units are plain serial numbers
+    // in these orders, the units are plain serial numbers
     lines: order.orderItemList as Line[],
     pendSignItemList: order.pendSignItemList,
     signedItemList: order.signedItemList,
@@ -65,17 +65,19 @@ export function allocationOf(flow: Flow, order: OrderRecord): Allocation {
 export const isDraft = ({ orderStatus }: Pick<Allocation, 'orderStatus'>) =>
   ['00', '01'].includes(orderStatus)
 
-/** A part has one line. One that was just picked has no id yet by which it could be told. */
+/** The lines by part code, since each part has one line and new lines have no id. */
 const byPart = (lines: Line[]) => Object.fromEntries(lines.map(line => [`part ${line.pctCode}`, line]))
 
-/** What a colleague has taken out since the lines were `given` stays out. */
+/** Merges the lines. Lines that a colleague has removed stay removed. */
 function linesOver(given: Line[], shown: Line[], loaded: Line[]) {
   const [before, now] = [byPart(given), byPart(loaded)]
   const lines = Object.entries(layOver(before, byPart(shown), now))
   return lines.flatMap(([part, line]) => (part in now || !(part in before) ? line : []))
 }
 
-/** The order as the backend has it now, with what the user changed since it was `given` and can still send. */
+/**
+ * The reloaded order, merged with the user's changes that can still be sent. `given` is the order before these changes.
+ */
 export function renewed(
   loaded: Allocation,
   shown: Allocation | undefined,
@@ -98,7 +100,9 @@ export function renewed(
   return { ...loaded, lines: loaded.lines.map(withSerials) }
 }
 
-/** Two stores may have the same name, so the name decides only where the order has nothing else to compare. */
+/**
+ * Compares ids or codes first. Names count only if there is nothing else, because two stores may have the same name.
+ */
 export function isSameParty(named: Party, own: Party) {
   const field = (['id', 'code'] as const).find(one => named[one] && own[one]) ?? 'name'
   return !!named[field] && sameCode(named[field], own[field])
@@ -110,7 +114,7 @@ const feeOf = ({ originalPrice, orderQty }: Line) => roundToCents(times(original
 
 export const amountOf = (lines: Line[]) => sumBy(lines, feeOf).toFixed(2)
 
-/** One line for each part: one that is picked again adds to its quantity. */
+/** Adds the chosen parts. If a part already has a line, its quantity is increased. */
 export function mergeItemsByPctCode(lines: Line[], picked: Line[]): Line[] {
   const merged = new Map(lines.map(line => [line.pctCode, line]))
   for (const part of picked) {
@@ -124,11 +128,14 @@ export function mergeItemsByPctCode(lines: Line[], picked: Line[]): Line[] {
 export const firstIncomplete = (lines: Line[]) =>
   lines.find(line => hasSerials(line) && enteredIn(line) !== Number(line.orderQty))
 
-/** A line for the shared product rows, without its serial numbers: the rows would read them as records of a traced part. */
+/**
+ * A line for the shared product rows. Without the serial numbers, which the rows would take for the data of a traced
+ * part.
+ */
 export const asProduct = ({ snInfoList: _typed, vehicleInfoList: _stored, ...line }: Line): ProductLine =>
   line
 
-// ---- what is sent
+// ---- request bodies
 
 function headOf(side: 'in' | 'out', { kind, code }: End, party: Party): AllocateHead {
   return {
@@ -144,7 +151,7 @@ const withoutPartFields = ({ partCode, partName, ...line }: Line): Line => ({
   pctName: partName ?? line.pctName,
 })
 
-/** The body that saves a draft or submits the order. */
+/** The body to save a draft or submit the order. */
 export const orderBody = (flow: Flow, { orderNo, from, to, lines }: Allocation): AllocateParams => ({
   orderType: flow.orderType,
   ...headOf('out', flow.from, from),
@@ -165,7 +172,7 @@ export function updateBody(order: Allocation): AllocateParams {
   }
 }
 
-/** The editor always ships the whole order. */
+/** The lines for shipping the whole order. */
 export const shipItems = ({ name, isAgent }: Flow, lines: Line[]) =>
   lines.map(({ pctCode = '', pctName, orderQty, pendShipQty, snInfoList, vehicleInfoList }) =>
     name === 'agentTransfer'
@@ -173,7 +180,10 @@ export const shipItems = ({ name, isAgent }: Flow, lines: Line[]) =>
       : { pctCode, ...(!isAgent && { pctName }), shipQty: Number(orderQty), snInfoList },
   )
 
-/** An agent ships so much of each line, by its code. The service takes the applicable models for the line's vehicles. */
+/**
+ * The lines for an agent's partial shipment, with the quantities by part code. `vehicleInfoList` contains the matching
+ * vehicle models.
+ */
 export const partialShipItems = (lines: Line[], quantities: Record<string, number>) =>
   lines.map(({ pctCode = '', productDto }) => ({
     pctCode,
@@ -188,11 +198,11 @@ export const signItems = ({ name }: Flow, pending: ShippedLine[]) =>
       : { shipItemId, itemId, vin, warehouseCode, warehouseName, orderQty },
   )
 
-// ---- who may do what
+// ---- permissions
 
 export type Tab = 'lines' | 'signs'
 
-/** In the order of the buttons. `userType` is the user's `zentrikType`. */
+/** The possible actions, in the order of the buttons. `userType` is the user's `zentrikType`. */
 export function actionsOf({ roles, isAgent }: Flow, order: Allocation, userType: string, tab: Tab): Action[] {
   const sends = !roles || roles.sender === userType
   const signs = !roles || roles.receiver === userType

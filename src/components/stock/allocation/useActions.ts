@@ -19,14 +19,14 @@ import { sumBy } from '@/utils/decimal'
 import { useSubmit } from '@/utils/useSubmit'
 import { useWrite } from '@/utils/useWrite'
 
-/** What the buttons of the editor do; one at a time. */
+/** The actions of the editor's buttons. Only one runs at a time. */
 export function useActions(flow: Flow, allocation: ReturnType<typeof useAllocation>) {
   const { record, renew, leave, storing, still } = allocation
   const order = () => allocation.order.value!
   const write = useWrite()
   const signOff = useSigningOff(record, lines => signItems(flow, lines))
 
-  /** The order's fields as a row of the list will show them. */
+  /** The fields of the order as they will be in the list. */
   function summary() {
     const { orderNo, from, to, lines } = order()
     return {
@@ -43,7 +43,7 @@ export function useActions(flow: Flow, allocation: ReturnType<typeof useAllocati
   }
   const finding = order()?.orderNo === '' ? traceOfNewOrder(flow.fetchPage, summary) : undefined
 
-  /** Saving and submitting share a key: after either went unanswered, the other must not make a second order. */
+  /** Saving and submitting share a key: if one gets no answer, the other must not create a second order. */
   function send(call: (body: AllocateParams) => Promise<unknown>, step?: string) {
     const body = () => orderBody(flow, order())
     return order().orderNo
@@ -54,7 +54,7 @@ export function useActions(flow: Flow, allocation: ReturnType<typeof useAllocati
   const actions: Record<Action, () => Promise<unknown>> = {
     async draft() {
       await send(async body => adopt(dataOf(await saveAllocateDraft(body)) ?? order()))
-      // a submit that got no answer had arrived
+      // an earlier submit without an answer has arrived
       if (!isDraft(order())) return leave('inventoryTransfer.submitSuccess')
       toastSuccess(t('inventoryTransfer.saveDraftSuccess'))
       if (flow.name === 'storeReturn') void renew()
@@ -77,7 +77,7 @@ export function useActions(flow: Flow, allocation: ReturnType<typeof useAllocati
     },
     async delete() {
       const { orderNo } = order()
-      // for a transfer, stores too send the number in the body
+      // for a transfer, stores also send the number in the body, like providers
       const how = still(({ dispatch }) => dispatch.includes('delete'))
       await write(() => deleteOrders('provider', orderNo), orderNo, how)
       await leave('inventoryTransfer.deleteSuccess')
@@ -95,7 +95,7 @@ export function useActions(flow: Flow, allocation: ReturnType<typeof useAllocati
     async sign() {
       await signOff()
       if (flow.name !== 'agentTransfer') return leave('spareParts.signOffCompleted')
-      // hides the sign button until the order has been loaded again
+      // hides the sign button until the order has been reloaded
       order().dispatch = order().dispatch.filter(action => action !== 'sign')
       toastSuccess(t('spareParts.signOffCompleted'))
       void renew()

@@ -13,24 +13,24 @@ import { copyOf } from '@/utils/copyOf'
 import { useLatest } from '@/utils/useLatest'
 import { gotNoAnswer, useWrite } from '@/utils/useWrite'
 
-/** The order that a page's address names, else the `blank` one, and what every page of such an order does with it. */
+/** The order from the page's address, or else `blank`, with the functions that all pages for such orders need. */
 export function useAllocation(flow: Flow, blank?: Allocation) {
   const openedWith = String(usePage()?.query.orderNo ?? '')
-  /** None while it is loading, and when it cannot be had. */
+  /** Undefined while it is loading, and if it cannot be loaded. */
   const order = ref(openedWith ? undefined : blank)
-  /** What was entered outlasts a failed load. */
+  /** The user's version, kept after a failed load. */
   let entered: Allocation | undefined
 
   async function stored() {
     const reply = await getOrderDetail({ orderNo: (order.value ?? entered)?.orderNo ?? openedWith })
     dataOf(reply)
     const found = orderOf(reply)
-    // saving it here would turn it into an order of this kind
+    // another type of order: saving it here would change its type
     if (found.orderType && found.orderType !== flow.orderType) throw new RequestError(reply.code, '')
     return allocationOf(flow, found)
   }
 
-  /** The order as it was last read or sent: what is different now, the user has changed since. */
+  /** The order as it was last loaded or sent. Any difference from it is a change by the user. */
   let given: Allocation | undefined
   const record = useLatest(
     () => stored().catch(failsWith(t('inventoryTransfer.getOrderDetailFail'))),
@@ -41,7 +41,7 @@ export function useAllocation(flow: Flow, blank?: Allocation) {
   )
   if (!order.value) void record.load()
 
-  /** A call that stores the order as it is shown. */
+  /** Wraps a call that stores the current order, and remembers what was sent. */
   const storing =
     <Body, Reply>(call: (body: Body) => Promise<Reply>) =>
     async (body: Body) => {
@@ -56,13 +56,13 @@ export function useAllocation(flow: Flow, blank?: Allocation) {
     await record.load()
     if (!record.error) return
     if (gotNoAnswer(record.error)) return record.error.tellHere()
-    // deleted or withdrawn by the other side: nothing more can be done with it
+    // the other side has deleted or withdrawn the order
     entered = order.value ?? entered
     order.value = undefined
   }
   onReload(() => void renew())
 
-  /** After a refusal the buttons follow the order as it now is. */
+  /** For `.catch`: reloads the order after a refusal, so that the buttons are right again. */
   const failed = (action: Action) => (error: unknown) => {
     if (!gotNoAnswer(error)) void renew()
     const failure = flow.failures?.[action]
@@ -77,7 +77,7 @@ export function useAllocation(flow: Flow, blank?: Allocation) {
   }
 
   const [write, shipping] = [useWrite(), useShipping()]
-  /** Options for `write`: what the order as it is now has to be like. */
+  /** Options for `write`: `open` has to be true for the reloaded order. */
   const still = (open: (now: Allocation) => unknown) => ({
     key: `order ${order.value!.orderNo}`,
     over: record,

@@ -29,7 +29,7 @@ async function fetchParties({ orderType, isAgent }: Flow): Promise<Party[]> {
   return (stores ?? []).map(one => party(one.storeId, one.storeName, one.storeCode))
 }
 
-/** Who sends the goods of a draft and who gets them, as far as the user can say so. */
+/** The sender and the receiver of a draft, and the user's choice of them. */
 export function useParties(flow: Flow, order: Ref<Allocation | undefined>) {
   const own = useOwnParties()
   const parties = useLatest(
@@ -41,7 +41,7 @@ export function useParties(flow: Flow, order: Ref<Allocation | undefined>) {
     },
   )
 
-  /** Asks for the list where it has not come yet. */
+  /** Loads the list of parties, unless it is there. */
   async function load() {
     if (!parties.data && (flow.from.placeholder || flow.to.placeholder)) await parties.load()
     parties.error?.tellHere()
@@ -60,7 +60,7 @@ export function useParties(flow: Flow, order: Ref<Allocation | undefined>) {
       chosen: [before.id || null],
     })
     if (sameCode(chosen.id, before.id)) return
-    // the lines were picked from what may go to the previous store
+    // the lines depend on the previous store
     if (flow.roles && order.value!.lines.length) {
       const question = t('inventoryTransfer.storeChanged') + chosen.name + t('inventoryTransfer.clearItems')
       await confirm(question, { title: t('inventoryTransfer.common.tips') })

@@ -4,7 +4,7 @@ import { whenUserChanges } from '@/signin/user'
 
 let asked = ''
 
-/** The count that every entry to the agent's cart shows. */
+/** The number of lines in the agent's cart, for all buttons that open it. */
 export const useAgentOrderStore = defineStore('agentOrder', {
   state: () => ({ cartCount: 0 }),
   actions: {
@@ -17,7 +17,7 @@ export const useAgentOrderStore = defineStore('agentOrder', {
         ({ data }) => data || 0,
         () => 0,
       )
-      // the agent may have chosen another account meanwhile
+      // ignores the reply if the agent has chosen another header meanwhile
       if (asked === sapCustomerCode) this.cartCount = count
     },
   },

@@ -17,7 +17,7 @@ const productsIn = ({ baseDtoList }: SettleParams) =>
     ])
     .map(({ pctCode }) => pctCode)
 
-/** For `useWrite`: a submitted order is known by not having been there before, and by holding only what was sent. */
+/** For `useWrite`: finds a submitted order. It was not there before, and contains exactly the sent products. */
 export const findVehicleOrder = (order: SettleParams) =>
   traceOfNew({
     about: () => productsIn(order),

@@ -1,7 +1,7 @@
 import type { SaleOrderHeader } from '@/api/sale'
 import { sameCode } from '@/utils/sameCode'
 
-/** The code of the account that is wanted if the agent has it, else of their default, else of their first. */
+/** The code of the header to start with: the wanted one, or else the agent's default, or else the first. */
 export const startingHeader = (headers: SaleOrderHeader[], wanted?: string) =>
   (
     headers.find(({ sapCustomerCode }) => sameCode(sapCustomerCode, wanted)) ??

@@ -15,7 +15,7 @@ export interface ModelChoice {
   baseCode?: string
 }
 
-/** One model on its way into the cart, for its page and for the quick-add sheet alike. */
+/** The configuration of a model, for its page and for the quick-add sheet. */
 export function useConfigurator({ modelCode, sapCode, baseCode }: ModelChoice, added: () => unknown) {
   const chosen = ref<Configuration>()
   const stock = useModelStock()

@@ -12,7 +12,7 @@ import { replacePage, topPage } from '@/shell/pages'
 import { useSubmit } from '@/utils/useSubmit'
 import { useWrite } from '@/utils/useWrite'
 
-/** The settlement that the cart handed over, until it is submitted or its time is up. */
+/** The settlement from the cart, until it is submitted or expires. */
 export function useConfirmation() {
   const page = usePage()
   const sapCode = page?.query.sapCode ?? ''
@@ -26,7 +26,7 @@ export function useConfirmation() {
     { immediate: true },
   )
 
-  // counted to a fixed moment: a phone stops the timers of an app in the background
+  // compares with a fixed time, because a phone stops timers in the background
   const secondsLeft = () => Math.max(0, Math.ceil(((record?.until ?? 0) - Date.now()) / 1000))
   const seconds = ref(secondsLeft())
   const timer = setInterval(() => (seconds.value = secondsLeft()), 250)

@@ -2,10 +2,10 @@ import { computed, watch } from 'vue'
 import { fetchCartInventoryQuantity } from '@/api/sale'
 import { useLatest } from '@/utils/useLatest'
 
-/** What the maker has of a model. There are no `rows` while they are on their way, and empty ones after a failure. */
+/** The maker's stock of a model. `rows` is undefined while loading, and empty after a failure. */
 export function useModelStock() {
   const stock = useLatest(fetchCartInventoryQuantity)
-  // the order goes on without them, also without a network
+  // the user can order without this data, even if there is no network
   watch(
     () => stock.error,
     error => error?.tellHere(),

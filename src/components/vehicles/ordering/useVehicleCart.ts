@@ -22,14 +22,14 @@ import { RequestError } from '@/signin/request'
 import { useLatest } from '@/utils/useLatest'
 import { usePending } from '@/utils/usePending'
 
-/** The vehicles that an agent collected for one account. */
+/** An agent's cart of vehicles for one billing header. */
 export function useVehicleCart() {
   const headers = shallowRef<SaleOrderHeader[]>([])
   const sapCode = ref('')
 
   const saving = reactive(new Map<object, Promise<void>>())
   const stored = () => Promise.all(saving.values())
-  // a moment later, so that a quantity that is still being typed has been handed in
+  // one tick later, so that the quantity boxes have emitted their pending input
   usePending(() => Promise.resolve().then(stored))
 
   const record = useLatest(async (wanted?: string) => {
@@ -46,8 +46,9 @@ export function useVehicleCart() {
   // ---- quantities
 
   /**
-   * Changes something on the screen at once, and sends it until the backend has the newest: two calls at a time could
-   * arrive the wrong way round. After a failure the screen shows again what the backend has.
+   * Shows a change at once and sends it. If there are more changes during the call, the newest is sent afterwards,
+   * because two calls at once could arrive in the wrong order. After a failure, the screen shows the backend's state
+   * again.
    */
   function store<State>(key: object, change: () => void, how: Storing<State>) {
     let kept = how.read()
@@ -67,7 +68,7 @@ export function useVehicleCart() {
     }
     const saved = save().finally(() => saving.delete(key))
     saving.set(key, saved)
-    // the user has been told of the failure; a submit that waits for `saved` still gets the rejection
+    // avoids a second report: the user has been told, and a submit that waits for `saved` still gets the error
     saved.catch(() => undefined)
   }
 
@@ -79,7 +80,7 @@ export function useVehicleCart() {
         dataOf(await updateSaleCartNum({ cartType: '01', id: line.cartId, pctCode: line.partCode, pctQty })),
     })
 
-  /** The number of packages, then that of each item. */
+  /** The number of packages, followed by the quantity of each item. */
   type Counts = [number, ...number[]]
 
   async function sendItems(
@@ -95,7 +96,7 @@ export function useVehicleCart() {
       )
       item.cartId ||= id
     })
-    // waits for all calls, so that none is still under way when the next ones are sent
+    // waits for all calls, so that none is still running when the next ones are sent
     await Promise.allSettled(sent)
     await Promise.all(sent)
   }
@@ -116,7 +117,7 @@ export function useVehicleCart() {
         ),
     })
 
-  /** Bundles are removed by counting them down to nothing. */
+  /** A bundle is removed by setting all its quantities to 0. */
   async function remove({ ids, bundles }: ReturnType<typeof deletionOf>) {
     await Promise.all(
       bundles.map(async ({ entry, bundle }) => {
@@ -128,7 +129,7 @@ export function useVehicleCart() {
     if (ids.length) dataOf(await deleteVehicleCartLines(ids))
   }
 
-  // ---- what the ticked lines cost, which the backend works out from the quantities that it has
+  // ---- the price of the ticked lines, which the backend calculates from the stored quantities
 
   const fees = shallowRef<CompanyFee[]>([])
   const feeLoader = useLatest(

@@ -4,7 +4,7 @@ import { sameCode } from '@/utils/sameCode'
 
 type Loaded = OrderRecord & { rebateInfo?: Discount[]; activityInfo?: Discount[] }
 
-/** A store's order as it was loaded, address included, to be saved again with its net amount. */
+/** The body to save a loaded order again, with its address and net amount. */
 export function draftParams(order: Loaded, isDirect: boolean): OrderParams {
   const rebate = sameCode(order.accessoryType, 2) && { rebateAmount: order.rebateAmount ?? 0 }
   const discounts = [...(order.rebateInfo ?? []), ...(order.activityInfo ?? [])]

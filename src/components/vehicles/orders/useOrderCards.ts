@@ -3,14 +3,17 @@ import { useLatest, type Latest } from '@/utils/useLatest'
 
 export interface OrderCardState<Detail> {
   open: boolean
-  /** The places of the lines whose accessories show. */
+  /** Whether the accessories of a line are shown, by the line's position. */
   unfolded: Record<number, boolean>
   detail: Latest<Detail, []>
-  /** Loads the detail, unless it belongs to this very row. A list that is renewed has new rows. */
+  /** Loads the details, unless they were loaded for this row object. After a reload, the list has new row objects. */
   loadFor(row: object): void
 }
 
-/** The state of a list's cards, by order number. The page keeps it, because cards out of sight are unmounted. */
+/**
+ * The state of the cards in a list, by order number. It belongs to the page, because cards off the screen are
+ * unmounted.
+ */
 export function useOrderCards<Detail>(fetch: (orderNo: string) => Promise<Detail>, open: boolean) {
   const cards = new Map<string, OrderCardState<Detail>>()
 

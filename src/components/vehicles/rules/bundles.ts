@@ -3,7 +3,7 @@ import { sumBy, exact, times } from '@/utils/decimal'
 
 export type BundleItem = Omit<AccessoryPackage['items'][number], 'pctQty'> & { pctQty: number }
 
-/** A bundle with what the user chose of it. */
+/** A bundle with the user's choices. */
 export interface Bundle extends Omit<VehicleBundle, 'packageQty' | 'productPackage'> {
   packageCode: string
   packageName: string
@@ -20,11 +20,11 @@ export const bundleOf = ({ productPackage, packageQty, ...bundle }: VehicleBundl
   checked: exact(packageQty) > 0,
 })
 
-/** The fewest and the most of an item in so many packages; neither need be whole. */
+/** The minimum and maximum of an item for this many packages. Both may be fractions. */
 export const rangeOf = ({ minCount, maxCount }: BundleItem, packageQty: number) =>
   [times(minCount, packageQty), times(maxCount, packageQty)] as const
 
-/** Sets the number of packages, and resets every item to its minimum. */
+/** Sets the number of packages. Each item is reset to its minimum. */
 export function setPackages(bundle: Bundle, packageQty: number) {
   bundle.packageQty = packageQty
   for (const item of bundle.items) item.pctQty = Math.floor(rangeOf(item, packageQty)[0])

@@ -21,7 +21,7 @@ export interface CartBase {
   below: CartEntry[]
 }
 
-/** By production base, with everything ticked of which there is something. */
+/** The cart by production base. Everything with a quantity is ticked. */
 export function cartOf(models: CartModel[]): CartBase[] {
   const codes = new Set(models.map(({ productOriginLocation }) => productOriginLocation))
   return sortLettersFirst([...codes], code => String(code ?? '')).map(code => ({
@@ -34,7 +34,7 @@ export function cartOf(models: CartModel[]): CartBase[] {
         checked: true,
         below: (products ?? []).map(line => ({
           ...line,
-          // a line's stock is looked up by the model's code, which the cart gives only on the model
+          // the stock of a line is found by the model's code, which the cart has only in the model
           productModelCode: model.modelCode,
           pctQty: exact(line.pctQty),
           checked: true,
@@ -59,12 +59,12 @@ export function totalsOf(cart: CartBase[]) {
       ]),
     ),
     amount: amountOf([...entries.flatMap(tickedLines), ...entries.flatMap(tickedItems)]),
-    // one ticked line is enough: its price could be read from the sum
+    // one ticked line with a hidden price is enough, since the total would reveal it
     isHidden: entries.some(one => sameCode(one.isPriceShow, 1) && (isTicked(one) || tickedLines(one).length)),
   }
 }
 
-/** What is ticked, as far as the backend has stored it: the variants, then the items of bundles. */
+/** The ticked lines with their stored quantities: the variants, then the items of bundles. */
 export function settleLinesOf(cart: CartBase[]) {
   const entries = entriesIn(cart)
   return [
@@ -77,7 +77,7 @@ export function settleLinesOf(cart: CartBase[]) {
   ].filter(({ cartId }) => cartId)
 }
 
-/** What deleting takes: the ticked lines and bundles, and every bundle of a model that loses all its lines. */
+/** What to delete: the ticked lines and bundles, and all bundles of a model that loses all its lines. */
 export function deletionOf(cart: CartBase[]) {
   const entries = entriesIn(cart)
   return {
@@ -102,6 +102,6 @@ export const itemParams = (sapCustomerCode: string, entry: CartEntry, bundle: Bu
   sapCustomerCode,
 })
 
-/** What still has to be paid in at a sales company. */
+/** The missing amount at a sales company. */
 export const shortfallOf = ({ pctFee, accountBalance }: CompanyFee) =>
   Math.max(0, exact(exact(pctFee) - exact(accountBalance)))

@@ -3,7 +3,7 @@ import type { ProductCategory, ProductCollection, ProductPicture, ProductSeries 
 import { sameCode } from '@/utils/sameCode'
 import { sortLettersFirst } from '@/utils/sortLettersFirst'
 
-/** The series of one category that have one name. */
+/** The series with the same name in one category. */
 export interface SeriesEntry {
   name: string
   codes: string[]
@@ -16,7 +16,7 @@ export interface CategoryEntry {
   collections: ProductCollection[]
 }
 
-/** Accessories are listed at once, without series and collections. */
+/** The categories with their series and collections. Accessories have neither. */
 export function navigationOf(
   categories: ProductCategory[],
   allSeries: ProductSeries[],
@@ -40,6 +40,6 @@ export function navigationOf(
   })
 }
 
-/** The picture of this type, else the first. */
+/** The picture of this type, or else the first one. */
 export const pictureOf = (pictures: ProductPicture[] | null | undefined, type?: string) =>
   (pictures?.find(({ pictureType }) => sameCode(pictureType, type)) ?? pictures?.[0])?.pictureUrl

@@ -6,7 +6,7 @@ import { sameCode } from '@/utils/sameCode'
 
 export type Variant = VehicleVariant & { pctQty: number }
 
-/** What the user has chosen of one model. */
+/** The user's choices for a model. */
 export interface Configuration {
   model: VehicleModel
   base: string
@@ -16,7 +16,7 @@ export interface Configuration {
   bundles: Bundle[]
 }
 
-/** The packing that most agents order, and so the first that is offered. */
+/** The packing that most agents order. It is offered first. */
 const barePacking = '裸车-无电'
 
 export function packingsOf({ model, base }: Configuration) {
@@ -71,7 +71,10 @@ export function choosePacking(chosen: Configuration, packing: string) {
   chosen.certified = certifiedOf(chosen)[0]?.code ?? chosen.certified
 }
 
-/** The difference goes to one bundle: type "0" before "1", and within a type the variant's own before a general one. */
+/**
+ * Sets the quantity of a variant. The difference is also added to one bundle: type "0" before type "1", and in each
+ * type the variant's own bundle before a general one.
+ */
 export function setVariant({ bundles }: Configuration, variant: Variant, quantity: number) {
   const isOwn = (one: Bundle) => sameCode(one.relationType, 2) && sameCode(one.relationId, variant.id)
   const isGeneral = (one: Bundle) => sameCode(one.relationType, 1)
@@ -85,7 +88,10 @@ export function setVariant({ bundles }: Configuration, variant: Variant, quantit
   variant.pctQty = quantity
 }
 
-/** Variants that are no longer on show keep their quantities, and do not count. */
+/**
+ * The variants and bundles to order. Variants that are not visible at the moment keep their quantities but are left
+ * out.
+ */
 export function selectionOf(chosen: Configuration) {
   const variants = variantsOnShow(chosen).filter(({ pctQty }) => pctQty)
   const bundles = chosen.bundles.filter(({ checked }) => checked)
@@ -137,7 +143,7 @@ export const stockOf = (variant: VehicleVariant, stock: VehicleStock[]) =>
     ).every(field => String(row[field] ?? '') === String(variant[field] ?? '')),
   )
 
-/** A battery goes by its capacity and brand, a vehicle by its colour. */
+/** The capacity and brand of a battery, or the colour of a vehicle. */
 export const variantName = (
   { color, sellVoltageCapacity, batteryBrand }: Partial<VehicleVariant>,
   categoryCode?: string,

@@ -14,11 +14,11 @@ import { sortLettersFirst } from '@/utils/sortLettersFirst'
 export type OrderModel = SettledModel & { checked: boolean }
 export type OrderWindow = DeliveryWindow & { checked: boolean; below: OrderModel[] }
 
-/** A settlement with what the user has ticked of it, and with the rebates that they use in its accounts. */
+/** A settlement with the user's ticks and rebates. */
 export interface Settlement {
   bases: { code: string; checked: boolean; below: OrderWindow[] }[]
   accounts: CompanyAccounts[]
-  /** The rates are fractions, not percentages. */
+  /** Both rates are fractions, not percentages. */
   planRate: number
   rebateLimitRate: number
 }
@@ -49,14 +49,17 @@ function sumCompanyFees(saleCompany: string, models: SettledModel[]) {
   const fees = models.map(model =>
     (model.companyFeeVOList ?? []).filter(one => sameCode(one.saleCompany, saleCompany)),
   )
-  // each of a model's fees at one company repeats its quantity
+  // every fee of a model repeats the model's quantity
   return {
     fee: sumBy(fees.flat(), 'fee'),
     count: sumBy(fees, ([first]) => first?.pctModelTotalNum),
   }
 }
 
-/** Near deliveries are paid in full, less the rebate; later ones only at the plan rate. */
+/**
+ * The amounts at a sales company. Near deliveries are paid in full, minus the rebate; for later ones, only the part
+ * given by `planRate`.
+ */
 export function figuresOf(settlement: Settlement, account: CompanyAccounts) {
   const { saleCompany, goodsAccount, rebateAccount } = account
   const near = sumCompanyFees(saleCompany, ticked(settlement, isNear))
@@ -110,7 +113,7 @@ export function summaryOf(settlement: Settlement) {
 }
 export type Summary = ReturnType<typeof summaryOf>
 
-/** The sum of the ticked goods. Whenever it changes, the rebates are reset. */
+/** The total of the ticked goods. The rebates are reset whenever it changes. */
 export const goodsTotalOf = (settlement: Settlement) =>
   sumBy(
     ticked(settlement),
@@ -118,13 +121,13 @@ export const goodsTotalOf = (settlement: Settlement) =>
       sumBy(model.pctModelColorList, 'totalFee') + sumBy(model.pctModelPackageList, 'totalChannelPrice'),
   )
 
-/** Takes as much of the typed rebate as can be used. */
+/** Uses as much of the typed rebate as possible. */
 export function setRebate(settlement: Settlement, account: CompanyAccounts, typed: unknown) {
   const { maxRebate } = figuresOf(settlement, account)
   account.rebateAccount!.useAmount = roundToCents(Math.max(0, Math.min(Number(typed) || 0, maxRebate)))
 }
 
-/** An account that comes without a `useAmount` uses none until the user types one. */
+/** Uses the largest possible rebates. An account without a `useAmount` uses none until the user enters one. */
 export function resetRebates(settlement: Settlement) {
   for (const account of settlement.accounts)
     if ((account.rebateAccount?.useAmount ?? null) !== null) setRebate(settlement, account, Infinity)

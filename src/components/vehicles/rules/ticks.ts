@@ -1,8 +1,8 @@
-/** One level of the cart or the confirmation. Only the lowest keep a tick; those above follow from them. */
+/** A level of the cart or the confirmation page. Only the lowest level stores its tick; those above derive theirs. */
 export interface Tickable {
   checked: boolean
   below?: Tickable[]
-  /** Bundles take over a tick from the level above, but do not count towards it. */
+  /** Bundles are ticked together with their level, but do not affect its tick. */
   bundles?: { checked: boolean; packageQty: number }[]
 }
 

@@ -7,7 +7,7 @@ import { t } from '@/locale'
 import { useCurrentUser } from '@/signin/currentUser'
 import { handover } from '@/utils/handover'
 
-/** The ways in which `UnitCollectSheet` collects on the way from the maker to a store. */
+/** The settings of `UnitCollectSheet` for deliveries from the maker to a store. */
 
 const emptyText = 'agentProviderOrder.pleaseAddSignProducts'
 const ofAgent = (vinOrSn: string) => ({ vinOrSn, merchantCode: useCurrentUser().merchantDeptCode.value })
@@ -41,7 +41,7 @@ export const fromDistributions: Collecting<Collected> = {
   emptyText,
 }
 
-/** What was collected for a store's order, on its way to the form that ships it. */
+/** Passes the goods collected for a store's order to the form that ships them. */
 export const goodsToShip = handover<{ storeName?: string; entries: Collected[] }>(
   'agent-provider-order-shipment',
 )

@@ -8,7 +8,7 @@ import { sameCode } from '@/utils/sameCode'
 import { useLatest } from '@/utils/useLatest'
 import { useSubmit } from '@/utils/useSubmit'
 
-/** The shipment that the page was opened for. */
+/** The shipment from the page's address. */
 export function useShipment() {
   const tmsShipNo = usePage()?.query.tmsShipNo ?? ''
   const record = useLatest(async () => (tmsShipNo ? getTmsShipDetail({ tmsShipNo }) : null))

@@ -24,9 +24,9 @@ function send({ signing, warehouseCode }: { signing: Signing; warehouseCode: str
   return scanCodeSignTmsShip({ tmsShipNo: signing.tmsShipNo, warehouseCode, details })
 }
 
-/** Whether nobody has signed for it yet. */
+/** Whether the goods have not been signed for yet. */
 async function isWaiting(signing: Signing) {
-  // what is left on any shipment
+  // signs for whatever is left, in all shipments
   if (signing.mode === 'all') return true
   if (signing.mode === 'shipment') {
     const { tmsShipNo } = signing
@@ -37,8 +37,8 @@ async function isWaiting(signing: Signing) {
 }
 
 /**
- * Has the user confirm what they sign for, and resolves once it is signed. `renew` loads the page's own record anew,
- * however the call ended. The warehouse stays chosen while the page lives.
+ * Asks the user to confirm, and resolves when the goods have been signed for. `renew` reloads the page's record after
+ * the call, successful or not. The chosen warehouse is kept while the page is open.
  */
 export function useSigning(renew: () => unknown) {
   const write = useWrite()

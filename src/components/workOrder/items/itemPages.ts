@@ -1,4 +1,4 @@
-// What the pages of an order's parts, services, gifts and rights have in common.
+// Shared by the pages for an order's parts, services, gifts and rights.
 import { ticketLink, ticketPath } from '../ticketLink'
 import { isOver } from '../status'
 import type { WorkOrderHead } from '@/api/aftersaleWorkOrderDetail'
@@ -8,18 +8,21 @@ import { RequestError } from '@/signin/request'
 import { traceOfNew } from '@/utils/traceOfNew'
 import type { Latest } from '@/utils/useLatest'
 
-/** Back to the order below. Where the page was opened by its address, the order takes its place. */
+/** Returns to the order's page. If it is not open, it replaces this page. */
 export function useLeave(orderCode = '', richOrderCode = '', from?: 'sparePart') {
   const returnTo = useReturnTo()
   return () => returnTo(ticketPath, ticketLink({ orderCode, richOrderCode }, from))
 }
 
-/** Ends a load that has nothing to show: an empty form in its place could be submitted. */
+/** Ends a load without a result. Otherwise the user could submit an empty form. */
 export function unreadable(text: string): never {
   throw new RequestError(404, t(text))
 }
 
-/** For `write`: a closed order gets no more lines. One has arrived if the order's list has a new one of its kind. */
+/**
+ * Options for `write`: a closed order accepts no new lines. A line has arrived if the order has a new one of the same
+ * kind.
+ */
 export const newLineIn = <Line extends { id?: string | null }>(
   key: string,
   head: Latest<WorkOrderHead | null, []>,

@@ -5,7 +5,7 @@ import type { Question } from '@/components/picker/question'
 import { t } from '@/locale'
 import { contains, queryItems } from '@/utils/query'
 
-/** The services of rights and of service items search every field by "contains", in the order given. */
+/** Conditions for the services of rights and service items. They search every field with "contains", in this order. */
 export const conditions = (fields: Record<string, string | null | undefined>) =>
   queryItems(
     Object.entries(fields).map(([field, text]) => contains(field, text)),

@@ -1,4 +1,4 @@
-// The rules of a service line. A "service" is chosen from the catalogue; a "trip" is the home visit or the towing.
+// The rules of a service line. A "service" is chosen from the catalogue; a "trip" is a home visit or a towing.
 import { share } from './amounts'
 import { noRight, usedRight } from './usedRight'
 import type { NonRepairServiceLine } from '@/api/aftersaleWorkOrderDetail'
@@ -10,7 +10,7 @@ import { sameCode } from '@/utils/sameCode'
 
 export type Kind = 'service' | 'trip'
 
-/** `equityFaceValueWasNull`: the right has no amount, and the fee is shown in its place. */
+/** `equityFaceValueWasNull`: the right has no amount, so the fee is shown instead. */
 export type ServiceLine = NonRepairServiceLine & { equityFaceValueWasNull?: boolean }
 
 export const feeField = { service: 'userStandardLaborCost', trip: 'homeRepairFeeTotal' } as const
@@ -23,7 +23,7 @@ export const newServiceLine = (): ServiceLine => ({
   ...{ userStandardLaborCost: 0, equityDiscount: 0, discount: 0, userPay: 0 },
 })
 
-/** The line that a link brings; none where the text is not one. */
+/** The line in the page's address. Undefined if it is missing or invalid. */
 export function readItem(text = ''): ServiceLine | undefined {
   try {
     const line = JSON.parse(text) as ServiceLine | null
@@ -40,7 +40,7 @@ function isFree(kind: Kind, { warrantyStatus, approvalWarrantyStatus }: ServiceL
 
 export function withAmounts(kind: Kind, line: ServiceLine): ServiceLine {
   const fee = line[feeField[kind]]
-  // a right's value for a trip came from the backend when the right was chosen
+  // for a trip, the backend has calculated the right's value when it was chosen
   const worth = kind === 'trip' ? line.equityDiscount : line.equityFaceValue
   const equityDiscount = share(fee, sameCode(line.usedEquity, 1) ? worth : 0).discount
   return { ...line, equityDiscount, ...share(fee, isFree(kind, line) ? fee : equityDiscount) }
@@ -61,7 +61,7 @@ export const takeItem = (kind: Kind, line: ServiceLine, item: ServiceItem) =>
 export const takeVerdict = (kind: Kind, line: ServiceLine, { status, warrantyPolicy }: Verdict) =>
   withAmounts(kind, { ...line, warrantyStatus: status, matchingWarrantyPolicy: warrantyPolicy })
 
-/** A service notes the name of the right's type; a trip what its mileage is worth. */
+/** Stores the right in the line: for a service with the name of its type, for a trip with the value of its mileage. */
 export const takeRight = (
   kind: Kind,
   line: ServiceLine,

@@ -21,7 +21,7 @@ import { useLatest, type Latest } from '@/utils/useLatest'
 import { useSubmit } from '@/utils/useSubmit'
 import { useWrite } from '@/utils/useWrite'
 
-/** Home visits and towings stand in the catalogue under a model of their own. */
+/** The catalogue's model for home visits and towings. */
 const tripModel = 'A001'
 
 async function worthOf({ mileage }: BenefitRecord) {
@@ -32,7 +32,7 @@ async function worthOf({ mileage }: BenefitRecord) {
   throw new Cancelled()
 }
 
-/** The service line of the page's address, and what can be done with it. */
+/** The service line from the page's address, and its actions. */
 export function useServiceLine(kind: rules.Kind) {
   const query = usePage()?.query ?? {}
   const { svcCode: orderNo = '', richOrderCode = '', vin, serviceType } = query

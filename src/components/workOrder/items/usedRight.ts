@@ -1,6 +1,6 @@
 import type { BenefitRecord } from '@/api/benefits'
 
-/** What every kind of line notes of the right that it uses. */
+/** The fields for a used right, in all kinds of lines. */
 export const usedRight = (right: BenefitRecord) => ({
   usedEquity: '1',
   equityName: right.benefitsName,
