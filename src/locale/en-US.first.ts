@@ -1,4 +1,4 @@
-/** What the first pages say, for those who read English: the same namespaces as in index.ts. */
+/** The English texts of the first pages. The same namespaces as `firstTexts` in index.ts. */
 export const texts = import.meta.glob<Record<string, string>>(
   './en-US/{app,common,login,index,locale,tabbar,home,todo,notice,mine}.json',
   { import: 'default', eager: true },

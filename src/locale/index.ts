@@ -5,8 +5,8 @@ export type Locale = 'zh-CN' | 'en-US'
 type Messages = { [key: string]: string | Messages }
 
 /**
- * What the sign-in and tab pages say, in the language of nearly everybody, comes with the app. Everything else follows
- * once they stand on the screen.
+ * The Chinese texts of the sign-in page and the main tabs are part of the first bundle, since nearly all users read
+ * Chinese. All other texts load after the first page.
  */
 const firstTexts = import.meta.glob<Messages>(
   './zh-CN/{app,common,login,index,locale,tabbar,home,todo,notice,mine}.json',
@@ -31,8 +31,8 @@ function lookUp(language: Locale, key: string) {
 }
 
 /**
- * The text of a dotted key, with the values put in for its `{name}` or `{0}`. What is no key stands as it is. This is
- * all that the app asks of a catalogue, and a library for it would be a fifth of what the sign-in page waits for.
+ * The text for a dotted key. Replaces `{name}` or `{0}` by the values. An unknown key is returned as it is, so plain
+ * texts can be passed too. A translation library could do more, but would be a fifth of what the sign-in page loads.
  */
 export function t(key: string, values: object = {}): string {
   const text = lookUp(locale.value, key) ?? lookUp('zh-CN', key) ?? key
@@ -41,7 +41,7 @@ export function t(key: string, values: object = {}): string {
   )
 }
 
-/** Gives templates their `$t`. */
+/** Adds `$t` to templates. */
 export const i18n = { install: (app: App) => void (app.config.globalProperties.$t = t) }
 
 declare module 'vue' {
@@ -52,7 +52,7 @@ declare module 'vue' {
 
 const loaded = new Map<Locale, Promise<void>>()
 
-/** Fetches the texts of a language that did not come with the app, once. */
+/** Loads the texts of a language that are not in the first bundle. */
 export function loadTexts(language: Locale): Promise<void> {
   const running = loaded.get(language) ?? fetchTexts(language)
   loaded.set(language, running)
@@ -65,7 +65,7 @@ async function fetchTexts(language: Locale) {
   addTexts(language, texts)
 }
 
-/** The language to start in. Without a network, Chinese stands in. */
+/** Sets the initial language. Without a network, the texts are Chinese. */
 export async function startLocale(language: Locale) {
   locale.value = language
   document.documentElement.lang = language
@@ -74,7 +74,7 @@ export async function startLocale(language: Locale) {
   addTexts(language, texts)
 }
 
-/** Every text on the screen follows at once. */
+/** Switches the language of all texts on the screen. */
 export async function setLocale(language: Locale) {
   await loadTexts(language)
   locale.value = language

@@ -25,7 +25,7 @@ export const newAccount = (): AccountDraft => ({
   roleCode: '',
 })
 
-/** The whole record: what no row shows goes back as it came. */
+/** The full record. Fields without a row are sent back unchanged. */
 export const draftOf = (record: SubAccount): AccountDraft => ({
   ...record,
   deptIds: listOf(record.deptIds),
@@ -44,7 +44,7 @@ export function typeOptions(types?: DictionaryItem[] | null): Option[] {
   return (types ?? []).map(({ dictKey }) => ({ value: dictKey, label: labels[dictKey] }))
 }
 
-/** A capital, a small letter, a digit and one of ASCII's 32 punctuation marks. The backend checks the length. */
+/** At least one capital letter, small letter, digit and ASCII punctuation mark. The backend checks the length. */
 export const isStrongPassword = (password: string) =>
   [/[A-Z]/, /[a-z]/, /\d/, /[!-/:-@[-`{-~]/].every(kind => kind.test(password))
 
@@ -115,7 +115,7 @@ export const passwordFields = ({ password, password2 }: NewPassword): Fields<New
     label: 'account.reset.form.label.password',
     kind: 'password',
     required: 'account.reset.toast.enterPassword',
-    // a missing second entry is reported before a weak password
+    // a missing second password is reported before a weak one
     check: () => !!password2 && !isStrongPassword(password) && 'account.reset.toast.passwordRule',
   },
   {

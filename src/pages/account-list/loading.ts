@@ -1,14 +1,14 @@
 import { t } from '@/locale'
 import { RequestError, tell } from '@/signin/failure'
 
-/** For a call that succeeded without its record: it fails like any other. */
+/** Fails if a successful reply has no record. */
 export function noRecord(): never {
   const error = new RequestError(404, t('app.noData'))
   tell(error)
   throw error
 }
 
-/** Like `Promise.all`, but the user hears only of the first failure, not of each. */
+/** Like `Promise.all`, but only the first failure is shown to the user. */
 export async function together<Calls extends Promise<unknown>[]>(...calls: Calls) {
   let hasFailed = false
   for (const call of calls)

@@ -8,7 +8,7 @@ import { sameCode } from '@/utils/sameCode'
 
 type Right<Node> = TreeQuestion<Node> & { chosen: string[] }
 
-/** What an account may be given, as three questions, each with what is chosen now. */
+/** The rights that an account can have, with those it has now. */
 export interface Rights {
   menu: Right<TitledNode>
   header: Right<HeaderNode>
@@ -18,7 +18,7 @@ export interface Rights {
 const rules = { spread: true, unfolded: true, leavesOnly: true }
 const byCode = { ...rules, id: 'code', label: 'name', children: 'childList' } as const
 
-/** All three or nothing: a grant saved from an empty tree would take everything away. */
+/** Loads all three or fails: saving an empty tree would remove all rights. */
 export async function loadRights(account: string): Promise<Rights> {
   const [granted, headers, stores] = await together(
     fetchUserMenuTree(account).then(reply => dataOf(reply) ?? noRecord()),

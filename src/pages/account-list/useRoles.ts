@@ -14,7 +14,7 @@ import { readAgain, type Source } from '@/utils/sources'
 import { useSubmit } from '@/utils/useSubmit'
 import { useWrite } from '@/utils/useWrite'
 
-/** The roles of the account that is being edited. They are granted at once, while the rest waits for the form's save. */
+/** The roles of the edited account. They are saved at once, unlike the rest of the form. */
 export function useRoles(draft: Readonly<Ref<AccountDraft>>, record: Source) {
   const page = usePage()
   const write = useWrite()
@@ -33,7 +33,7 @@ export function useRoles(draft: Readonly<Ref<AccountDraft>>, record: Source) {
     const [nodes] = await together(fetchRoleTree().then(dataOf), readAgain(record)).catch(
       failsWith(t('account.detail.toast.role.load.fail')),
     )
-    // the picker would lie on whichever page the user has gone to meanwhile
+    // if the user has left, the picker would open on another page
     if (page !== topPage.value) return
     const ofPosts = listOf(draft.value.postRoleCode).map(String)
     await pickInTree({

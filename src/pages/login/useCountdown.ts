@@ -1,6 +1,9 @@
 import { computed, onScopeDispose, ref } from 'vue'
 
-/** Seconds left until something may be asked for again. Follows the clock: a phone in the pocket delays timers. */
+/**
+ * The seconds until something can be requested again. It compares times, because a phone delays timers in the
+ * background.
+ */
 export function useCountdown(seconds = 60) {
   const msgTime = ref(0)
   let end = 0

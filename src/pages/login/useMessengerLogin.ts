@@ -6,10 +6,10 @@ import { authorize, getWeComSdk } from '@/shell/messenger'
 import { relaunch } from '@/shell/pages'
 import { useUserStore } from '@/signin/user'
 
-/** Outlives the page, which may be built anew while the user is in the messenger. */
+/** Outside of the component, since the page may be created again while the user is in the messenger. */
 const isLoggingIn = ref(false)
 
-/** Signing in through the enterprise messenger; `available` only where the app's shell brings it along. */
+/** Signs in through the enterprise messenger. `available` is only true if the app shell supports it. */
 export function useMessengerLogin() {
   const user = useUserStore()
   const messenger = getWeComSdk()

@@ -19,7 +19,7 @@ export function letterConditions(
   return queryItems([
     equals('year', year),
     equals('month', month),
-    // the whole letter has to lie between the two days; one day alone narrows nothing
+    // the whole letter has to be within the period; one day alone is no condition
     ...(from && to ? [dateRange('startDate', from, to), dateRange('endDate', from, to)] : []),
     oneOf('salesCompanyId', filter.salesCompanyId),
     oneOf('customerCode', customerCodes),
@@ -32,13 +32,13 @@ export const answerOf = ({ hasObjection, objectionRemark }: Letter): LetterAnswe
   objectionRemark: objectionRemark ?? '',
 })
 
-/** The whole letter as it came, with the answer. The service takes null for what is empty. */
+/** The full letter with the answer. The service expects null for empty values. */
 export const saveRecord = (letter: Letter, answer: LetterAnswer): Letter =>
   Object.fromEntries(
     Object.entries({ ...letter, ...answer }).map(([name, value]) => [name, value === '' ? null : value]),
   )
 
-/** The letters' "01" is "1" in the dictionary of businesses. */
+/** The business in the dictionary: "01" in a letter is "1" there. */
 export const businessOf = ({ statementType }: Letter) => statementType?.toString().replace(/^0+(?=\d)/, '')
 
 export function balanceRows(letter: Letter): InfoRow<Letter>[] {

@@ -4,14 +4,14 @@ import { t } from '@/locale'
 import { contains, equals, oneOf, queryItems, type Period } from '@/utils/query'
 
 export interface ReviewFilter {
-  /** "1" the last six months, "6" any date. */
+  /** "1" for the last six months, "6" for any date. */
   quickFilter?: string
   rating?: number | ''
   createDate?: Period
   isReply?: string[]
 }
 
-/** All but the first are codes of `quickSearch`. */
+/** The values, except "all", are codes of `quickSearch`. */
 export const tabs = [
   { value: 'all', label: 'workOrder.all', total: 'totalEvaluation' },
   { value: '2', label: 'reviews.tabs.negative', total: 'totalNegativeEvaluation' },
@@ -55,7 +55,7 @@ interface Asked {
   keyword?: string
   tab?: string | number
   filter: ReviewFilter
-  /** The code that was chosen later stands last in `quickSearch`. */
+  /** Which of the two codes was chosen later. It has to be the last in `quickSearch`. */
   later: 'tab' | 'filter'
 }
 
@@ -77,13 +77,13 @@ export function conditions({ keyword, tab, filter, later }: Asked) {
 
 export const getValidStarCount = (rating: unknown) => Number(/^0*([0-5])星$/.exec(String(rating))?.[1] ?? 0)
 
-/** The year is read off the text: in a time zone, an order of New Year's Eve would get another key. */
+/** The keys of the work order. The year is taken from the text, since a time zone could change it on New Year's Eve. */
 export const orderKeys = ({ orderNo, orderCreateTime }: EvaluationListRow) => ({
   orderCode: orderNo ?? '',
   richOrderCode: (orderNo ?? '') + (/\d{4}/.exec(orderCreateTime ?? '')?.[0] ?? ''),
 })
 
-/** The backend sends a rating as Chinese text. This shows its number of stars, or the text itself if it names none. */
+/** The rating as a number of stars. The backend sends Chinese text, which is shown as it is if it has no number. */
 export function ratingText(rating: unknown) {
   const count = getValidStarCount(rating)
   return count ? t('reviews.stars', { count }) : rating

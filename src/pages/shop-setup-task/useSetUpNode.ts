@@ -9,21 +9,21 @@ import { dataOf } from '@/signin/reply'
 import { queryItem } from '@/utils/query'
 import { useLatest } from '@/utils/useLatest'
 
-/** One person's work on a node, and the store that it is for. */
+/** A person's work on a node, and the store it is for. */
 export interface NodeWork {
   store: StoreArchiveUserRecord
   saved: NodeData
-  /** It is the work of the user, not of a colleague. */
+  /** The node belongs to the user, not to a colleague. */
   isMine: boolean
   refCode: string
 }
 
 export interface NodeForm {
-  /** Says what is missing, if anything is, and throws `Cancelled`. */
+  /** Returns the form's data. If something is missing, it shows a message and throws `Cancelled`. */
   getFormData(): object
 }
 
-/** How many of the two steps are behind a deposit or a renovation. */
+/** The number of completed steps of a deposit or a renovation. */
 export const stepsDone = (saved: NodeData) => ({ 2: 1, 3: 2 })[workStatusOf(saved)] ?? 0
 
 async function findStore(id?: string) {
@@ -34,7 +34,10 @@ async function findStore(id?: string) {
   return page?.records?.[0] ?? {}
 }
 
-/** Loads the node that the address names, and submits the page's `form`. A training needs no store, and no status. */
+/**
+ * Loads the node from the page's address, and submits the page's `form`. A training needs neither the store nor a
+ * status.
+ */
 export function useSetUpNode(query: Query, { isTraining = false } = {}) {
   const { nodeId = '', account = '', refId, refCode = '', isProcessing } = query
   const isMine = account === useCurrentUser().account.value

@@ -3,9 +3,9 @@ import type { MaintainPriceLine, PriceLine } from '@/api/goodsPrice'
 import type { Fact } from '@/components/approval/RecordFacts.vue'
 import { t } from '@/locale'
 
-/** What the lines of a price approval show, in its tables and on their own page. */
+/** The columns of a price approval's lines, for the tables and for the page of a single line. */
 
-/** The title for a kind of price approval; without a kind, that of finance prices. */
+/** The title for a kind of price approval; by default that of finance prices. */
 export const priceTitle = (applyType: unknown) =>
   ({ 1: 'price.caiWuJiaShenPi', 2: 'price.quDaoJiaShenPi', 3: 'price.weiXiuJiaShenPi' })[
     String(applyType || 1)

@@ -95,7 +95,7 @@ export const businessLicenseFields = (
   ] as const
 ).map(licenceFact)
 
-/** What is shown of the staff member whose id the field holds. */
+/** The value to show for a field that contains the id of a staff member. */
 const ofStaff: Record<string, (one: StoreStaff) => string | undefined> = {
   verificationAccount: one => one.mobilePhone,
   loginAccount: one => one.mobilePhone,

@@ -1,4 +1,4 @@
-/** A store's listing on one platform: how it is read, who may correct it, and what goes back to the approval. */
+/** A store's record for one online platform: loading it, the right to edit it, and the data for the approval. */
 import type { PlatformRecord, StoreLicence } from '@/api/beforesaleStore'
 import { fetchListingApplication, type ListingApplication } from '@/api/beforesaleStoreProfile'
 import { licenceFlags, withFlags } from '@/components/store/flags'
@@ -15,7 +15,7 @@ import { sameCode } from '@/utils/sameCode'
 
 const permissions = ['isCurrentUserCanEdit', 'currentUserCanEdit', 'canEdit', 'editAll']
 
-/** Editable at an editing node, unless the process denies it to this user. */
+/** Whether the fields can be edited: only at an editing step, and only if the process allows it for this user. */
 export function canEditCurrentPlatformFields(query: Record<string, unknown>) {
   const { taskId, isEdit, edit } = query
   const isEditNode = String(isEdit ?? edit) === '1' || isEdit === true || edit === true
@@ -57,7 +57,7 @@ async function readApplication(applyCode: string) {
   return data?.data ?? data ?? {}
 }
 
-/** Where the platform is not said, it is the first that has a record of the store. */
+/** The store's record on the platform. Without a `platformType`, the first platform that has one. */
 async function readPlatform(storeCode: string, platformType: unknown) {
   const known = platformConfigs.find(({ code }) => sameCode(code, platformType))
   const found = await Promise.all(
@@ -69,7 +69,7 @@ async function readPlatform(storeCode: string, platformType: unknown) {
   return found.find(({ stored }) => stored) ?? { platform: known, stored: undefined }
 }
 
-/** All or nothing: agreeing to a listing that came in part would write the gaps into it. */
+/** Loads everything or fails: approving an incomplete record would store its gaps. */
 export async function readListing(query: Record<string, unknown>) {
   const application = query.taskId ? await readApplication(String(query.taskId)) : undefined
   const { platformType, storeCode: code } = application ?? {

@@ -1,4 +1,4 @@
-/** The picture in a `data:` address. None for anything else: what is saved here lands among the phone's files. */
+/** The picture in a `data:` address. Undefined for anything else, because the result is saved on the phone. */
 export function pictureOf(address?: string | null): Blob | undefined {
   const [, type, base64] = /^data:(image\/(?:png|jpe?g));base64,(.+)$/is.exec(address ?? '') ?? []
   if (!base64) return undefined

@@ -7,11 +7,11 @@ export const allEngineers = 'all'
 
 export const currentDay = () => dayjs().format('YYYY-MM-DD')
 
-/** What the queue is narrowed by. */
+/** The filter of the queue. */
 export interface Narrowing {
   keyword: string
   statuses: string[]
-  /** None: today, whichever day that is by now. */
+  /** Undefined for today. */
   day?: string
   engineerCode: string
 }
@@ -24,21 +24,21 @@ export function queueConditions({ keyword, statuses, day, engineerCode }: Narrow
       statuses.includes(allStatuses) ? undefined : oneOf('queueStatus', statuses),
       contains('arrivalDate', otherDay),
       engineerCode === allEngineers ? undefined : oneOf('engineerCode', engineerCode),
-      // whatever its name suggests, the backend takes "0" for today
+      // despite the name, the backend expects "0" for today
       contains('isToday', otherDay ? '1' : '0'),
     ],
     'text',
   )
 }
 
-/** The chip for all statuses goes with no other. */
+/** The chosen statuses after a tap. "All" excludes the others. */
 export function toggleStatus(chosen: string[], status: string): string[] {
   if (status === allStatuses) return [allStatuses]
   const others = chosen.filter(one => one !== allStatuses && one !== status)
   return chosen.includes(status) ? others : [...others, status]
 }
 
-/** Every sentence to speak, repeats included. Where the backend gives no wording, the bare code is called. */
+/** All sentences to speak, including repetitions. If the backend sends no text, only the number is called. */
 export const announcementsOf = (records: CallRecord[] | null): string[] =>
   (records ?? []).flatMap(({ svcCode, callNumberContent, callNumberTimes }) => {
     const text = (callNumberContent || '#').replace('#', () => svcCode ?? '')

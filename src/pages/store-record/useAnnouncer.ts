@@ -2,11 +2,11 @@ import { onScopeDispose, ref } from 'vue'
 import { Cancelled } from '@/shell/message'
 import { speak, stopSpeaking } from '@/shell/speech'
 
-/** Speaks the texts one after the other, for no longer than its component lives. */
+/** Speaks the texts one after the other, until the component is unmounted. */
 export function useAnnouncer(texts: string[]) {
   const state = ref<'speaking' | 'paused' | 'ended' | 'failed'>('paused')
   const sentence = ref('')
-  /** A voice may report the end of a sentence that was cut off: only the latest round goes on. */
+  /** The number of the current round. A voice may still report the end of a sentence that was interrupted. */
   let latest = 0
 
   function pause() {
@@ -16,7 +16,7 @@ export function useAnnouncer(texts: string[]) {
     stopSpeaking()
   }
 
-  /** From the first text, cutting off what is being spoken. */
+  /** Starts with the first text and interrupts the current one. */
   async function start() {
     pause()
     const round = ++latest
@@ -29,7 +29,7 @@ export function useAnnouncer(texts: string[]) {
       }
       state.value = 'ended'
     } catch (error) {
-      // the phone itself may silence the voice, for an incoming call
+      // the phone may interrupt the voice, for example for a call
       if (round === latest) state.value = error instanceof Cancelled ? 'paused' : 'failed'
     }
   }

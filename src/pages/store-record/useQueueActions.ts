@@ -11,7 +11,7 @@ import { ofList } from '@/utils/sources'
 import { useSubmit } from '@/utils/useSubmit'
 import { useWrite } from '@/utils/useWrite'
 
-/** What the clerk does with the queue, one thing at a time. Which status allows what is the backend's to say. */
+/** The clerk's actions on the queue, one at a time. The backend checks the statuses. */
 export function useQueueActions(queue: ListState<QueueRow>, renewQueue: () => unknown) {
   const write = useWrite()
   const shown = usePageShown()
@@ -22,7 +22,7 @@ export function useQueueActions(queue: ListState<QueueRow>, renewQueue: () => un
     throw new Cancelled()
   }
 
-  /** Hands customers over, or passes them over, unless a colleague has done either since they were ticked. */
+  /** Assigns or skips the ticked customers, unless a colleague has already done so. */
   async function move(step: string, call: (body: { ids: string[] }) => Promise<unknown>) {
     const rows = await ticked()
     const ids = rows.map(({ id }) => id)

@@ -5,11 +5,11 @@ export interface NoticeItem {
   id: string
   title: string
   content: string
-  /** As it is shown. */
+  /** The formatted time. */
   time: string
   isRead: boolean
   isPinned: boolean
-  /** The app's page that it is about. */
+  /** The related page of the app. */
   mobileUrl: string
 }
 
@@ -27,7 +27,7 @@ export const toNotice = (record: NoticeRecord): NoticeItem => ({
 
 const moment = ({ time }: NoticeItem) => dayjs(time || 0).valueOf() || 0
 
-/** Each once, pinned ones first, the newest above. */
+/** The notices without duplicates: pinned ones first, then the newest. */
 export function inOrder(notices: NoticeItem[]): NoticeItem[] {
   const unique = [...new Map(notices.map(notice => [notice.id, notice])).values()]
   return unique.sort((a, b) => Number(b.isPinned) - Number(a.isPinned) || moment(b) - moment(a))

@@ -34,7 +34,7 @@ const todoReadStatusMap: States = {
 interface Fact {
   label: string
   field: keyof BpmTaskRow
-  /** The names of the states; without them the value itself is shown. */
+  /** The names of the states. Without them, the value is shown as it is. */
   states?: States
 }
 const flowStatus: Fact = { label: 'todo.labels.flowStatus', field: 'status', states: todoFlowStatusMap }
@@ -43,7 +43,7 @@ interface TaskList {
   label: string
   fetch(query: TaskQuery): Promise<BpmPage<BpmTaskRow>>
   searchable?: boolean
-  /** What a row tells beyond who, what and when. */
+  /** The facts of a row, besides the person, the subject and the time. */
   facts: Fact[]
   page: string
   query(row: BpmTaskRow): QueryInput

@@ -1,6 +1,6 @@
 import type { ReturnedVehicle, VehicleReturn } from '@/api/aftersaleVehicleReturn'
 
-/** What the check of a VIN puts into the application. Without a vehicle, it empties the same fields. */
+/** The fields that depend on the VIN. Without a vehicle, they are cleared. */
 export const vehicleFields = (vehicle?: ReturnedVehicle | null): VehicleReturn => ({
   productSn: vehicle?.vehicleSn ?? '',
   productCode: vehicle?.partCode ?? '',
@@ -14,7 +14,7 @@ export const vehicleFields = (vehicle?: ReturnedVehicle | null): VehicleReturn =
   productModelName: vehicle?.modelName ?? '',
 })
 
-/** The VIN and the phone go out as they were checked: without blanks around them. */
+/** The body, with the VIN and the phone number trimmed as in the checks. */
 export const payloadOf = (application: VehicleReturn): VehicleReturn => ({
   ...application,
   productVin: application.productVin?.trim(),

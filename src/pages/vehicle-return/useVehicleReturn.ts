@@ -39,7 +39,7 @@ const picture = ({ name, url, attachId }: StoredFile) => ({
   uid: String(attachId ?? url),
 })
 
-/** A new application, one that is opened by its id, or the one that an approval is about. */
+/** An application to return a vehicle: a new one, a stored one, or the one in an approval. */
 export function useVehicleReturn(props: BusinessFormProps) {
   const application = ref<VehicleReturn>({})
   const stored = useLatest(
@@ -60,7 +60,7 @@ export function useVehicleReturn(props: BusinessFormProps) {
     async productVin => dataOf(await checkReturnVin({ productVin }))?.productInfoVo,
     { found: found => (found ? toastSuccess(t(key('checked'))) : toast(t(key('notChecked')))) },
   )
-  // the result goes with any edit of the VIN, and with it the other vehicle's data
+  // an edit of the VIN drops the result, and so clears the data of the other vehicle
   watch(
     () => vehicle.result,
     found => Object.assign(application.value, vehicleFields(found)),

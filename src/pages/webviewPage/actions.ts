@@ -1,4 +1,7 @@
-/** What a hosted page may ask of the phone. The Chinese texts stand in every language: the platform compares them. */
+/**
+ * The phone's services for hosted pages. The Chinese texts are the same in every language, because the platform
+ * compares them.
+ */
 import { directUpload, download } from './bridgeRequest'
 import { BridgeError, messageOf, param, requiredText, type Actions, type Params } from './protocol'
 import { fileToBase64, type TempFiles } from './tempFiles'
@@ -20,7 +23,7 @@ import { aesEncrypt } from '@/utils/aesEncrypt'
 
 interface BridgePage {
   files: TempFiles
-  /** Aborted when the page is closed. */
+  /** Aborted when the page closes. */
   closed: AbortSignal
   close(): void
 }
@@ -54,7 +57,7 @@ export function createActions({ files, closed, close }: BridgePage): Actions {
   async function videoFrom(source: 'camera' | undefined, params: Params) {
     const seconds = param(params, 'maxDuration', 'number') || 60
     const file = await chooseVideo({ source }).catch(() => undefined)
-    // a chooser cannot limit the length; a camera that shows "0:20" may have filmed a little more
+    // a file chooser cannot limit the length; rounded down, because a camera that shows "0:20" may record slightly more
     const tooLong = file && Math.floor((await videoDuration(file)) ?? 0) > seconds
     if (tooLong) toast(t('bridge.videoTooLong', { seconds }))
     return file && !tooLong ? files.add(file) : '选择视频失败'
@@ -67,7 +70,7 @@ export function createActions({ files, closed, close }: BridgePage): Actions {
     },
     async chooseImage() {
       const pictures: File[] = []
-      // one after the other: nine opened photos at once are more than a phone's memory holds
+      // one after the other, because nine large photos at once would exceed a phone's memory
       for (const chosen of await chooseImages({ count: 9 })) pictures.push(await compressImage(chosen))
       return {
         base64List: await Promise.all(pictures.map(fileToBase64)),
@@ -114,7 +117,7 @@ export function createActions({ files, closed, close }: BridgePage): Actions {
     async openPPT(params) {
       const url = requiredText(params, 'url')
       const file = files.get(url)
-      // handed over as a download: in a tab, a file from anywhere would run its scripts as the app
+      // as a download: opened in a tab, an unknown file could run scripts with the rights of the app
       if (file) return save(file).then(() => done)
       const address = checked(url)
       if (fileKind(address) === 'document') await freshTap(t('bridge.openDocument'))
@@ -155,7 +158,7 @@ export function createActions({ files, closed, close }: BridgePage): Actions {
       void openPage('/pages/webviewPage/index', { url, showTitleBar: params.showTitleBar === true })
     },
     exitWebview() {
-      // after the reply has left
+      // after the reply has been sent
       setTimeout(close)
       return done
     },

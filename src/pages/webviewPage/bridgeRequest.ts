@@ -1,4 +1,7 @@
-/** What the app sends for a hosted page. Never through `request` or `upload`, which would add the user's token. */
+/**
+ * The requests that the app sends for a hosted page. They do not use `request` or `upload`, which would add the user's
+ * token.
+ */
 import { BridgeError, failureRecord, isRecord, param, type Params } from './protocol'
 import type { TempFiles } from './tempFiles'
 import { t } from '@/locale'
@@ -7,7 +10,7 @@ import { isServed } from '@/utils/storePlatform'
 
 const timeLimit = 60_000
 
-/** The platform's files may lie anywhere, but travel without encryption only to an origin that is served. */
+/** The platform's files may be anywhere, but without https only on an origin that the bridge serves. */
 function target(url: string): URL {
   const address = new URL(url)
   if (address.protocol === 'https:' || (address.protocol === 'http:' && isServed(address.origin)))
@@ -32,7 +35,7 @@ function parsed(text: string): unknown {
   }
 }
 
-/** Sends a plain request, or with `file` and `formData` an upload, and gives the answer whatever its status. */
+/** Sends a request, or an upload if there are `file` and `formData`. Returns the reply with any status. */
 async function bridgeRequest(params: Params, files: TempFiles) {
   const path = param(params, 'file', 'text')
   const formData = param(params, 'formData', 'record')
@@ -50,7 +53,7 @@ async function bridgeRequest(params: Params, files: TempFiles) {
     body = new FormData()
     for (const [field, value] of fieldsOf(formData)) body.append(field, value)
     body.append(name, file)
-    // the browser has to set this header itself, since it names the boundary between the form's fields
+    // the browser has to set this header, because it contains the boundary between the fields
     headers.delete('content-type')
   } else if (method === 'GET' || method === 'HEAD') {
     const query = new URLSearchParams(isRecord(data) ? fieldsOf(data) : asText(data))
@@ -68,7 +71,7 @@ async function bridgeRequest(params: Params, files: TempFiles) {
   }
 }
 
-/** A failure is a result here: the platform tells them apart by what the result holds. */
+/** Never rejects: the platform recognises a failure by the content of the result. */
 export async function directUpload(params: Params, files: TempFiles): Promise<unknown> {
   try {
     const answer = await bridgeRequest(params, files)

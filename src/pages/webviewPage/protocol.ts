@@ -1,4 +1,4 @@
-/** What a hosted page and the app say to each other: a request in, one reply out. */
+/** The messages between a hosted page and the app: a request and its reply. */
 import { t } from '@/locale'
 import { Cancelled } from '@/shell/message'
 
@@ -20,7 +20,7 @@ export interface H5Reply {
   error?: string | { errMsg: string }
 }
 
-/** A failure in the bridge's own words. The hosted page gets it as a text, and any other as a failure record. */
+/** An error with a text of the bridge. The hosted page gets the text; for other errors it gets a failure record. */
 export class BridgeError extends Error {}
 
 export const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error))
@@ -43,7 +43,7 @@ interface Kinds {
   record: Params
 }
 
-/** One parameter, undefined where it is left out. One of another type fails the request. */
+/** A parameter of the request, or undefined if it is missing. The request fails if it has the wrong type. */
 export function param<Kind extends keyof Kinds>(params: Params, name: string, kind: Kind) {
   const value = params[name] ?? undefined
   if (value !== undefined && !kinds[kind](value)) throw new BridgeError(t('bridge.wrongType', { name }))
@@ -56,7 +56,7 @@ export function requiredText(params: Params, name: string, missing = `缺少 ${n
   return text
 }
 
-/** Never rejects. Whatever is no request gets no reply. */
+/** Handles a message and returns the reply. Returns undefined if the message is not a request. Never rejects. */
 export async function serve(message: unknown, actions: Actions): Promise<H5Reply | undefined> {
   const [request] = isRecord(message) ? [message.data].flat() : []
   if (!isRecord(request) || request.type !== 'H5') return undefined

@@ -3,8 +3,8 @@ export type TempFiles = ReturnType<typeof createTempFiles>
 let lastNumber = 0
 
 /**
- * The files that one bridge page has given out, by their temporary paths. A hosted page cannot read an address of the
- * app, so each file travels beside the reply that names it, and the messaging script makes an address for it there.
+ * The files that a hosted page has received, by their temporary paths. The page cannot read addresses of the app, so
+ * each file is sent along with the reply, and the messaging script creates an address for it there.
  */
 export function createTempFiles(closed: AbortSignal) {
   const files = new Map<string, File>()
@@ -16,20 +16,20 @@ export function createTempFiles(closed: AbortSignal) {
   })
 
   function add(file: File): string {
-    // with the time, so that a path which the platform kept over a reload never means another file
+    // contains the time, so that an old path never means another file after a reload
     const path = `temp-${Date.now()}-${++lastNumber}`
     files.set(path, file)
     return path
   }
 
-  /** Where the app's own players find the file. */
+  /** An address for the app's own players. */
   function addressOf(path: string): string | undefined {
     const file = files.get(path)
     if (file && !addresses.has(file)) addresses.set(file, URL.createObjectURL(file))
     return file && addresses.get(file)
   }
 
-  /** A result is a path itself, or has paths and lists of them as its members. */
+  /** The files in a result. The result is a path, or an object with paths or lists of paths. */
   function namedIn(result: unknown): Map<string, File> {
     const values = [result, ...(typeof result === 'object' ? Object.values(result ?? {}).flat() : [])]
     return new Map([...files].filter(([path]) => values.includes(path)))

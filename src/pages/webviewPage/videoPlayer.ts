@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { previewVideo } from '@/shell/media'
 
-/** Gives a function that resolves as soon as the player is shown. A second video takes the place of the first. */
+/** Returns a function that plays a video and resolves when the player is visible. A second video replaces the first. */
 export function createVideoPlayer() {
   const playing = ref('')
   let shown: Promise<void> | undefined

@@ -1,7 +1,7 @@
 interface Tile {
   name: string
   english: string
-  /** The code of the menu entry whose icon the tile has. */
+  /** The menu entry whose icon is used. */
   code: string
   path: string
 }
@@ -11,7 +11,7 @@ const store = 'service-portal-inventory'
 const agent = 'agent-provider-inventory'
 const agentStore = 'agent-portal-inventory'
 
-/** The same for everybody; who may open a page is decided when it is opened. */
+/** The tiles are the same for all users. The right is checked when a page is opened. */
 // prettier-ignore
 export const tiles: Tile[] = (
   [

@@ -3,7 +3,7 @@ import { sumBy } from '@/utils/decimal'
 
 type Counts = Record<string, number>
 
-/** The counts of the category tabs after a reply. One that brings none leaves them as they were. */
+/** The counts of the category tabs after a reply. A reply without counts changes nothing. */
 export function countsAfter(before: Counts, counted?: CategoryCount[] | null): Counts {
   if (!counted?.length) return before
   return {
@@ -12,5 +12,5 @@ export function countsAfter(before: Counts, counted?: CategoryCount[] | null): C
   }
 }
 
-/** Nearly every series begins with the name of its product line, for which the table has no room. */
+/** Nearly every series begins with the name of its product line. The table has no room for that. */
 export const shortSeriesName = (name?: string) => name?.replace('岚拓电动', '').replace('岚拓电自', '')

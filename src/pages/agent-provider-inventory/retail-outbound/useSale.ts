@@ -24,7 +24,7 @@ async function newest() {
   return (page?.records ?? []).map(({ outInBoundCode }) => outInBoundCode)
 }
 
-/** The order that the address names, or a new one of the goods that were handed over. */
+/** The sale from the page's address, or a new one with the goods from the previous page. */
 export function useSale() {
   const page = usePage()!
   const handedOver = goodsToSell.take() ?? []

@@ -1,4 +1,4 @@
 import { t } from '@/locale'
 
-/** Says yes or no where the backend does, and nothing else. */
+/** "Yes" for 1 and "no" for 0; undefined for other values. */
 export const flag = (value: unknown) => ({ 1: t('spareParts.shi'), 0: t('spareParts.fou') })[String(value)]

@@ -12,7 +12,7 @@ export interface SampleOrder {
 
 const statuses = ['01', '02', '05', '06']
 
-/** Numbered by its page and its place there. */
+/** The number contains the page and the position. */
 export function sampleOrder(i: number): SampleOrder {
   const part = (n: number) => String(n).padStart(2, '0')
   return {

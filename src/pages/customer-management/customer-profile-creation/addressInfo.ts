@@ -8,7 +8,7 @@ import { sameCode } from '@/utils/sameCode'
 const row = rowsOfStep(5)
 const deliveryType = '1'
 
-/** Step 5: where the first goods go. */
+/** Step 5: the address for the first delivery. */
 export function useAddressInfo(
   { step1Data: basic, step5Data: address }: Records,
   { one, several }: Choices,
@@ -52,7 +52,7 @@ export function useAddressInfo(
         contactPerson: basic.actualController,
         contactPhone: basic.controllerPhone,
       })
-      // the region is copied only as a whole, so that step 1's city never ends up under another province
+      // copies the region only as a whole, so that the city of step 1 never ends up in another province
       if (!address.province && !address.city && !address.county)
         Object.assign(address, textsOf(basic, ...regionNames))
     },

@@ -7,10 +7,10 @@ import { useForm } from '@/components/form/useForm'
 const row = rowsOfStep(3)
 const lists = ['serviceNetwork', 'serviceFunction', 'serviceCategory', 'authorizationType'] as const
 
-/** The spare-parts deposit that usually goes with an after-sales deposit. */
+/** The usual deposit for spare parts, by the after-sales deposit. */
 const usualDeposits: Record<string, string | undefined> = { 10000: '5000', 5000: '3000' }
 
-/** Step 3: for a customer who will do service. */
+/** Step 3: the contract for a customer with the service scope. */
 export function useAfterSalesContract(records: Records, { one, several }: Choices): Step {
   const contract = records.step3Data
 
@@ -43,7 +43,7 @@ export function useAfterSalesContract(records: Records, { one, several }: Choice
       ],
       { toast: true, order: [...lists.map(name => `${name}List`), 'sparePartsDeposit'] },
     ),
-    // every service customer gets all rebates: there is no row for them
+    // a service customer always gets all rebates, so there is no row for them
     enter() {
       if (!contract.rebateTypeList?.length)
         Object.assign(contract, { rebateTypeList: ['1', '2', '3'], rebateType: '1,2,3' })

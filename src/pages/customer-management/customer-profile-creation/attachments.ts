@@ -19,7 +19,7 @@ const taxNote: Field = {
     ),
 }
 
-/** Step 6: all documents, among them those that were photographed in steps 1 and 2. */
+/** Step 6: all documents, including the photos from steps 1 and 2. */
 export function useAttachments(records: Records): Step {
   const documents = records.step6Data
 

@@ -20,7 +20,7 @@ const texts = {
   failed: key('step2.popups.searchFailed'),
 }
 
-/** Step 2: the company's account, or the legal person's card. */
+/** Step 2: the company's account or the legal person's card. */
 export function useBankInfo(records: Records, { one }: Choices): Step {
   const { step1Data: basic, step2Data: bank, step6Data: documents } = records
 
@@ -74,7 +74,7 @@ export function useBankInfo(records: Records, { one }: Choices): Step {
       },
     ] satisfies Fields<Bank>
 
-  /** All rows can be filled in; only those of the chosen type have to be. */
+  /** All rows can be filled in, but only those of the chosen type are required. */
   const askedFor = (type: string, rows: Fields<Bank>): Fields<Bank> =>
     sameCode(bank.bankCardType, type)
       ? rows

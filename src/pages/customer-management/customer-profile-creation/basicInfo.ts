@@ -17,12 +17,12 @@ const fromLicence = { placeholder: key('common.autoBusinessLicense') }
 const phone = { type: 'tel', maxlength: 11 } as const
 const regionMissing = key('step1.validation.region')
 
-/** Step 1: the company, its legal person, and whoever controls it. */
+/** Step 1: the company, its legal person and its controller. */
 export function useBasicInfo(records: Records, { one, several, items }: Choices): Step {
   const { step1Data: basic, step6Data: documents } = records
   const validityTypes = () => items('effective_type')
 
-  /** The business address follows the registered address until the user makes it differ. */
+  /** Copies the registered address to the business address, until the user changes that. */
   function followRegistered(before: unknown) {
     if (!basic.businessAddress || basic.businessAddress === before)
       basic.businessAddress = basic.registeredAddress
@@ -42,7 +42,7 @@ export function useBasicInfo(records: Records, { one, several, items }: Choices)
   for (const [own, legal] of fromLegalPerson)
     watch(toRef(basic, legal), value => value && controlsItself() && (basic[own] = value))
 
-  /** The photos of somebody's identity card, and the two rows that they fill. */
+  /** The photos of a person's identity card, and the two rows that they fill in. */
   function identity(person: 'legalPerson' | 'actualController', photos: Partial<Photos<Basic>>) {
     const [front, back] = [`${person}IdcardFront`, `${person}IdcardBack`] as const
     const rule = () => !basic[back] && key(`step1.validation.${back}`)

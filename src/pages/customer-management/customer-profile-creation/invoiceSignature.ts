@@ -8,7 +8,7 @@ import { useForm } from '@/components/form/useForm'
 const row = rowsOfStep(4)
 const phone = { type: 'tel', placeholder: key('common.pleaseEnterPhone') } as const
 
-/** Step 4: who gets the invoices, and who signs. */
+/** Step 4: the receiver of the invoices, and the signatory. */
 export function useInvoiceSignature(
   { step1Data: basic, step4Data: invoice }: Records,
   { one }: Choices,

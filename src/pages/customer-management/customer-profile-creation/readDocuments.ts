@@ -3,13 +3,15 @@ import { toMidnightDateTime, trimPunctuation } from './submitData'
 import type { DictionaryItem } from '@/api/system'
 import type { Recognised } from '@/components/dossier/recognition'
 
-/** What recognition gives the fields of step 1. What is undefined was not read, and leaves its field alone. */
+/** The fields of step 1 that recognition fills in. Undefined ones were not read and do not change. */
 type Read = Partial<Records['step1Data']>
 
 const trimmed = (text?: string) => trimPunctuation(text) || undefined
 const midnight = (day?: string) => toMidnightDateTime(day) || undefined
 
-/** The key of `effective_type`. The fixed term's name contains the long term's, so it is told apart first. */
+/**
+ * The key of `effective_type`. The name of the fixed term ("非长期") contains the long-term one, so it is checked first.
+ */
 function validityType(longTerm: boolean | undefined, types: DictionaryItem[]) {
   if (longTerm === undefined) return undefined
   const isFixed = ({ dictValue }: DictionaryItem) => dictValue?.includes('非长期')

@@ -9,7 +9,7 @@ const lists = <Name extends string>(...names: Name[]) =>
 
 export const regionNames = ['province', 'provinceName', 'city', 'cityName', 'county', 'countyName'] as const
 
-/** What the controller takes from a legal person who controls the company. */
+/** The fields to copy if the legal person is also the controller. */
 export const fromLegalPerson = [
   ['actualController', 'legalPerson'],
   ['controllerPhone', 'legalPersonPhone'],
@@ -21,7 +21,7 @@ export const fromLegalPerson = [
   ['actualControllerIdcardLicenseType', 'legalPersonIdcardLicenseType'],
 ] as const
 
-/** The groups of documents, each with the `attachType` that it is sent under. */
+/** The groups of documents, with the `attachType` for the backend. */
 export const documentGroups = [
   { name: 'legalPersonIdcardFrontFiles', text: 'legalPersonId', max: 2, attachType: '1' },
   { name: 'legalPersonBankCardFiles', text: 'legalPersonBankCard', max: 2, attachType: '2' },
@@ -32,7 +32,7 @@ export const documentGroups = [
 ] as const
 type Documents = Record<(typeof documentGroups)[number]['name'], FileEntry[]>
 
-/** Drafts on people's phones have these names. */
+/** The empty records of the steps. Drafts on users' phones have the same names, so they must not change. */
 export const blankRecords = () => ({
   step1Data: {
     ...lists('filingTypesList'),
@@ -77,11 +77,11 @@ export type Records = ReturnType<typeof blankRecords>
 export const hasServiceScope = ({ step1Data }: Records) =>
   listOf(step1Data.filingTypesList).some(scope => sameCode(scope, '2'))
 
-/** Those fields of a record, as texts also where a draft holds null. */
+/** These fields of a record as texts, even if a draft contains null. */
 export const textsOf = <T, Name extends keyof T>(record: T, ...names: Name[]) =>
   Object.fromEntries(names.map(name => [name, record[name] || ''])) as Record<Name, string>
 
-/** A default never takes the place of a value. */
+/** Fills in defaults, but never replaces a value. */
 export function fillEmpty<T extends object>(record: T, defaults: Partial<T>) {
   for (const name in defaults) if (defaults[name] && !record[name]) record[name] = defaults[name]
 }

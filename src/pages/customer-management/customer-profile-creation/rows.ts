@@ -1,10 +1,10 @@
 import { choiceOf } from '@/components/form/choiceOf'
 import { useDict } from '@/utils/useDict'
 
-/** The key of one of this page's texts. */
+/** The catalogue key of a text on this page. */
 export const key = (name: string) => `customerProfileCreation.${name}`
 
-/** Makes the rows of one step. A row's label and its message go by its name, or by `text`. */
+/** Makes the rows of a step. The keys of the label and the message contain the row's name, or `text`. */
 export const rowsOfStep =
   (step: number) =>
   <Name extends string>(name: Name, text: string = name, message = text) => ({
@@ -13,7 +13,7 @@ export const rowsOfStep =
     required: key(`step${step}.validation.${message}`) as string | false,
   })
 
-/** A text field that tells the user when it cuts a pasted text short. */
+/** A text field with a message of its own for a text that is too long. */
 export const atMost = (maxlength: number, name: string) => ({ maxlength, tooLong: key(`tooLong.${name}`) })
 
 export const photoTexts = {
@@ -22,7 +22,7 @@ export const photoTexts = {
   failed: key('common.uploadFailed'),
 }
 
-/** Once a card has both sides, its button says so, and a tap on it says `full`. */
+/** When a card has both sides, its button says so, and a tap shows `full`. */
 export const cardTexts = (sides: string[], full: string) => ({
   ...photoTexts,
   ...(sides.every(Boolean) && { add: key('common.uploaded') }),

@@ -14,12 +14,12 @@ import { listOf } from '@/utils/listOf'
 import { sameCode } from '@/utils/sameCode'
 import { longTermDay } from '@/utils/showTime'
 
-/** White space, punctuation, and all full-width forms. */
+/** White space, punctuation and full-width characters. */
 const edge = /[\s!-/:-@[-`{-~\u00a0-\u00bf\u2000-\u206f\u2e00-\u2e7f\u3000-\u303f\uff00-\uffef]/
 const opening = '(（[【［{｛《〈「『〔“‘'
 const closing = ')）]】］}｝》〉」』〕”’'
 
-/** The places of the brackets that belong together. People mix their widths, so any kind closes any other. */
+/** The positions of matching brackets. Users mix full-width and half-width ones, so any kind can close any other. */
 function bracketPairs(text: string) {
   const open: number[] = []
   const pairs: [number, number][] = []
@@ -30,7 +30,10 @@ function bracketPairs(text: string) {
   return pairs
 }
 
-/** Removes the punctuation that recognition or a slip left at the ends of a text. A bracket stays if its partner does. */
+/**
+ * Removes punctuation from both ends of a text, as left by recognition or typing errors. A bracket stays if its partner
+ * does.
+ */
 export function trimPunctuation(value?: string | null) {
   const text = String(value ?? '')
   const isKept = text.split('').map(sign => !edge.test(sign))
@@ -80,7 +83,7 @@ function controllers({ step1Data: basic }: Records) {
 
 function titles(records: Records) {
   const { step1Data: basic, step4Data: invoice, step6Data: documents } = records
-  // a contract that was filled in before the service scope was taken away stays in the draft only
+  // if the service scope was removed after the contract was filled in, the contract is not sent
   const contract = (hasServiceScope(records) ? records : blankRecords()).step3Data
   const title = {
     customerCode: '',
@@ -132,7 +135,7 @@ function titles(records: Records) {
   return signs.some(({ length }) => length) ? [title] : []
 }
 
-/** Both are sent when both were typed, whichever type was chosen. */
+/** Sends both accounts if both were entered, whichever type was chosen. */
 function accounts({ step1Data: basic, step2Data: bank, step6Data: documents }: Records) {
   const customerName = trimPunctuation(basic.businessLicenseName)
   const ofCompany = {
@@ -171,10 +174,10 @@ function addresses({ step5Data: address }: Records) {
   ]
 }
 
-/** An empty list is not sent. */
+/** An empty list is left out. */
 const entries = <Data>(rows: Data[]) => (rows.length ? rows.map(created) : undefined)
 
-/** The application for a new customer, as it is verified and submitted. */
+/** The body to verify and submit a new customer. */
 export function buildSubmitData(records: Records) {
   const { step1Data: basic, step2Data: bank } = records
   const application = {

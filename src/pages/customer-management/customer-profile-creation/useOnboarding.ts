@@ -16,14 +16,14 @@ import { failsWith, RequestError } from '@/signin/failure'
 import { useUserStore } from '@/signin/user'
 import { useWrite } from '@/utils/useWrite'
 
-/** A refusal is told in the backend's words, where it has some. */
+/** For `.catch`: shows the backend's message, or our own if it has none. */
 function explain(error: unknown): never {
   const reply = error instanceof RequestError && (error.reply as { msg?: string } | undefined)
   if (!reply || reply.msg) throw error
   return failsWith(t(key('submitFailed')))(error)
 }
 
-/** The six steps in which a new customer is taken on. */
+/** The six steps to create a new customer. */
 export function useOnboarding() {
   const user = useUserStore()
   const choices = useChoices()
@@ -47,11 +47,11 @@ export function useOnboarding() {
   const wizard = useWizard(blankRecords(), records => steps.map(useStep => useStep(records, choices)), {
     submit,
     checksAll: true,
-    // identity and bank numbers must not be written again on a phone that was just signed out
+    // the draft has identity and bank numbers, which must not stay on the phone after a sign-out
     draft: { key: 'customer_profile_creation_draft', version: 1, allowed: () => !!user.token },
   })
 
-  // a photo of step 1 may be read only after the user has gone on
+  // a photo from step 1 may be recognised only after the user has gone on
   watch(wizard.records.step1Data, () => wizard.currentStep > 1 && wizard.step.enter?.())
 
   return wizard

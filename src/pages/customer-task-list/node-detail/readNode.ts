@@ -4,7 +4,9 @@ import { extDataOf, firstPendingNode, isHandler } from '@/components/tasks/nodes
 import { dataOf } from '@/signin/reply'
 import { requireDictionary } from '@/utils/useDict'
 
-/** A node with the closure that its task is about; without an id, the one that is pending. Null if either is missing. */
+/**
+ * A node of a closure's task, together with the closure. Without an id, the pending node. Null if either is missing.
+ */
 export async function readNode(task: TaskListInstance | null, nodeId: string, account: string) {
   const id = task?.nodeInstances && String(nodeId || (firstPendingNode(task)?.id ?? ''))
   if (!id || !task.refId) return null

@@ -4,7 +4,7 @@ import type { StatusTone } from '@/utils/statusTones'
 export const abnormalListPath = '/pages/daily-management/abnormal-ops-reports/index'
 export const abnormalFormPath = '/pages/daily-management/abnormal-ops-reports/detail/index'
 
-/** The names of the texts, for the codes from 1 on. Those of the statuses mislead: "approving" reads "approved". */
+/** The names of the texts, for the codes from 1. Some names mislead: the text of "approving" is "approved". */
 const names = {
   status: ['saved', 'pending', 'approving', 'rejected', 'invalid'],
   abnormalTypeObj: ['temporaryClosure', 'shopRectification'],

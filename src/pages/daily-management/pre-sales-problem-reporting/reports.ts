@@ -1,4 +1,4 @@
-/** What the list of reports and their form both know. */
+/** Shared by the list of reports and the form. */
 import dayjs from 'dayjs'
 import { shallowRef } from 'vue'
 import {
@@ -36,7 +36,7 @@ export const statusOptions = () =>
 export const statusOf = (code: unknown): { text?: string; tone?: StatusTone } =>
   statusOptions()[Number(code) - 1] ?? {}
 
-/** The newest first. The service wants the type of the `scene` condition as text. */
+/** The newest reports first. The service expects the type of the `scene` condition as text. */
 export const findReports = (page: { current: number; size: number }, items: (QueryItem | undefined)[]) =>
   fetchPreSalesProblemList({
     ...page,
@@ -47,7 +47,9 @@ export const findReports = (page: { current: number; size: number }, items: (Que
 
 const serviceDate = /^(\d{1,2})\/(\d{1,2})\/(\d{2,4}),\s*(\d{1,2}):(\d{2})\s*(AM|PM)?$/i
 
-/** Reads "5/7/24, 3:05 PM". That has no seconds: they are the creation time's, where one is given. */
+/**
+ * Formats a time such as "5/7/24, 3:05 PM". It has no seconds, so they are taken from the creation time if possible.
+ */
 export function formatDate(reportDate?: string | null, createTime?: string | null): string {
   const text = String(reportDate ?? '').trim()
   const [created, reported] = [createTime, text].map(time =>
@@ -65,7 +67,7 @@ export function formatDate(reportDate?: string | null, createTime?: string | nul
   return `${date} ${two(hour)}:${minute}:${two(created?.second() ?? 0)}`
 }
 
-/** The categories of problems. While they cannot be read, a report shows what it has stored. */
+/** The categories of problems. If they cannot be loaded, a report shows its stored texts. */
 export function useCategories() {
   const known = shallowRef<ProblemReportConfig[]>([])
   async function load() {

@@ -1,4 +1,4 @@
-/** The part of a picture that is kept, in the picture's own pixels. */
+/** The part of a picture to keep, in pixels of the picture. */
 export interface Box {
   left: number
   top: number
@@ -14,7 +14,7 @@ interface Size {
 
 const between = (value: number, least: number, most: number) => Math.min(Math.max(value, least), most)
 
-/** A square in the middle. */
+/** The initial frame: a square in the middle. */
 export function firstBox({ width, height }: Size): Box {
   const half = (Math.min(width, height) * 11) / 30
   return {
@@ -25,7 +25,7 @@ export function firstBox({ width, height }: Size): Box {
   }
 }
 
-/** Keeps its size, and stops at the edges of the picture. */
+/** Moves the frame. It keeps its size and stays within the picture. */
 export function moveBox(
   { left, top, right, bottom }: Box,
   dx: number,
@@ -37,7 +37,7 @@ export function moveBox(
   return { left: left + x, top: top + y, right: right + x, bottom: bottom + y }
 }
 
-/** An edge leaves neither the picture, nor too little between itself and the opposite one. */
+/** Moves edges of the frame. They stay within the picture and keep a minimum distance. */
 export function resizeBox(box: Box, edges: Edge[], dx: number, dy: number, { width, height }: Size): Box {
   const least = Math.min(width, height) / 8
   const moved = { ...box }

@@ -10,7 +10,10 @@ interface Addressed {
 const addressIn = (reply?: Addressed | null): string | undefined =>
   (reply && (addressIn(reply.data) || reply.link || reply.url)) || undefined
 
-/** Uploads the picture and gives its address, wherever in the reply that stands and whatever the reply's code. */
+/**
+ * Uploads the picture and returns its address. The address may be in several places, and the reply's code does not
+ * matter.
+ */
 export async function storeAvatar(file: File) {
   try {
     return addressIn(await uploadToOss({ file }))

@@ -1,9 +1,9 @@
 import type { OldPartEntry } from '@/api/aftersaleOldParts'
 
-/** An entry without a time counts as one of this day. */
+/** An entry without a time belongs to this day. */
 export const dayOfEntry = ({ createTime }: OldPartEntry) => createTime?.slice(0, 10) || '2025-01-01'
 
-/** The entries day by day, the newest day first, and the first entry of each day, which carries the day's heading. */
+/** The entries by day, newest day first, and the first entry of each day, which shows the heading. */
 export function byDay(entries: OldPartEntry[]) {
   const days = new Map<string, OldPartEntry[]>()
   for (const entry of entries) {

@@ -3,10 +3,10 @@ import { enteredIn, hasSerials, repeatedSerial } from '@/components/stock/serial
 import { t } from '@/locale'
 import { handover } from '@/utils/handover'
 
-/** A line of a store's order while it is chosen and shipped: `pendShipQty` is what goes out now. */
+/** A line of a store's order. `pendShipQty` is the quantity to ship now. */
 export interface DeliveryLine extends PendingShipLine {
   pendShipQty: number
-  /** How much of it is still to be shipped. */
+  /** The quantity that has not been shipped. */
   most: number
   selected: boolean
 }
@@ -15,10 +15,7 @@ export interface StoreOrder extends PendingShipStoreOrder {
   orderItemVOS: DeliveryLine[]
 }
 
-/**
- * Makes the orders of one page. A line that is loaded again stays as the user left it, unless some of it has been shipped
- * since.
- */
+/** Converts a page of orders. A reloaded line keeps the user's input, unless part of it has been shipped meanwhile. */
 export function storeOrders() {
   const lines = new Map<string, DeliveryLine>()
 
@@ -37,12 +34,12 @@ export function storeOrders() {
   })
 }
 
-/** The lines that were chosen of an order, on their way to the page that ships them. */
+/** Passes the chosen lines of an order to the page that ships them. */
 export const deliveryData = handover<Omit<StoreOrder, 'orderItemVOS'> & { selectedItems: DeliveryLine[] }>(
   'deliveryData',
 )
 
-/** What is wrong with the serial numbers of the first line where something is. */
+/** The first error in the serial numbers of the lines. */
 export function validateSnItems(lines: PendingShipLine[]): string | undefined {
   const say = (key: string) => t(`wholesaleOutbound.snValidation.${key}`)
   for (const line of lines) {

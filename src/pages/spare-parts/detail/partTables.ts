@@ -4,18 +4,18 @@ import type { Column } from '@/components/record/DataTable.vue'
 import { queryItem } from '@/utils/query'
 import { dataOf } from '@/signin/reply'
 
-/** What else there is to know of a part, a tab for each. */
+/** A tab with further details of a part. */
 export interface PartTable {
   title: string
   columns: Column[]
-  /** For rows that have rows of their own. */
+  /** The columns for rows within a row. */
   subColumns?: Column[]
   load(partCode: string): Promise<object[]>
-  /** What a failed load reads. */
+  /** The message for a failed load. */
   failure: string
 }
 
-/** All rows at once: no part has more. */
+/** All rows in one page: no part has more. */
 const all = { current: 1, size: 999 }
 
 export const partTables: PartTable[] = [
@@ -61,7 +61,7 @@ export const partTables: PartTable[] = [
   },
 ]
 
-/** A substitute comes once for each model; what is the same otherwise becomes one row with its models. */
+/** The backend returns a replacement once for each model. This merges them into one row with several models. */
 export function mergeByModelCodeAndName(records: ReplaceMaterial[]) {
   const rows = new Map<string, Omit<ReplaceMaterial, 'modelCode' | 'modelName'> & { subData: object[] }>()
   for (const { modelCode, modelName, ...record } of records) {

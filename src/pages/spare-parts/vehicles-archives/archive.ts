@@ -2,7 +2,7 @@ import type { VehicleArchive } from '@/api/productRecord'
 import type { Column } from '@/components/record/DataTable.vue'
 import type { InfoRow } from '@/components/record/InfoRows.vue'
 
-/** What the archive of a vehicle tells, card by card. */
+/** The cards of a vehicle's archive. */
 export const facts: { title: string; rows: InfoRow<NonNullable<VehicleArchive['info']>>[] }[] = [
   {
     title: 'spareParts.chanPinXinXi',

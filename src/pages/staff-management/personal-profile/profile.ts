@@ -14,7 +14,7 @@ const sampleFile = (id: string): ProfileFile => ({
   name: 'id-card.png',
 })
 
-/** A choice is kept as the place of its option. */
+/** The fields of a new person. A choice is stored as the index of its option. */
 export const newPerson = () => ({
   personCode: '',
   fileLists: ['2', '3', '1'].map(sampleFile),
@@ -50,10 +50,10 @@ export const newAttachments = () => ({ idFiles: [] as ProfileFile[], humanFaceFi
 const key = (name: string) => `staffManagement.${name}`
 const hint = (name: string) => key(`placeholder.${name}`)
 
-/** The stars on this form's labels are only shown: nothing checks the fields. */
+/** A row with a star. The star is only decoration, since nothing is checked. */
 const row = <Name extends string>(name: Name) => ({ name, label: key(`label.${name}`), star: true })
 
-/** A row that nothing fills: it only shows its placeholder. */
+/** A disabled row that only shows its placeholder. */
 const idle = <Name extends string>(name: Name) => ({
   ...row(name),
   value: '',
@@ -75,7 +75,7 @@ const several = <Name extends string>(name: Name) => ({
   title: hint(name),
 })
 
-/** No chosen file is kept: `show` gets the sample picture in its place. */
+/** A file row. Chosen files are not stored; `show` gets a sample picture instead. */
 const pictures = <Name extends string>(name: Name, show?: (files: ProfileFile[]) => void) => ({
   ...row(name),
   kind: 'files' as const,

@@ -10,13 +10,13 @@ import { t } from '@/locale'
 type LeaseField = 'contractStartDate' | 'contractEndDate' | 'storeRent'
 type Fault = [field: LeaseField, message: string] | false
 
-/** The order of the checks: the lease is checked last, though its rows stand second. */
+/** The order of the checks. The lease is checked last, although its rows are second. */
 export const premisesRuleOrder = [
   ...['ownStore', 'transferFee', 'warehouseRent', 'annualPropertyFee', ...areas],
   ...['storeDecorationLevel', 'decorationVersion', 'decorationMode'],
 ]
 
-/** The first thing that is wrong with the lease. One's own shop needs none, but what is given has to make sense. */
+/** The first error in the lease. It is optional if the shop is the owner's, but has to be consistent if given. */
 export function leaseFault(premises: StorePremises) {
   const { ownStore, contractStartDate: start, contractEndDate: end, storeRent } = premises
   const rent: Fault = !(parseFloat(String(storeRent)) > 0) && ['storeRent', 'enterValidShopRent']

@@ -1,4 +1,4 @@
-/** An application is stored flat; its tabs edit lists of entries, lists of codes and days without a time. */
+/** Converts between the stored application, which is flat, and the form, which has lists and days without a time. */
 import type { StoreController, StoreWarehouse } from '@/api/beforesaleStore'
 import type { ApplicationLicence, StoreApplication } from '@/api/beforesaleStoreApply'
 import { isEmpty } from '@/components/form/field'
@@ -49,7 +49,7 @@ const formOnly = [
   ...['provinceName', 'cityName', 'countyName', 'regionText', 'applyMode', 'submitTime'],
 ]
 
-/** These fields of a record, each changed. One that becomes undefined is left out. */
+/** Converts these fields of a record. A field that becomes undefined is left out. */
 function each(record: object, names: readonly string[], change: (value: unknown, name: string) => unknown) {
   const changed = names.map(name => [name, change((record as Values)[name], name)])
   return Object.fromEntries(changed.filter(([, value]) => value !== undefined)) as Values
@@ -77,7 +77,7 @@ export const blankLicence = (): ApplicationLicence => ({
   ...each({}, licenceFlags, () => true),
 })
 
-/** What the rows of the first two tabs send while they are empty. */
+/** The empty fields of the first two tabs, which are always sent. */
 const emptyRows = {
   ...blank(['storeName', 'storeAbbrev', 'applyReason', 'storeType', 'applicationType']),
   ...blank(['originalStore', 'originalStoreName', 'belongCustomerGroupName', 'belongCustomerGroupCode']),
@@ -140,7 +140,7 @@ export function normalizeLoadedApplication(stored: Application): Application {
   }
 }
 
-/** Unless `keepStoreName`, the store is called as its licence is. */
+/** The body of an application. The store gets the name on its licence, unless `keepStoreName` is set. */
 export function buildSubmitRecord(form: Application, keepStoreName = false): StoreApplication {
   const [controller = {}] = rowsOf(form.actualControllerList)
   const [licence = {}] = rowsOf(form.businessLicenseList)
@@ -183,8 +183,8 @@ export function buildSubmitRecord(form: Application, keepStoreName = false): Sto
 }
 
 /**
- * What goes along with an approver's action. It has the form's own lists too. A store that an approver has given a name
- * of its own keeps it.
+ * The data that is sent with an approver's action. It also contains the lists of the form. If an approver has named the
+ * store, the name stays.
  */
 export function buildApprovalRecord(form: Application, mayEdit: boolean) {
   const isEdited = mayEdit || String(form.approvalStatus) === '4' || form.flowEdit === '1'

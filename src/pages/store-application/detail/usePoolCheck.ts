@@ -12,7 +12,7 @@ import { useLatest } from '@/utils/useLatest'
 
 export interface PoolCheck {
   result?: PoolResult | null
-  /** The scopes that the applicant asked for. */
+  /** The scopes that the applicant has requested. */
   scopes: string[]
   remark?: string
 }
@@ -53,12 +53,12 @@ async function ofApplicant({ bossName, bossPhone, ...query }: Query): Promise<Po
   return {
     result,
     scopes: businessScopeList.length ? businessScopeList : listOf(result?.businessScopeList),
-    // what is about to be submitted, before what an earlier application said
+    // the remark for this application has priority over that of an earlier one
     remark: query.resourcePoolRemark || result?.storeSpecialApplyRemark,
   }
 }
 
-/** The check of a stored application, by its code, or that of the applicant whom the page's address names. */
+/** The result of the check: of a stored application, by its code, or of the applicant in the page's address. */
 export const usePoolCheck = () =>
   useLatest((of: string | Query) =>
     (typeof of === 'string' ? ofApplication(of) : ofApplicant(of)).catch(

@@ -37,7 +37,7 @@ const fileFields = ({ storeDecorationLevel }: Application): Fields<Application> 
   },
 ]
 
-/** The tabs of an application, which all edit the one draft. */
+/** The tabs of an application. All edit the same draft. */
 export function useTabs(
   draft: Ref<Application>,
   shape: { view: boolean; showsName: boolean; showsCheck: boolean },

@@ -26,7 +26,7 @@ export const hasSide = ({ businessRange }: Application, side: Side) =>
 function clearHeaders(form: Application) {
   for (const side of ['agent', 'service'] as const) {
     form[`${side}CustomerName`] = form[`${side}CustomerCode`] = ''
-    // the stored code would outlive a header that is not chosen again
+    // clears the code too, or it would stay if no other header is chosen
     if (form[`${side}SapCode`]) form[`${side}SapCode`] = ''
   }
 }
@@ -41,7 +41,7 @@ function headerRow(form: Application, side: Side, ask: string): Field<keyof Appl
   return hasSide(form, side) && { name, ...asks(`fields.${name}`, ask), hidden, kind: 'tap', onOpen }
 }
 
-/** Who applies, and for which store. The store's name is the part "name", all else the part "rest". */
+/** The applicant and the store. The store's name is in the part "name", everything else in the part "rest". */
 export function userFields(form: Application, choices: Choices, showsName: boolean): Fields<Application> {
   const hasService = hasSide(form, 'service')
   const isMove = () => sameCode(form.applicationType, '2')

@@ -3,7 +3,7 @@ import type { Values } from '@/components/store/section'
 
 export const key = (name: string) => `storeApplication.${name}`
 
-/** A required row. Its placeholder is also its error message, unless there is a `message`. */
+/** A required row. By default, the placeholder is also the error message. */
 export const asks = (label: string, placeholder = label, message = placeholder) => ({
   label: key(label),
   placeholder: key(placeholder),

@@ -43,7 +43,7 @@ export function scopeFields({ draft, choices }: Scene): Fields<Values> {
   ]
 }
 
-/** What the added range asks for. A change of both ranges has one reason. */
+/** The fields for an added business range. A change of both ranges has only one reason. */
 export function supplementFields(scene: Scene): Fields<Values> {
   const { say, asked } = wording('supplementForm')
   const { change, supplement } = scene.draft
@@ -84,7 +84,7 @@ export const reasonFields = (): Fields<Values> => [
   { name: 'changeReason', ...wording('controllerForm').asked('changeReason'), maxlength: 200 },
 ]
 
-/** Only the front of a controller's card is read. */
+/** Only the front of the controller's card is recognised. */
 export const controllerPhotos = {
   ...changePhotos,
   list: undefined,
@@ -118,7 +118,7 @@ export function newControllerFields({ draft: { change }, choices, view }: Scene)
   ]
 }
 
-/** One picture of both sides of a card leaves the contact for the signature alone. */
+/** If a picture shows both sides of a card, the contact for the seal does not change. */
 const readLicence = (document: Recognised, licence: object) => ({
   ...storeChangeOcrResultMapper(document, licence),
   ...(document.side === 'both' && {

@@ -1,4 +1,4 @@
-/** The store and the files, which nearly every class has. */
+/** The store and the files, used by nearly all classes of change. */
 import { fileGroups } from '../records/relocation'
 import { autoFilled, searchHint, wording, type Scene } from './rows'
 import type { Fields } from '@/components/form/useForm'

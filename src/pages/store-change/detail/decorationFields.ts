@@ -41,7 +41,7 @@ export function decorationFields({ draft: { change, store }, kind, choices }: Sc
   ]
 }
 
-/** The deposit's rows. A relocation shows them among its other rows, as amounts, and has its reason elsewhere. */
+/** The rows for the deposit. In a relocation they are among others, are formatted as amounts, and have no reason. */
 export function depositFields({ draft: { deposit } }: Scene, inRelocation = false): Fields<Values> {
   const { say } = wording('depositForm')
   const isSpecial = () => sameCode(deposit.specialApproval, '1')

@@ -17,7 +17,7 @@ export const expressDictionaries = [
   ...['service_network', 'authorization_type', 'after_sales_deposit'],
 ].map(code => `store_head_${code}`)
 
-/** In yuan, by the key of the after-sales deposit. */
+/** The deposit for parts in yuan, by the key of the after-sales deposit. */
 const partsDeposits: Record<string, number | undefined> = { 1: 3000, 2: 5000 }
 
 const say = (name: string) => key(`invoiceTitle.${name}`)
@@ -71,7 +71,7 @@ function pictureFields(head: Values, view: boolean): Fields<Values> {
     {
       ...recognised(
         needs(2, 'legalPersonIdCardImageUrls', 'ocr.legalPersonOcr'),
-        // what is read depends on the side in the picture, whatever it is sent as
+        // recognition depends on the side in the picture, not on this type
         ['idCardFront', 'idCardBack'].map(side => ({ caption: key(side), cardType: 'id-card-front' })),
       ),
       heading: key('attachmentTitle'),

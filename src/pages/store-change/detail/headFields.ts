@@ -5,7 +5,7 @@ import type { Values } from '@/components/store/section'
 
 const { say, asked } = wording('headerChange')
 
-/** Group and head on both sides of a head change, and its range. */
+/** The old and new customer group and head, and the business range. */
 export function headFields({ draft, choices, kept, headsChosen }: Scene): Fields<Values> {
   const heads = draft.change as Record<string, string>
 

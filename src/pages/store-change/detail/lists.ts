@@ -1,4 +1,4 @@
-/** The six tables of a change, each with the sheet of a row. */
+/** The six tables of a change, with the edit sheets of their rows. */
 import { blankController } from '../records/business'
 import type { ListName } from '../records/classes'
 import { codesOf, texts } from '../records/draft'
@@ -19,14 +19,14 @@ import { phonePattern } from '@/utils/patterns'
 
 type Look = ListLook<Values>
 
-/** `group` has the list's texts, and what a row is called under `key`. */
+/** `group` is the part of the catalogue with the list's texts. `name` is the key of a row's name there. */
 function table(group: string, name: string) {
   const { say } = wording(group)
   const title = (action: string) => t(key('sheetTitle'), { action: t(say(action)), name: t(say(name)) })
   return {
     name: say(name),
     table: true,
-    // the buttons stand at the far end of a table that is wider than the screen
+    // the buttons are at the far end of a table that is wider than the screen
     tapEdits: true,
     append: true,
     form: changeFormOptions,
@@ -110,7 +110,7 @@ function warehouses({ choices }: Scene): Look {
           area: {
             ...asked('area'),
             type: 'amount',
-            // the row's label names the unit
+            // the unit is already in the label
             unit: undefined,
             maxlength: 20,
             check: area => !(Number(area) >= 0) && say('areaInvalid'),
@@ -239,7 +239,7 @@ function moves(): Look {
   }
 }
 
-/** `heading` stands above a table that shares its panel. */
+/** `heading` is shown above a table that shares its card with others. */
 export const lists: Record<ListName, { look: (scene: Scene) => Look; heading?: string }> = {
   platforms: { look: platforms, heading: key('relocationForm.onlineOperationPlatformAccount') },
   warehouses: { look: warehouses, heading: key('warehouseAddressInfoForm.warehouseAddress') },

@@ -26,11 +26,11 @@ function readSection(section: ArchiveSection, storeCode: string) {
   )
 }
 
-/** All of them or none: a section that is missing would be submitted as an empty one. */
+/** Loads all sections or fails: a missing section would be submitted as empty. */
 export async function readArchive(sections: ArchiveSection[], storeCode: string): Promise<Archive> {
   let hasFailed = false
   function failed(error: unknown): never {
-    // only the first failure is told to the user
+    // only the first failure is shown to the user
     if (hasFailed && error instanceof RequestError) error.claim()
     hasFailed = true
     return failsWith(t(key('getStoreInfoFailed')))(error)
@@ -41,7 +41,7 @@ export async function readArchive(sections: ArchiveSection[], storeCode: string)
   return Object.fromEntries(sections.map((section, at) => [section, rows[at]]))
 }
 
-/** An approver edits against the store as it is now; where that cannot be read, as it was. */
+/** An approver edits the current state of the store, or the stored one if that cannot be loaded. */
 async function renewStore(draft: Draft, changeClass: unknown) {
   const found = await readStoreSection('user', String(draft.store.storeCode ?? '')).catch(
     (error: unknown) => {

@@ -17,7 +17,7 @@ export const serviceDictionaries = [
   'store_service_brand',
 ]
 
-/** Province, city and county in one row, with what `group` says of a level that is missing. */
+/** A row for province, city and county. `group` has the messages for missing levels. */
 export const regionRow = (group: string) => ({
   label: wording('warehouseAddressInfoForm').say('provinceCityCounty'),
   placeholder: pleaseSelect,

@@ -1,4 +1,4 @@
-/** What the field tables of a change are written with. */
+/** Shared by the forms of a change. */
 import type { ChangeClass } from '../records/classes'
 import type { Draft } from '../records/draft'
 import type { Words } from '@/components/picker/question'
@@ -8,17 +8,17 @@ import type { Choices } from '@/components/store/useChoices'
 import type { Geocoding } from '@/components/store/useGeocoding'
 import { t } from '@/locale'
 
-/** What every table is made from. */
+/** The data that every form needs. */
 export interface Scene {
   draft: Draft
   kind?: ChangeClass
   view: boolean
   choices: Choices
   geocoding: Geocoding
-  /** The keyword of a picker, which lasts as long as the form. */
+  /** Keeps the keyword of a picker while the form is open. */
   kept(picker: string): Words
   pickStore?: () => unknown
-  /** One of the five values of a head change was chosen. */
+  /** Called when one of the five fields of a head change has been chosen. */
   headsChosen(): void
 }
 
@@ -28,7 +28,7 @@ export const pleaseInput = key('relocationForm.pleaseInput')
 export const autoFilled = key('storeInfoForm.autoFillPlaceholder')
 export const searchHint = key('storeInfoForm.selectStorePlaceholder')
 
-/** For a group of texts in which a field's name begins the keys of its label, its prompt and its complaint. */
+/** For a group of texts where the keys of label, placeholder and message all start with the field's name. */
 export const wording = (group: string) => ({
   say: (name: string) => key(`${group}.${name}`),
   asked: (name: string, placeholder = key(`${group}.${name}Placeholder`)) => ({
@@ -38,7 +38,7 @@ export const wording = (group: string) => ({
   }),
 })
 
-/** A question that is answered with "0" or "1". */
+/** A select field with "0" for no and "1" for yes. */
 export const noOrYes = () => ({
   kind: 'select' as const,
   options: ['no', 'yes'].map((word, at) => ({ value: String(at), label: t(key(`depositForm.${word}`)) })),
@@ -48,7 +48,7 @@ export const looseIdCard = /^(\d{15}|\d{17}[\dXx])$/
 export const matching = (pattern: RegExp, complaint: string) => (value: string) =>
   !pattern.test(value.trim()) && complaint
 
-/** One of the heads of the store's present group, kept as `<name>Code` and `<name>Name`. */
+/** A row to choose a head of the store's current group. It is stored in `<name>Code` and `<name>Name`. */
 export function headRow({ draft, kept }: Scene, record: Values, name: string) {
   return {
     name: `${name}Code`,

@@ -9,12 +9,12 @@ vi.mock('@/utils/useDict', () => ({ useDict: () => ({ options: () => [], items: 
 
 beforeAll(() => loadTexts('zh-CN'))
 
-// Their keys are put together from the names of fields, so no search of the code finds one that is missing.
+// Their keys are built from field names, so the check of the catalogue does not find missing ones.
 it.each(['3', '4', '5', '6', '7', '8', '9'])('has all the texts of class %s', changeClass => {
   const { result: tables, close } = inComponent(() => {
     const application = useApplication(useLatest(vi.fn()), { changeClass }, true)
     const { change, deposit } = application.draft.value
-    // so that every row shows and is required
+    // makes every row visible and required
     Object.assign(change, { serviceRangeList: ['1', '2'], businessRange: ['1', '2'] })
     Object.assign(change, { forceMajeure: '1', archiveType: '1' })
     deposit.specialApproval = '1'

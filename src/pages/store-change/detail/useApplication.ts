@@ -18,7 +18,7 @@ import { useDraft } from '@/utils/useDraft'
 import { useLatest, type Latest } from '@/utils/useLatest'
 import { withRegionCodes } from '@/utils/useRegionCascade'
 
-/** Holds the application, and all that is loaded or worked out for it. `fresh` has the class of a new one. */
+/** The state of an application, with all loaded and calculated data. `fresh` contains the class of a new one. */
 export function useApplication(record: Latest<Loaded, never[]>, fresh: StoreChange, view: boolean) {
   const draft = useDraft(
     () => record.data,
@@ -31,7 +31,7 @@ export function useApplication(record: Latest<Loaded, never[]>, fresh: StoreChan
   const keywords: Record<string, Words> = {}
   const kept = (picker: string) => (keywords[picker] ??= {})
 
-  /** The picked store's present data. */
+  /** The current data of the chosen store. */
   const present = useLatest(
     async (store: Values) => {
       const archive = await readArchive(kind.value?.sections?.(store) ?? [], String(store.storeCode ?? ''))
@@ -74,7 +74,7 @@ export function useApplication(record: Latest<Loaded, never[]>, fresh: StoreChan
     licence => !view && licence.actualBusinessAddress && geocoding.follow(licence, 0),
   )
 
-  /** What the blocks between the store and the files have to wait for. */
+  /** The data that the blocks between the store and the files need. */
   const source = computed(() => (has('moves') ? moving : present))
   async function loaded() {
     await needLoaded(source.value)

@@ -9,9 +9,9 @@ import { useLatest } from '@/utils/useLatest'
 
 const amounts = texts('decorationDeposit', 'refundAmount', 'deductionRequired', 'makeUpDeposit')
 
-/** Keeps the deposit in step with what it is worked out from, and gives what an action waits for that sends it. */
+/** Calculates the deposit again whenever its terms change. An action that sends the deposit waits for it. */
 export function useDeposit(draft: Ref<Draft>, applies: () => boolean) {
-  // as a text, so that "5000.00" in the place of 5000 is no change
+  // compared as text, with numbers normalised: "5000.00" is not a change of 5000
   const question = computed(() => (applies() ? JSON.stringify(depositParams(draft.value)) : undefined))
   let asked: string | undefined
 

@@ -41,7 +41,7 @@ const forms: Record<FormName, [Share, (scene: Scene) => Fields<Values>]> = {
   relocationFiles: ['files', relocationFileFields],
 }
 
-/** The blocks that need nothing loaded first. */
+/** Blocks that need no loaded data. */
 const independent: Block[] = ['store', 'heads', 'files', 'relocationFiles']
 
 export interface Drawn {
@@ -51,7 +51,7 @@ export interface Drawn {
   heading?: string
 }
 
-/** The cards of the application's class, with their forms and lists, and the check of them all. */
+/** The cards for the application's class, with their forms and lists, and the check of all of them. */
 export function usePanels(
   application: Application,
   { view, inApproval }: { view: boolean; inApproval: boolean },

@@ -6,7 +6,7 @@ import { confirm } from '@/shell/message'
 import { RequestError } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
 
-/** A check that fails counts as a warning too. */
+/** The warning about a head. A failed check counts as a warning too. */
 async function warningOf(heads: ExpressHead[], userConfirmedVerification: boolean) {
   try {
     const answer = dataOf(
@@ -19,7 +19,7 @@ async function warningOf(heads: ExpressHead[], userConfirmedVerification: boolea
   }
 }
 
-/** The three-elements check of an express-train head. It asks until the check passes, or the user goes back. */
+/** Verifies the identity of an express-train head. After a warning, the user can retry or go back. */
 export async function verifyHead(heads: ExpressHead[]) {
   const say = (name: string) => t(key(`expressTrainVerify.${name}`))
   let warning = await warningOf(heads, false)

@@ -1,4 +1,4 @@
-/** From a stored change or a store's archive to the form, and from the form to the body. */
+/** Converts a stored change or a store's archive to the form, and the form to the request body. */
 import { classOf } from './classes'
 import { emptyDraft, only, rowsOf, type Archive, type Draft } from './draft'
 import type { ChangeMembers, StoreChange } from '@/api/beforesaleStoreChange'
@@ -7,13 +7,13 @@ import type { Values } from '@/components/store/section'
 
 const firstOf = (...values: unknown[]) => values.find(value => !isEmpty(value)) ?? ''
 
-/** A record of the archive as the form shows it. */
+/** A store from the archive, in the format of the form. */
 export const storeOf = (record: Values): Values => ({
   ...record,
   businessLicenseName: firstOf(record.companyName, record.businessLicenseName, record.headerName),
 })
 
-/** The store as it was when the change was submitted. */
+/** The store at the time when the change was submitted. */
 function storeIn(change: StoreChange): Values {
   const stored = change.storeChangeDTO ?? {}
   const { features, storeDecorationInfoDTO: decoration, storeUserBasicInfoDTO: user } = stored
@@ -35,7 +35,7 @@ export const readChange = (change: StoreChange): Draft => ({
   ...classOf(change.changeClass)?.read(change.storeChangeDTO ?? {}),
 })
 
-/** Starts over with another store. Only the files and the reason for the change are kept from the draft `before`. */
+/** Starts again with another store. Only the files and the reason are kept from the draft `before`. */
 export function startChange(changeClass: unknown, store: Values, archive: Archive, before = emptyDraft()) {
   const draft: Draft = {
     ...emptyDraft(),
@@ -48,7 +48,7 @@ export function startChange(changeClass: unknown, store: Values, archive: Archiv
   return draft
 }
 
-/** What the form does not edit of a `stored` change goes back as it came. */
+/** The request body. Fields of the `stored` change that the form does not edit are sent back unchanged. */
 export function buildChange(draft: Draft, stored: StoreChange): StoreChange {
   const kind = classOf(stored.changeClass)
   const before = stored.storeChangeDTO ?? {}

@@ -1,4 +1,4 @@
-/** Business scope, controller and licence. The relocation has the last two as well. */
+/** Business scope, controller and licence. A relocation also has the last two. */
 import {
   attachmentFeature,
   attachmentsOf,
@@ -36,7 +36,7 @@ function licenceOf(licence?: Values, premises?: Values) {
 const platformsOf = (rows: unknown) =>
   rowsOf(rows).map(row => ({ ...row, serviceRange: codesOf(row.serviceRangeList ?? row.serviceRange) }))
 
-/** The licence with the platform accounts, which go together wherever they are. */
+/** The licence and the platform accounts, which are always used together. */
 export const licensed = {
   read: (stored: ChangeMembers) => ({
     licence: licenceOf(rowsOf(stored.storeBusinessLicenseInfoDTOList)[0]),

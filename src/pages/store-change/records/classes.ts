@@ -1,4 +1,4 @@
-/** The ten classes of a store change. The list, its sheets and the form all go by this table. */
+/** The ten classes of a store change. The list, its sheets and the form are all based on this table. */
 import { controller, licence, scope } from './business'
 import { decoration, type Area } from './decoration'
 import type { ArchiveSection, Mapping } from './draft'
@@ -7,7 +7,7 @@ import { relocation } from './relocation'
 import { transfer } from './transfer'
 import type { Values } from '@/components/store/section'
 
-/** The button right that it takes to start a change, by its type. */
+/** The right that a user needs to start a change, by its type. */
 export const rights: Record<string, string | undefined> = {
   1: 'appStoreChangeDecoration',
   2: 'appStoreChangeBusiness',
@@ -23,16 +23,16 @@ export type Block = FormName | ListName
 
 export interface ChangeClass extends Mapping {
   type: string
-  /** By their titles. The blocks are drawn and checked in this order. */
+  /** The cards by title. Their blocks are drawn and checked in this order. */
   panels: Record<string, Block[]>
-  /** What is shown of the store. */
+  /** The store's facts to show. */
   facts?: string[]
-  /** What has to be read from the archive once this store is picked. */
+  /** The sections of the archive to load for the chosen store. */
   sections?: (store: Values) => ArchiveSection[]
-  /** Why this store cannot be picked, and what to say of one that is. */
+  /** Why this store cannot be chosen. `hint` is a note for one that can. */
   refusal?: (store: Values) => string | false
   hint?: (store: Values) => string
-  /** The areas that are typed. */
+  /** The areas that the user enters. */
   areas?: Area[]
   locksArchiveType?: boolean
 }
@@ -112,7 +112,7 @@ const classes: Record<string, ChangeClass> = {
   },
   8: {
     ...ofExpress,
-    // a store that has a head already applies for another one, from scratch
+    // a store that already has a head applies for another one with an empty form
     sections: store => (store.isExpressStore ? [] : ['head', 'expressBank']),
     hint: store => (store.isExpressStore ? 'alreadyExpressTrainStore' : 'notExpressTrainStore'),
   },
@@ -125,5 +125,5 @@ const classes: Record<string, ChangeClass> = {
   },
 }
 
-/** The code may come from a typed address. */
+/** The class for a code. The code may come from the page's address, so it can be anything. */
 export const classOf = (code: unknown) => (/^\d+$/.test(String(code)) ? classes[String(code)] : undefined)

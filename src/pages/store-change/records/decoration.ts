@@ -9,7 +9,7 @@ export const looks = ['storeDecorationLevel', 'decorationVersion', 'decorationMo
 const figure = (value: unknown) => parseFloat(String(value)) || 0
 const sum = (...values: unknown[]) => sumBy(values, figure)
 
-/** The area after an expansion and the one that is declared, from those that are typed. */
+/** The total area after an expansion and the declared area, calculated from the entered ones. */
 export const workedOutAreas = (areas: Area[], change: Values, { acreage }: Values): Values => ({
   ...(areas.includes('proposedExpansionArea') && {
     proposedExpansionTotalArea: sum(acreage, change.proposedExpansionArea),
@@ -17,7 +17,7 @@ export const workedOutAreas = (areas: Area[], change: Values, { acreage }: Value
   declarationArea: areas.length > 1 ? sum(...areas.map(name => change[name])) : change[areas[0]!],
 })
 
-/** Expansion, renovation or both: they differ in the areas that are typed. */
+/** An expansion, a renovation or both. They differ in the areas to enter. */
 export function decoration(areas: Area[]): Mapping {
   const total = areas.includes('proposedExpansionArea') ? ['proposedExpansionTotalArea'] : []
   const plan = texts(...looks, ...areas, ...total, 'declarationArea')

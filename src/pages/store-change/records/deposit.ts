@@ -1,11 +1,11 @@
-/** The decoration deposit, which the three decorations and the relocation ask for. */
+/** The deposit for the decoration, used by the three decoration classes and the relocation. */
 import { filled, only, texts, type Draft } from './draft'
 import type { ChangeMembers } from '@/api/beforesaleStoreChange'
 import type { DepositParams } from '@/api/beforesaleStoreDeposit'
 import { isEmpty } from '@/components/form/field'
 import type { Values } from '@/components/store/section'
 
-// A change stores the amounts and the terms in different members.
+// A change stores the amounts and the terms in different places.
 const amounts = texts('decorationDeposit', 'refundAmount', 'makeUpDeposit')
 const terms = { deductionRequired: '', specialApproval: '0', specialApprovalActualPaymentAmount: '' }
 
@@ -14,7 +14,7 @@ export const depositOf = (stored: ChangeMembers) => ({
   ...filled(terms, stored.features),
 })
 
-/** For `features`: the terms, and the store that they were worked out for. */
+/** The part stored in `features`: the terms, and the store they were calculated for. */
 export const depositFeatures = ({ deposit, store }: Draft) => ({
   ...filled(terms, deposit),
   ...filled(
@@ -23,7 +23,7 @@ export const depositFeatures = ({ deposit, store }: Draft) => ({
   ),
 })
 
-/** For the decoration's record: the amounts, and the same store. */
+/** The part stored with the decoration: the amounts, and the same store. */
 export const decorationFacts = ({ deposit, store }: Draft) => ({
   ...filled(amounts, deposit),
   ...filled(texts('storeAuthCode', 'acreage', 'actualBusinessAddress'), store),
@@ -38,7 +38,7 @@ const numbers = (values: Values) =>
     ]),
   )
 
-/** What the calculation is asked; nothing while something that it needs is missing. */
+/** The parameters for the calculation. Undefined if a required one is missing. */
 export function depositParams({ store, change, deposit }: Draft): DepositParams | undefined {
   const codes = {
     ...only(store, 'storeCode', 'cooperationYear'),

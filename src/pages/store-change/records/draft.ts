@@ -1,14 +1,14 @@
-/** An application as the form edits it, and what its classes have in common when they read and write it. */
+/** The draft of an application, and the helpers that its classes share. */
 import type { ChangeMembers, MovedStore } from '@/api/beforesaleStoreChange'
 import type { StoreModule } from '@/api/beforesaleStore'
 import type { Values } from '@/components/store/section'
 import { fileAddress, type FileEntry } from '@/utils/fileEntry'
 import { listOf } from '@/utils/listOf'
 
-/** Each part of the form is a record of its own, so that none is sent with the `id` of another. */
+/** Each part of the form is a separate record, so that none is sent with the `id` of another. */
 export interface Draft {
   store: Values
-  /** What the class is about: the areas, the new place, the controller, a head. */
+  /** The subject of the change: areas, new location, controller or head. */
   change: Values
   deposit: Values
   supplement: Values
@@ -30,12 +30,12 @@ export const emptyDraft = (): Draft => ({
 export type ArchiveSection = StoreModule | 'fees' | 'expressBank'
 export type Archive = Partial<Record<ArchiveSection, Values[]>>
 
-/** How a class gets into the form and out of it. */
+/** Converts a class of change between the stored record and the form. */
 export interface Mapping {
   read(stored: ChangeMembers): Partial<Draft>
-  /** From the present data of the store that was picked; before the pick, from none. */
+  /** The initial form for the chosen store. Before a store has been chosen, both arguments are empty. */
   start(archive: Archive, store: Values): Partial<Draft>
-  /** The members that the class sets. Records are then laid over the stored ones; lists go as they are. */
+  /** The parts of the record that this class sets. Objects are merged into the stored ones; lists replace them. */
   build(draft: Draft, stored: ChangeMembers): Partial<Record<keyof ChangeMembers, object>>
 }
 
@@ -43,7 +43,7 @@ type Source = object | null | undefined
 
 export const texts = (...names: string[]): Values => Object.fromEntries(names.map(name => [name, '']))
 
-/** The fields of `blank`, each from the first source that has it. */
+/** A record with the fields of `blank`, each from the first source that has it. */
 export const filled = (blank: Values, ...sources: Source[]): Values =>
   Object.fromEntries(
     Object.entries(blank).map(([name, otherwise]) => [
@@ -55,7 +55,7 @@ export const filled = (blank: Values, ...sources: Source[]): Values =>
 export const only = (source: Source, ...names: string[]): Values =>
   Object.fromEntries(names.map(name => [name, (source as Values)?.[name] ?? undefined]))
 
-/** Some replies have a single record in the place of a list. */
+/** A list of rows. Some replies have a single record instead of a list. */
 export const rowsOf = (rows: unknown) =>
   [rows].flat().filter(row => row && typeof row === 'object') as Values[]
 
@@ -64,10 +64,10 @@ export const joined = (several: unknown) => codesOf(several).join()
 export const addressesOf = (files: unknown) =>
   listOf<FileEntry>(files).map(fileAddress).filter(Boolean).join()
 
-/** A list of one row, which keeps what the stored one had besides. */
+/** A list with one row. It keeps other fields of the stored row. */
 export const overFirst = (stored: unknown, row: Values) => [{ ...rowsOf(stored)[0], ...row }]
 
-/** Each row keeps what the stored row that it came from had besides. */
+/** Each row keeps the other fields of its stored row. */
 export const overOwn = (stored: unknown, rows: Values[]) =>
   rows.map(row => ({ ...rowsOf(stored).find(({ id }) => id && id === row.id), ...row }))
 

@@ -51,7 +51,7 @@ it.each(['1', '2', '3', '4', '5', '6', '7', '8', '9', '10'])(
     draft.moves = movesOf([{ fromStoreName: '文三店', fromCustomerCode: '1' }], { toCustomerCode: '2' })
     const built = sent(buildChange(draft, { changeClass }))
     expect(JSON.stringify(built.storeChangeDTO)).toMatch(/a\.pdf,\/b\.png|c\.png|文三店/)
-    // without the stored members beneath it, so that only what was read counts
+    // without the stored record, so that only the form's values count
     expect(sent(buildChange(readChange(built), { changeClass }))).toEqual(built)
   },
 )

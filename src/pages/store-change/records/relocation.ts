@@ -24,7 +24,7 @@ const premises = { ownStore: null, ...texts('contractStartDate', 'contractEndDat
 const lastDecoration = { ...texts(...looks, ...lastFees, 'totalDecorationFee'), decorationProgress: '1' }
 const reasons = { ...texts('changeReason', 'newStoreName', 'forceMajeureReason'), forceMajeure: '0' }
 
-/** Features that older stored changes may have, and that the members now hold. */
+/** Features in older stored changes. Other parts of the record now contain them. */
 const droppedFeatures = [
   ...['newStoreAuthCode', 'newProvince', 'newCity', 'newCounty'],
   ...['newAgentBelongingHeaderCode', 'newAgentBelongingHeaderName'],
@@ -37,7 +37,7 @@ const groupsAs = (form: (files: unknown) => unknown, groups: string[], source?: 
 function changeOf(members: ChangeMembers): Values {
   const { storeUserBasicInfoDTO: user = {}, storeServiceInfoDTO: service } = members
   const place = Object.keys(region).flatMap(level => [
-    // a name in the place of its code is looked up once the record has come
+    // if there is only a name, its code is looked up after the record has loaded
     [level, user?.[level] || user?.[`${level}Name`] || ''],
     [`${level}Name`, user?.[`${level}Name`] ?? ''],
   ])
@@ -54,7 +54,7 @@ function changeOf(members: ChangeMembers): Values {
   }
 }
 
-/** A stored change may have these two in its user record. */
+/** Some stored changes have these two in the user record. */
 const storedServices = ({ storeUserBasicInfoDTO: user, storeServiceInfoDTO: service }: ChangeMembers) => ({
   vehiclesServiceType: codesOf(
     service?.vehiclesServiceType || user?.vehicleClassificationList || user?.vehicleClassification,
@@ -126,7 +126,7 @@ export const relocation: Mapping = {
       storeUserBasicInfoDTO: {
         ...filled({ ...identity, ...region }, change),
         serviceRange: joined(change.businessRange),
-        // the list is read in preference to the text, so a stored list has to be updated too
+        // the list has priority over the text, so a stored list has to be updated too
         ...(stored.storeUserBasicInfoDTO?.serviceRangeList && {
           serviceRangeList: codesOf(change.businessRange),
         }),

@@ -15,7 +15,7 @@ export const isComplete = (heads: HeadTransfer) =>
     heads.toCustomerCode,
   ].every(Boolean)
 
-/** Every store of the outgoing head moves, until the user takes it out. */
+/** All stores of the old head move, unless the user removes them. */
 export const movesOf = (stores: unknown, heads: HeadTransfer): MovedStore[] =>
   rowsOf(stores).map(store => ({
     ...store,
@@ -24,7 +24,7 @@ export const movesOf = (stores: unknown, heads: HeadTransfer): MovedStore[] =>
     change: true,
   }))
 
-/** A head change is about no single store, and its heads are stored only in the rows of their stores. */
+/** A head change has no single store. The heads are stored only in the rows of their stores. */
 export const transfer: Mapping = {
   read({ adjustmentList }) {
     const moves = rowsOf(adjustmentList)

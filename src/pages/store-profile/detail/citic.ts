@@ -1,4 +1,4 @@
-/** What the bank CITIC needs to know of a store, and how it wants it said. */
+/** The data that CITIC Bank needs about a store, in its format. */
 import { choose, enter, invalid, label, listedKey, key } from './wording'
 import type {
   OnlineStoreAddress,
@@ -15,9 +15,9 @@ export interface Merchant {
   storeName?: string
   online: OnlineStoreInfo
   licence?: StoreLicence
-  /** The first of its online addresses, whatever its type. */
+  /** The first online address, of any type. */
   address?: OnlineStoreAddress
-  /** The id of the account that the bank has. */
+  /** The id of the account that the bank has on record. */
   onboardedAccount: string
 }
 
@@ -58,7 +58,7 @@ function accountNeeds(merchant: Merchant): Need[] {
   ]
 }
 
-/** Why the store cannot be given to the bank; nothing, if it can. */
+/** The reason why the store cannot be registered with the bank, or undefined. */
 export function syncProblem(merchant: Merchant) {
   const { online, licence, address } = merchant
   const needs: Need[] = [
@@ -99,7 +99,7 @@ const businessLicence = (licence: StoreLicence = {}) => ({
   certEndDate: said(licence.businessLicenseEndDate),
 })
 
-/** `operateType`: "1" gives the bank the account, "2" takes it back. */
+/** `operateType`: "1" registers the account with the bank, "2" removes it. */
 export const bankInfoOf = (merchant: Merchant, account: Account, operateType: '1' | '2') => ({
   operateType,
   bankBranchCode: said(account.unionPayNumber || account.bankBranchCode),

@@ -1,4 +1,4 @@
-/** The tabs that are one form, and need nothing but their own record. */
+/** The tabs that consist of one form and depend only on their own record. */
 import type { Premises } from './normalise'
 import { automatic, choose, enter, FormValidator, label, listedKey, secondsOf, key } from './wording'
 import type { StoreArchiveUserRecord, StoreMiniProgram } from '@/api/beforesaleStore'
@@ -107,7 +107,7 @@ export function userFields(user: StoreArchiveUserRecord, choices: Choices): Fiel
         Object.assign(user, { originalStore: storeCode ?? '', originalStoreName: storeName ?? '' })
       },
     },
-    // the opening hours are compared last of all, so their rule is a hidden row of its own
+    // a hidden row, so that the opening hours are compared after all other checks
     { name: 'id', label: '', hidden: true, value: user.businessEndTime, check: closesTooEarly },
   ]
 }

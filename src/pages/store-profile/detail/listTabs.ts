@@ -1,4 +1,4 @@
-/** The tabs that are a list of cards, each edited in a sheet. The licence has a file of its own. */
+/** The tabs with a list of cards and an edit sheet. The licence has its own file. */
 import {
   chosen,
   choose,
@@ -34,7 +34,7 @@ import { listOf } from '@/utils/listOf'
 import { idCardPattern, phonePattern } from '@/utils/patterns'
 import { sameCode } from '@/utils/sameCode'
 
-/** A child list in the manner that all of the profile's have. */
+/** A child list with the settings that all lists in the profile share. */
 export function useCards<Row extends object>(rows: () => Row[] | undefined, lookOf: () => ListLook<Row>) {
   const list: ChildList<Row> = useChildList({ rows }, () => {
     const look = lookOf()
@@ -43,7 +43,7 @@ export function useCards<Row extends object>(rows: () => Row[] | undefined, look
       append: true,
       tapEdits: true,
       viewActions: [],
-      // a getter, because the list is made from this look and does not exist yet
+      // a getter, because the list does not exist yet
       get actions(): ListLook<Row>['actions'] {
         return list.rows.length < (look.max ?? Infinity) ? undefined : ['edit', 'remove']
       },

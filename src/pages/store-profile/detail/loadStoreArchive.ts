@@ -18,7 +18,7 @@ import { useLatest, type Latest } from '@/utils/useLatest'
 
 export type Source = Latest<unknown, never[]>
 
-/** A section's failure is shown in its tab, when that is opened; the other tabs stay usable. */
+/** For `.catch`: a section shows its error in its own tab, and the others can still be used. */
 function failsInItsTab(error: unknown): never {
   if (error instanceof RequestError) error.claim()
   throw error
@@ -26,7 +26,7 @@ function failsInItsTab(error: unknown): never {
 
 export const ownAccounts = queryItem('bankCardTab', 10, 1)
 
-/** Asks for all sections of a store at once. Each comes, fails and is asked for again by itself. */
+/** Loads all sections of a store at the same time. Each can fail and be retried on its own. */
 export function loadStoreArchive(storeCode: string) {
   const all: Source[] = []
 
@@ -45,7 +45,7 @@ export function loadStoreArchive(storeCode: string) {
   const first = async <Module extends StoreModule>(module: Module) => (await rows(module))[0]
 
   const staff = source(() => readStoreStaff(storeCode))
-  /** The bank accounts as they are stored, without the bank tab's edits: only stored ones can be given to the bank. */
+  /** The stored bank accounts, without the edits on the bank tab. Only these can be registered with the bank. */
   const accounts = source(() => {
     const items = [queryItem('storeCode', 10, storeCode), ownAccounts]
     return allRows(page => fetchStoreBankPage({ ...page, sortField: '', sortOrder: '', items }, true), 200)
@@ -59,7 +59,7 @@ export function loadStoreArchive(storeCode: string) {
   )
   const online = now(
     () => first('online/info').then(row => shape.normaliseOnline(row ?? {})),
-    // not `load`, which would drop the addresses that the user has added
+    // `load` would drop the addresses that the user has added
     () => void addresses.retry(),
   )
   const addresses = source(async () => (await readOnlineAddresses(online.data?.id)).map(shape.camelCased))
@@ -67,7 +67,7 @@ export function loadStoreArchive(storeCode: string) {
   function platformSource(platform: PlatformConfig) {
     const one: Latest<PlatformRecord, []> = now(async () => {
       const stored = shape.normalisePlatform(platform, (await first(platform.module)) ?? {})
-      // after a release, the whole stored record lies over what was sent
+      // after a release, replaces the sent values by the full stored record
       if (one.data) return { ...one.data, ...stored }
       const shown = Object.entries(stored).filter(([name]) => platform.fields.includes(name))
       return { ...shape.blankPlatform(platform), ...Object.fromEntries(shown) }
@@ -94,7 +94,7 @@ export function loadStoreArchive(storeCode: string) {
     online,
     miniProgram: now(async () => (await first('min/program')) ?? {}),
     ecommerce: platformConfigs.map(platformSource),
-    // part of the archive, though no panel shows them
+    // part of the archive, but without a panel
     tb: now(() => first('tb')),
     ks: now(() => first('ks')),
   }
@@ -104,8 +104,8 @@ export function loadStoreArchive(storeCode: string) {
   }
 
   /**
-   * Joins a tab's sources into one. Its retry loads all that the profile lacks, since a lost network fails every
-   * section.
+   * Combines several sources for a tab. Its retry loads everything that has failed, because without a network all
+   * sections fail.
    */
   function together(...parts: Source[]): Source {
     const failed = computed(() => parts.find(({ state }) => state === 'failed'))

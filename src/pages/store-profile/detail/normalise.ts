@@ -1,4 +1,4 @@
-/** The archive's rows come in several spellings. Each is brought into the one that its tab edits, once, on loading. */
+/** Converts the archive's rows, which come in several formats, to the format of the tabs. */
 import type {
   OnlineStoreInfo,
   PlatformRecord,
@@ -22,11 +22,11 @@ import { listOf } from '@/utils/listOf'
 export type Premises = StorePremises & StoreDecoration
 export interface Licence extends StoreLicence {
   businessLicenseOcr?: string[]
-  /** The portrait side, then the emblem side; a side without a picture is empty. */
+  /** The front of the card (with the portrait), then the back. A missing side is an empty text. */
   legalPersonOcr?: string[]
 }
 
-/** `store_name` becomes `storeName`, unless the row has both. */
+/** Renames fields such as `store_name` to `storeName`, unless the row has both. */
 export function camelCased<Row extends object>(row: Row): Row {
   const names = Object.keys(row)
   const camel = (name: string) => name.replace(/_([a-z])/g, (_, letter: string) => letter.toUpperCase())
@@ -34,7 +34,7 @@ export function camelCased<Row extends object>(row: Row): Row {
   return Object.fromEntries(kept.map(([name, value]) => [camel(name), value as unknown])) as Row
 }
 
-/** A copy in which those of these fields that have a value are converted. */
+/** A copy where these fields are converted, unless they are empty. */
 function converted<Row extends object>(row: Row, convert: (value: unknown) => unknown, names: (keyof Row)[]) {
   const changes = names.filter(name => !isEmpty(row[name])).map(name => [name, convert(row[name])])
   return { ...row, ...Object.fromEntries(changes) } as Row
@@ -45,7 +45,7 @@ export function normalizeMultiValue(value: unknown): string[] {
   try {
     if (/^\s*\[.*\]\s*$/s.test(value)) return normalizeMultiValue(JSON.parse(value))
   } catch {
-    // not JSON after all: it is read as plain text below
+    // not valid JSON, so it is read as plain text below
   }
   return listOf(value.replace(/[;，]/g, ','))
 }
@@ -76,11 +76,11 @@ export function normaliseService(service: StoreService) {
   return withFlags(converted(listed, String, ['gradeServices', 'storeServiceGrade']), 'isExpressStore')
 }
 
-/** The premises are saved as the record "basic", so its id alone counts. */
+/** The premises and the decoration as one record. It is saved as "basic", so it keeps only that id. */
 export const mergePremises = (basic: StorePremises, decoration: StoreDecoration): Premises =>
   withFlags({ ...decoration, ...basic, id: basic.id, ownStore: basic.ownStore }, 'ownStore')
 
-/** Pictures come as one text with commas, or as a list of addresses or of uploads. */
+/** The addresses of pictures. They may be a text with commas, or a list of addresses or uploads. */
 export const addressesOf = (pictures: unknown) =>
   listOf<string | Values>(pictures)
     .map(one => (typeof one === 'string' ? [one] : [one.url, one.link, one.data, one.fileUrl, one.path]))
@@ -143,14 +143,16 @@ export function normalisePlatform({ key }: PlatformConfig, stored: PlatformRecor
   return record
 }
 
-/** In ten thousands of yuan, which is what most licences print. */
+/** The registered capital in 10,000 yuan, the unit on most licences. */
 function capitalOf(printed = '') {
   const inHundredMillions = /^\D*(\d+(?:\.\d+)?)\s*亿\D*$/.exec(printed)?.[1]
   const figure = inHundredMillions ? Number(inHundredMillions) * 1e4 : printed.replace(/[^\d.]/g, '')
   return figure === '' ? undefined : toFourDecimals(figure)
 }
 
-/** What a licence or its legal person's card fills. The signatory and the shop's address stay the user's. */
+/**
+ * The fields to fill in from a licence or its legal person's card. The signatory and the shop's address do not change.
+ */
 export const mapOcrResult = (document: Recognised) =>
   document.creditCode || document.company || document.capital
     ? { ...businessLicenceRead(document), registeredCapital: capitalOf(document.capital) }

@@ -9,7 +9,7 @@ type Rows = Record<string, { label?: string; placeholder?: string; maxlength?: n
 
 const typed = (name: string, maxlength = 30) => ({ label: label(name), maxlength })
 
-/** Where a platform's panel says a thing in its own way. */
+/** The labels of a platform that differ from the usual ones. */
 function ownRows(name: PlatformConfig['key']): Rows | undefined {
   const account = choose(label('account'))
   const verificationAccount = { label: label('redemptionAccount'), placeholder: account }

@@ -1,4 +1,4 @@
-/** What has to hold before a platform's record goes to the listing approval, and what is sent then. */
+/** The checks before a store is released on a platform, and the request body. */
 import { enter, label, listedKey, key } from './wording'
 import type { PlatformRecord, StoreLicence } from '@/api/beforesaleStore'
 import type { ListingRequest } from '@/api/beforesaleStoreProfile'
@@ -6,7 +6,7 @@ import type { PlatformConfig } from '@/components/store/platforms'
 import { t } from '@/locale'
 import { phonePattern } from '@/utils/patterns'
 
-/** JD takes the store's licence along when the listing is said not to use that of the shop. */
+/** JD needs the store's licence if the record says that the shop's own licence is not used. */
 export const sendsLicence = ({ key }: PlatformConfig, record: PlatformRecord) =>
   key === 'jd' && record.isPhysicalBusinessLicense === false
 
@@ -37,7 +37,7 @@ export function releasePayload(
   licences: StoreLicence[],
 ): ListingRequest {
   const sent: PlatformRecord = { ...record, isListed: true }
-  // a record that was read back has the licences of its last release
+  // a reloaded record contains the licences of its last release
   delete sent.storeBusinessLicenseInfo
   delete sent.storeBusinessLicenseInfoDTOList
   if (platform.key === 'jd') {

@@ -1,4 +1,4 @@
-/** What has to hold between the tabs before a profile is saved, and what is sent then. */
+/** The checks that involve several tabs of a profile, and the request body. */
 import { addressesOf, normalizeMultiValue, type Licence, type Premises } from './normalise'
 import { label, key } from './wording'
 import type {
@@ -23,7 +23,7 @@ export interface StoreArchive {
   business: Licence[]
   warehouse: StoreWarehouse[]
   bank: StoreBankAccount[]
-  /** Only when they were edited. */
+  /** Only set if the accounts were edited. */
   onlinePlatform?: StorePlatformAccount[]
 }
 
@@ -85,7 +85,7 @@ const sent = {
   onlinePlatform: 'serviceRange platformName accountCode accountName',
 } satisfies Record<keyof StoreArchive, string>
 
-/** Edited as lists, sent as one text with commas. */
+/** Edited as lists, sent as texts with commas. */
 const joined: Record<string, (value: unknown) => unknown[]> = {
   serviceRange: listOf,
   vehiclesServiceType: listOf,
@@ -104,7 +104,7 @@ function fieldsOf(section: keyof StoreArchive, record: object) {
   ) as Record<string, unknown>
 }
 
-/** `loaded` are the warehouses before the user changed them. */
+/** `loaded`: the warehouses before the user's changes. */
 export function buildSaveRequest(archive: StoreArchive, loaded: StoreWarehouse[]) {
   const { user } = archive
   const range = normalizeMultiValue(user.serviceRange)

@@ -33,7 +33,10 @@ function refuse(message: string): never {
   throw new Cancelled()
 }
 
-/** The bank took the store, but saving the archive failed. A dialog, as the user has to note the merchant number. */
+/**
+ * The bank has accepted the store, but the archive could not be saved. A dialog, because the user has to note the
+ * merchant number.
+ */
 async function endUnsaved(reason = ''): Promise<never> {
   await alert(`${t(key('sync.notSaved'))}\n${reason}`.trim(), { icon: 'warning' })
   throw new Cancelled()
@@ -41,15 +44,18 @@ async function endUnsaved(reason = ''): Promise<never> {
 
 const numberIn = (answer: Onboarding | null) => answer?.mchNo || answer?.data?.mchNo
 
-/** Onboards the store at the bank or brings it up to date there, and then saves the online record. */
+/** Registers the store with the bank or updates it there, then saves the online record. */
 export function useCiticSync(profile: Profile) {
   const { loaded, online } = profile
   const write = useWrite()
-  /** What goes to the bank under the store's merchant number overwrites what it has there. */
+  /**
+   * Sends data to the bank. It is stored under the store's merchant number and replaces the old data, so it can be
+   * repeated.
+   */
   const send = <Body, Reply>(call: (body: Body, quiet: boolean) => Promise<Reply>, body: Body) =>
     write((sent: Body) => call(sent, true), body, { repeatable: true })
 
-  /** The account that the bank has taken, which the stored record may not know of. */
+  /** The account that the bank has accepted. The stored record may not have it yet. */
   let accepted: string | undefined
 
   async function getBankDetail(id: unknown) {
@@ -99,7 +105,7 @@ export function useCiticSync(profile: Profile) {
       ...(withAddresses && { onlineStoreDetailAddressList: online.list.rows }),
     }
     try {
-      // `inline`: the sync shows its own dialog for a failure
+      // `inline`: the synchronisation shows its own dialog after a failure
       const how = { repeatable: true, inline: true, unanswered: t(key('sync.notSaved')) } as const
       await write(body => updateStoreArchiveSection('online/info', body as typeof record), record, how)
     } catch (error) {
@@ -113,7 +119,7 @@ export function useCiticSync(profile: Profile) {
 
   return useSubmit(async () => {
     await needLoaded(loaded.business)
-    // a colleague may have onboarded the store, and an earlier sync may have saved the addresses
+    // a colleague may have registered the store, and an earlier attempt may have saved the addresses
     await readAgain(loaded.online, loaded.addresses)
     const merchant: Merchant = {
       storeCode: loaded.storeCode,

@@ -39,8 +39,8 @@ const sides = {
 } as const
 
 /**
- * The billing headers and the one person that a customer group offers to a side of its store, as two rows.
- * `group` is undefined while the side has no tab or no record yet.
+ * Two rows with options from the customer group: the billing headers and the person in charge. `group` is undefined if
+ * this side has no tab or no record yet.
  */
 export function useGroupOffer<Row>(
   which: keyof typeof sides,
@@ -89,7 +89,7 @@ export function useGroupOffer<Row>(
     return !!headers.data?.some(one => one.code === code && one.name === name)
   }
 
-  /** The chosen one stays on offer, also when the group does not have it. */
+  /** The options. They always include the stored header, even if the group does not have it. */
   const offered = computed(() => {
     const own = { code: record()[side.code] as string, name: record()[side.name] as string }
     const all = [...(own.code && own.name && !isAmong(own) ? [own] : []), ...(headers.data ?? [])]

@@ -22,7 +22,7 @@ const accountLabel = (account: Account) =>
     .filter(Boolean)
     .join(' ')
 
-/** A row that has a star, but is required only by the sync with the bank. */
+/** A row with a star that is only required to register with the bank. */
 const marked = (name: string, ask = choose) => ({
   label: label(name),
   placeholder: ask(label(name)),
@@ -87,7 +87,10 @@ const addressLook = (choices: Choices): ListLook<OnlineStoreAddress> => ({
     !addressType && t(key('say.ofEntry'), [t(key('online.address')), number, choose(label('addressType'))]),
 })
 
-/** The online record and its addresses. They leave only with the sync; a stored address is deleted at once. */
+/**
+ * The online record and its addresses. They are only sent when the store is registered with the bank; deleting a stored
+ * address takes effect at once.
+ */
 export function useOnlineTab(loaded: LoadedArchive, choices: Choices) {
   const write = useWrite()
   const draft = useDraft(
@@ -114,7 +117,7 @@ export function useOnlineTab(loaded: LoadedArchive, choices: Choices) {
     list,
     hasUnsentAddresses,
     isEdited: () => draft.edited || hasUnsentAddresses(),
-    /** The addresses as the backend has them: only those have an id that a platform can name. */
+    /** The stored addresses. Only these have an id that a platform's record can refer to. */
     storedAddresses: () => list.entries.flatMap(({ stored }) => stored ?? []),
   }
 }

@@ -38,7 +38,7 @@ const dictionaries = [
 const draftOf = <Row extends object>(source: () => Row | null | undefined) =>
   useDraft(source, loaded => loaded ?? ({} as Row))
 
-/** A store's archive as the user has it by now, and the tabs that edit it. */
+/** A store's archive with the user's edits, and its tabs. */
 export function useProfile(storeCode: string, view: boolean) {
   const loaded = loadStoreArchive(storeCode)
   const { together } = loaded
@@ -81,7 +81,7 @@ export function useProfile(storeCode: string, view: boolean) {
   const online = useOnlineTab(loaded, choices)
   const panels = loaded.ecommerce.map(panel => ({ ...panel, draft: draftOf(() => panel.source.data) }))
 
-  /** The tabs follow the business range as it was loaded, not as it is edited. */
+  /** The visible tabs depend on the loaded business range, not on the edited one. */
   const storeKind = computed(() => resolveStoreKind(loaded.user.data?.serviceRange))
   const sells = () => storeKind.value !== '2'
   const services = () => storeKind.value !== '1'
@@ -95,7 +95,7 @@ export function useProfile(storeCode: string, view: boolean) {
     view,
   )
 
-  // faults in the platforms' stored records block a save only once the user has opened their tab
+  // errors in the platforms' stored records block saving only after the user has opened that tab
   let hasSeenPanels = false
   const panelsProblem = () =>
     (hasSeenPanels &&
@@ -170,7 +170,7 @@ export function useProfile(storeCode: string, view: boolean) {
     name => (hasSeenPanels ||= name === 'ecommerce'),
   )
 
-  /** What a save sends from. */
+  /** The data that a save depends on. */
   function saved() {
     const range = normalizeMultiValue(drafts.user.value.serviceRange)
     const { user, basic, decoration, actual, business, warehouse, bank, onlinePlatform } = loaded

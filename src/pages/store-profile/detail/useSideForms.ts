@@ -19,7 +19,7 @@ const asked = (name: string) => ({
   ...FormValidator.required(label(name)),
 })
 
-/** The sales side and the service side of a store. */
+/** The forms for the sales side and the service side of a store. */
 export function useSideForms(
   sales: Side<StoreSales>,
   service: Side<StoreService>,
@@ -30,7 +30,7 @@ export function useSideForms(
   const entryOf = (dictionary: string, code: unknown) =>
     dict.items(dictionary).find(({ dictKey }) => sameCode(dictKey, code))
 
-  /** A dictionary's entry that the record keeps as `…Code` and `…Name`. The stored one stays on offer. */
+  /** A choice that is stored as `…Code` and `…Name`. The stored value stays in the list. */
   function codeAndName<Row>(
     draft: Ref<Row>,
     stem: string,
@@ -54,7 +54,7 @@ export function useSideForms(
     } satisfies Field
   }
 
-  /** Older records have only the company's code or only its name. */
+  /** Adds the missing code or name of the company, since older records have only one of them. */
   function completeCompany(record: Values, stem: string) {
     const { [`${stem}Code`]: code, [`${stem}Name`]: name } = record
     const entry = code

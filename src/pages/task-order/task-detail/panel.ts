@@ -1,4 +1,4 @@
-/** The rows of the result's three cards, by the task's side and by how far its appeal has come. */
+/** The rows of the three result cards. They depend on the task's side and on the state of the appeal. */
 import type { Level, RewardPunishRule } from '@/api/aftersaleJudgement'
 import type { TaskOrderRecord, TaskResponsibilityRecord } from '@/api/aftersaleTaskOrder'
 import type { RewardPunishmentBill } from '@/api/financeBill'
@@ -8,9 +8,9 @@ import { sameCode } from '@/utils/sameCode'
 
 export interface Panel {
   task: TaskOrderRecord
-  /** The task's own, and after them a judgement that is not sent yet. */
+  /** The records of the task, followed by a new judgement that has not been sent. */
   records: TaskResponsibilityRecord[]
-  /** Of the approval step that shows the panel. */
+  /** The node of the approval. */
   node?: string
   bill?: RewardPunishmentBill | null
   rules?: RewardPunishRule[]
@@ -37,7 +37,7 @@ const time = { as: 'time' } as const
 const levels = (value: (panel: Panel, level: Level) => unknown, more?: Partial<Row>) =>
   ([1, 2, 3] as const).map(level => row(`rewardPunishLevel${level}`, panel => value(panel, level), more))
 
-/** The row stays, but has its value only while this holds. */
+/** Rows that are always shown, but have a value only if the condition is true. */
 const filledIf = (holds: (panel: Panel) => unknown, rows: Row[]): Row[] =>
   rows.map(one => ({ ...one, value: panel => (holds(panel) ? one.value!(panel) : undefined) }))
 
@@ -112,7 +112,7 @@ function getCategoryName(panel: Panel, level: Level) {
 
 const isDecided = (panel: Panel) => hasEnded(result(panel).approvalStatus)
 
-/** Only a payment adjustment names its categories by their codes. */
+/** Whether the rules are needed: only a payment adjustment contains codes of categories instead of names. */
 export const needsRules = (panel: Panel) =>
   isChannelSide(panel.task) &&
   isDecided(panel) &&

@@ -9,7 +9,7 @@ export const tabs = [
 ] as const
 export type TabName = (typeof tabs)[number]['value']
 
-/** What the bar offers, by the name of its right. An appeal is the second record, so there can be only one. */
+/** The action in the bottom bar. An appeal is always the second record, so there can be only one. */
 export function barAction(task: TaskOrderRecord, tab: TabName): 'reply' | 'complaint' | undefined {
   if (tab !== 'result') return isFinished(task) ? undefined : 'reply'
   const [first, ...later] = task.taskResponsibilityRecordVOList ?? []
@@ -18,6 +18,6 @@ export function barAction(task: TaskOrderRecord, tab: TabName): 'reply' | 'compl
 
 export const isDeliveryCase = (task: TaskOrderRecord) => task.categoryLevel3 === '核销/交付'
 
-/** The maker reads the party and the day in the text, in this wording. */
+/** The reply to a delivery problem. The maker's system reads the party and the day from exactly this text. */
 export const deliveryReply = ({ deliveryDate, replyContent }: TaskReply, party: string) =>
   `交付问题责任方: ${party}, 预计交货日期: ${deliveryDate}, ${replyContent}`

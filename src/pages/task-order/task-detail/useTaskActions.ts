@@ -49,12 +49,12 @@ async function lookUpStocks(task: TaskOrderRecord, stocks: Stocks) {
     }
   } catch (error) {
     if (!(error instanceof RequestError)) throw error
-    // the reply can be sent without the figures
+    // the reply can also be sent without the stock
     error.tellHere()
   }
 }
 
-/** What a store does with a task. It is read again after a refusal too: a colleague may have been quicker. */
+/** The store's actions for a task. The task is also reloaded after a refusal, since a colleague may have handled it. */
 export function useTaskActions(shown: Latest<TaskOrderRecord | null, never[]>) {
   const write = useWrite()
   const dict = useDict(['responsible_party'])
@@ -95,7 +95,7 @@ export function useTaskActions(shown: Latest<TaskOrderRecord | null, never[]>) {
       (dataOf(await fetchTaskWorkDetail({ taskNo }))?.taskProcessRecordVOList ?? []).filter(
         one => one.replyContent === content,
       ).length
-    // a reply has no id of its own: it has arrived if the task has one more reply with its text
+    // replies have no id: this one has arrived if there is one more with the same text
     return write(replyTaskProcessRecord, reply, {
       key: `reply to task ${taskNo}`,
       before: async () => ({ replyContent, count: await countOf(replyContent) }),
@@ -108,7 +108,7 @@ export function useTaskActions(shown: Latest<TaskOrderRecord | null, never[]>) {
     const delivery = reactive({ isAsked: false, stocks: {} as Stocks })
     if (isDeliveryCase(task)) void lookUpStocks(task, delivery.stocks)
 
-    /** Finds out the user's post. The form waits for it, since it decides which fields are required. */
+    /** Checks the user's post. The form waits for it, because it decides which fields are required. */
     async function checkPost() {
       ;[delivery.isAsked] = await Promise.all([holdsPost('is_ba'), dict.load()])
       return record

@@ -60,7 +60,10 @@ export const filterSections = (
   },
 ]
 
-/** Tasks in status "1" have not been issued yet: "全部" counts them, but no tab lists them. */
+/**
+ * The tabs of the list. Status "1" means that a task has not been issued. "全部" includes these tasks, but no other tab
+ * does.
+ */
 export function tabsOf(status?: TaskWorkStatus): ListTab[] {
   const counted = (status?.taskWorkStatusList ?? []).map(one => ({
     value: one.status,
@@ -94,7 +97,7 @@ interface Asked {
   filter: TaskFilter
   handleType: string | null
   status: TaskWorkStatus
-  /** Every status that an appeal can have. */
+  /** All possible statuses of an appeal. */
   appealStatuses: string[]
 }
 

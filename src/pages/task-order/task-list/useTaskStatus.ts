@@ -4,8 +4,8 @@ import { onReload, onShow } from '@/shell/page'
 import { dataOf } from '@/signin/reply'
 
 /**
- * The statuses with their counts, which every page of the list waits for. One reply serves all tabs and pages until
- * it is outdated. To be set up before the list, whose hooks must run after these.
+ * The statuses with their counts. Every page of the list waits for them, and one reply is used until it is outdated.
+ * Call this before creating the list, whose hooks have to run later.
  */
 export function useTaskStatus() {
   const status = shallowRef<TaskWorkStatus>()

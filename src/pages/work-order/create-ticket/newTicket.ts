@@ -64,7 +64,7 @@ export type Ticket = ReturnType<typeof blankTicket>
 
 const preSale = '4'
 
-/** The key of the message that refuses this service type for this vehicle, if there is one. */
+/** The message if this service type is not possible for the vehicle, as a text's key. */
 export function activationConflict({ serviceType, orderProduct: { activateState } }: Ticket) {
   const isPreSale = sameCode(serviceType, preSale)
   if (sameCode(activateState, 1) && isPreSale) return 'createTicket.activatedCannotCreatePreSale'
@@ -73,7 +73,7 @@ export function activationConflict({ serviceType, orderProduct: { activateState 
   return undefined
 }
 
-/** The key of what has to be entered before stores can be looked for, if anything has. */
+/** The message for the first field that is missing to search for stores, as a text's key. */
 export function missingForStore({
   userProvince,
   userCity,
@@ -95,7 +95,7 @@ export function createBody({ orderProduct, ...ticket }: Ticket) {
       ...ticket,
       productVin: ticket.productVin.trim(),
       faultCode: ticket.faultCodeList.join(),
-      // expected by the backend, and always empty
+      // the backend expects these fields, which are always empty
       description: '',
       serviceShop: '',
       appointmentTime: '',

@@ -20,7 +20,7 @@ import { useDict } from '@/utils/useDict'
 import { useLatest } from '@/utils/useLatest'
 import { gotNoAnswer } from '@/utils/useWrite'
 
-/** Orders of these service types are raised elsewhere. */
+/** Service types whose orders are created elsewhere. */
 const notOffered = [2, 6, 7]
 
 const asks = (verb: string) => (part: string, name: keyof Ticket, label: string) => ({

@@ -13,7 +13,7 @@ import { dataOf } from '@/signin/reply'
 import { RequestError } from '@/signin/request'
 import { sameCode } from '@/utils/sameCode'
 
-/** For `.catch` on loads that only prefill the form: their failure is not told. */
+/** For `.catch` on calls that only fill in defaults: shows no error. */
 function unnoticed(error: unknown) {
   if (!(error instanceof RequestError)) throw error
   error.claim()
@@ -23,7 +23,9 @@ const nameOf = async (code: string, parent: string) =>
   (await fetchRegionChildren(parent).catch(unnoticed))?.data?.find(place => sameCode(place.code, code))
     ?.name ?? ''
 
-/** The store of a new order, and its appointment there. A store's own user starts with that store and its region. */
+/**
+ * The store of a new order and the appointment there. For users of a store, it starts with their store and its region.
+ */
 export function useTicketStore(ticket: Ref<Ticket>) {
   const days = shallowRef<ServiceStoreRecord['appointmentDateList']>()
   const pickStore = useStorePicker()
@@ -55,7 +57,7 @@ export function useTicketStore(ticket: Ref<Ticket>) {
     Object.assign(ticket.value, appointmentFields(appointment))
   }
 
-  /** After a refusal: the slot may have filled since the days were read. */
+  /** Reloads the days after a refusal, because the time slot may be full. */
   async function renewDays() {
     const query = { current: 1, size: 10, keyword: ticket.value.serviceStore, ...storeQuery() }
     const stores = (await fetchServiceStoreList(query).then(dataOf).catch(unnoticed))?.records
@@ -63,7 +65,7 @@ export function useTicketStore(ticket: Ref<Ticket>) {
     if (store) days.value = store.appointmentDateList
   }
 
-  // Prefills the form from the store. On a weak connection the user may be quicker; what they entered stays.
+  // Fills in the store's region. On a slow connection the user may already have entered one, which stays.
   async function fillFrom(storeCode: string) {
     const place = dataOf(await fetchClientStoreInfo({ storeCode }))
     await Promise.all([

@@ -1,4 +1,5 @@
-// What each event makes of a spare-part line. Nothing here asks the backend or changes what it is given.
+// The changes to a spare-part line after each event. The functions are pure: they neither call the backend nor change
+// their arguments.
 import type {
   FaultReason,
   PartChangeLine,
@@ -14,14 +15,14 @@ import { sameCode } from '@/utils/sameCode'
 
 export type Side = 'new' | 'old'
 
-/** The line, and what the page has to remember of how it came about. */
+/** The line, with data that the page needs to remember. */
 export interface Draft {
   line: PartChangeLine
-  /** The side that a new line began with: the other one is chosen among its substitutes. */
+  /** The first part that was chosen for a new line. The other part is chosen from its substitutes. */
   firstValueField?: `${Side}PartCode`
-  /** The new part that was taken last. It heads the list of its substitutes. */
+  /** The last chosen new part. It is the first in the list of substitutes. */
   alternativeNewPart?: ReplacementPart
-  /** The old part that measure and verdict belong to. */
+  /** The old part that the repair measure and the warranty result belong to. */
   judgedPartCode?: string | null
 }
 
@@ -78,7 +79,7 @@ export function discountOf(line: PartChangeLine) {
   return sameCode(line.approvalWarrantyStatus, 1) ? line.userCost : 0
 }
 
-/** Every change goes through here, so the amounts always follow. */
+/** Applies changes to the line and updates the amounts. All changes have to use it. */
 export const change = (draft: Draft, ...changes: (PartChangeLine | false)[]): Draft => ({
   ...draft,
   line: withAmounts(Object.assign({}, draft.line, ...changes)),
@@ -103,7 +104,10 @@ export function storedDraft(stored: PartChangeLine): Draft {
   return { line: isSubmitted(line) ? line : withAmounts(line), judgedPartCode: line.oldPartCode }
 }
 
-/** The line reached the backend although its answer was lost: the next call must not undo what that one stored. */
+/**
+ * Takes over the stored line's state if the line has arrived although the reply was lost, so that the next call does
+ * not undo it.
+ */
 export function takeArrived(draft: Draft, stored: PartChangeLine) {
   const { id, partChangeCode, detailLineStatus, warrantyChangeType, approvalWarrantyStatus, approvalStatus } =
     stored
@@ -114,7 +118,7 @@ export function takeArrived(draft: Draft, stored: PartChangeLine) {
   )
 }
 
-/** The stored line was read anew, and the user's changes were laid over it. */
+/** Takes over a reloaded line, keeping the user's changes. */
 export function takeRenewed(draft: Draft, stored: Draft): Draft {
   if (isSubmitted(stored.line)) return stored
   return stored.line.id ? takeArrived(draft, stored.line) : draft
@@ -139,7 +143,7 @@ export function takeOldPart(before: Draft, part: ReplacementPart): Draft {
 export const takeMatch = (draft: Draft, side: Side, match: '1' | '0' | '-1') =>
   change(draft, { [`${side}PartSnMatch`]: match })
 
-/** A serial number brings its part, and decides on the other side's as well. */
+/** Takes over the part of a serial number. This may affect the other side's number too. */
 export function takeSerial(draft: Draft, side: Side, found: ValidatedSerial | null): Draft {
   if (!found?.isChecked) {
     const noPart = emptied(`${side}PartName`, `${side}PartCode`, 'standardPartFee')
@@ -174,7 +178,7 @@ export function takeVerdict(draft: Draft, verdict: Verdict): Draft {
   const { warrantyChangeType, approvalWarrantyStatus } = draft.line
   return change(draft, {
     warrantyStatus,
-    // another measure undoes neither a special approval nor man-made damage
+    // another measure does not undo a special approval or man-made damage
     approvalWarrantyStatus: (warrantyChangeType && approvalWarrantyStatus) || warrantyStatus,
     warrantyStartDate: cleaned(verdict.warrantyStartTime),
     warrantyEndDate: cleaned(verdict.warrantyEndTime),

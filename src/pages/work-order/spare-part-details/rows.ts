@@ -9,7 +9,7 @@ import { sameCode } from '@/utils/sameCode'
 
 export const key = (name: string) => `ticketDetail.sparePart.${name}`
 
-/** The rows that are entered or checked. `part` names their place on the page. */
+/** The rows that the user fills in. `part` is their place on the page. */
 export function fieldsOf(
   { line, can }: PartLine,
   choose: ReturnType<typeof usePickers>,

@@ -1,4 +1,4 @@
-// What can be done with a spare-part line, which lists its pickers ask for, and what is sent.
+// The actions for a spare-part line, the lists for its pickers, and the request bodies.
 import { isSubmitted, type Draft, type Side } from './line'
 import type { OrderNumbers, PartChangeBody, PartChangeLine, PartQuery } from '@/api/aftersalePartChange'
 import { sameCode } from '@/utils/sameCode'
@@ -35,7 +35,7 @@ export function allowed(line: PartChangeLine, isClosed: boolean) {
   }
 }
 
-/** The side whose serial number has to be checked before the line is stored. A failed match counts as checked. */
+/** The side whose serial number has to be checked before saving. A number that does not match has been checked. */
 export function uncheckedSide(line: PartChangeLine): Side | undefined {
   if (sameCode(line.isNewSerialControl, 1) && sameCode(line.newPartSnMatch, -1)) return 'new'
   if (sameCode(line.isOldSerialControl, 1) && sameCode(line.oldPartSnMatch, -1)) return 'old'

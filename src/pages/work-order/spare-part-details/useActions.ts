@@ -20,13 +20,13 @@ const calls = {
   manMadeDamage: api.markPartOutOfWarranty,
 }
 
-/** Runs one of the footer's buttons. Each of them ends on the work order. */
+/** Runs an action of the footer, then returns to the work order. */
 export function useActions(page: PartLine, form: Form) {
   const { orderNo, richOrderNo } = page.order
   const dict = useDict(['warranty_change_approve_status'])
   const write = useWrite()
 
-  /** The backend gets the codes' names with them. */
+  /** The line with the names of its codes, which the backend expects too. */
   const named = async (line: api.PartChangeLine) => ({
     ...line,
     warrantyStatusName: await ownName('warranty_status', line.warrantyStatus),
@@ -69,7 +69,7 @@ export function useActions(page: PartLine, form: Form) {
     throw new Cancelled()
   }
 
-  /** Each gives the words for its success. */
+  /** Each action returns its success message. */
   const actions: Record<Action, () => Promise<string>> = {
     async save() {
       checkSerials()
@@ -147,7 +147,7 @@ export function useActions(page: PartLine, form: Form) {
   return useSubmit(
     async (action: Action) => {
       await page.settled()
-      // what came in meanwhile may have taken the button away
+      // a pending reply may have removed the button
       if (!page.can.buttons.some(button => button.action === action)) return
       toastSuccess(await actions[action]())
       await page.leave()

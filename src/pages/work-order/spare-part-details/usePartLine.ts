@@ -12,7 +12,7 @@ import { dataOf } from '@/signin/reply'
 import { useDraft } from '@/utils/useDraft'
 import { useLatest, type Latest } from '@/utils/useLatest'
 
-/** The spare-part line of the page's address, and what the backend adds to it: price, verdict and work-hour fees. */
+/** The spare-part line from the page's address, with its price, warranty result and labour fees. */
 export function usePartLine() {
   const query = usePage()?.query ?? {}
   const { orderCode: orderNo = '', richOrderCode: richOrderNo = '' } = query
@@ -41,7 +41,7 @@ export function usePartLine() {
     ...args: Args
   ) => void (draft.value = event(draft.value, ...args))
 
-  // A look-up drops its reply once its text has changed: nothing arrives for a part that has left the line.
+  // A look-up drops its reply if the text has changed, so no price arrives for a part that is no longer in the line.
   const price = useLookup(
     () => line.value.oldPartCode && line.value.newPartCode,
     partCode => fetchPartPrice({ orderNo, partCode, richOrderNo }).then(dataOf),
@@ -76,14 +76,14 @@ export function usePartLine() {
     },
   )
 
-  /** Asks for the part's price, unless the line has it. */
+  /** Loads the price of the part, unless the line has one. */
   async function findPrice() {
     if ((line.value.standardPartFee ?? '') === '' && !events.isSubmitted(line.value)) await price.run()
   }
 
   void source.load()
 
-  /** Read before a stored line is written: once its order is closed, it stays as it is. */
+  /** The order, which is read before a write: the lines of a closed order cannot be changed. */
   const head = useLatest(() => fetchWorkOrderHead({ orderCode: richOrderNo }))
 
   return reactive({

@@ -63,7 +63,7 @@ export function usePickers(page: PartLine) {
       load: (rows, repairActionName) =>
         api.fetchRepairActionList({ ...rows, oldPartCode, repairActionName, productModel }),
     })
-    // a serial number that was still being validated may have brought another part meanwhile
+    // a serial number that was still being validated may have changed the part meanwhile
     if (page.line.oldPartCode !== oldPartCode) return
     page.apply(events.takeMeasure, chosen)
     await page.judge()

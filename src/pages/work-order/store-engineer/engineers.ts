@@ -5,7 +5,7 @@ export interface Sorting {
   descending: boolean
 }
 
-/** Ascending, descending, and off again. Another field starts anew. */
+/** The sorting after a tap: ascending, descending, then none. */
 export function toggleSort(now: Sorting | undefined, by: Sorting['by']): Sorting | undefined {
   if (now?.by !== by) return { by, descending: false }
   return now.descending ? undefined : { by, descending: true }

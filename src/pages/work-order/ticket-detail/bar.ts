@@ -3,8 +3,8 @@ import type { BarAction } from '@/components/page/ActionBar.vue'
 import { t } from '@/locale'
 
 /**
- * The last of the next steps is the main action. Where the buttons are more than a row holds, only the last two steps
- * stay in it, and the others join the menu.
+ * Splits the actions between the bar and the menu. The last of the next steps is the main action. If there are too many
+ * buttons for one row, only the last two steps stay in the bar.
  */
 export function arrangeBar(buttons: ActionButton[], menu: ActionButton[]) {
   const steps = buttons.filter(({ cls }) => cls === 'done')

@@ -13,7 +13,7 @@ import { bookingFields, type Appointment } from '@/components/workOrder/appointm
 import type { Position } from '@/shell/location'
 import { sameCode } from '@/utils/sameCode'
 
-/** What the user can change in an order. Every save sends all of it. */
+/** The editable fields of an order. Every save sends all of them. */
 export type Edits = Loose<{
   serviceMode: string
   pullRepairMethod: string
@@ -23,7 +23,7 @@ export type Edits = Loose<{
   storeDiscountFee: number | string
 }>
 
-/** A fee that is proven by an invoice is the total of the one invoice, whatever is stored, once they are known. */
+/** The towing fee. If it is proven by an invoice and the invoices have loaded, it is the total of the only invoice. */
 export function towingFee({ repairFeeType, repairFee }: Edits, invoices?: ThirdPartyInvoice[]) {
   if (!sameCode(repairFeeType, '1') || !invoices) return repairFee
   return invoices.length === 1 ? (invoices[0]!.invoiceTotal ?? '') : 0

@@ -1,19 +1,19 @@
-// What can be done with a work order, by where it stands.
+// The possible actions of a work order, depending on its state.
 import { isOver, serviceMode, workOrderStatus } from '@/components/workOrder/status'
 
-/** Codes are texts here, and empty where the order has none. */
+/** The state of a work order. Codes are texts; missing ones are empty. */
 export interface Standing {
   status: string
   mode: string
   type: string
-  /** Of a towing: "1" by an outside company, "2" at the maker's rates. */
+  /** For a towing: "1" by an external company, "2" at the maker's rates. */
   method: string
-  /** "1" proven by an invoice, "2" by photos. */
+  /** "1" if the fee is proven by an invoice, "2" if by photos. */
   feeType: string
   feeConfirmed: boolean
-  /** The customer has asked to cancel, and nobody has answered. */
+  /** The customer has asked for a cancellation, which has not been decided. */
   cancelWaits: boolean
-  /** These two are unknown until their call has answered. */
+  /** These two are undefined until they have loaded. */
   hasArrived?: boolean
   hasTripLines?: boolean
 }
@@ -35,11 +35,11 @@ const { created, toAssign, toStart, vehicleSent, pickedUp, inProgress, completed
 const { homeVisit, inStore, towing } = serviceMode
 const among = (code: string, ...codes: string[]) => codes.includes(code)
 
-/** An open order can be saved, and has a more-menu. */
+/** An open order can be saved and has a menu. */
 export const isOpen = ({ status }: Standing) =>
   among(status, created, toAssign, toStart, vehicleSent, pickedUp, inProgress)
 export const isClosed = ({ status }: Pick<Standing, 'status'>) => isOver(status)
-/** Parts, services and gifts can be added only while the work is being done. */
+/** Parts, services and gifts can only be added during the work. */
 export const linesLocked = ({ status }: Standing) =>
   isOver(status) || among(status, created, toAssign, toStart, vehicleSent, pickedUp)
 
@@ -80,7 +80,7 @@ export function menuActions({ status, mode, cancelWaits }: Standing): Action[] {
 export const offers = (order: Standing, action: Action) =>
   [...barActions(order), ...menuActions(order)].includes(action)
 
-/** Which controls of the tabs can be used. */
+/** The controls that can be used, on all tabs. */
 export function usable(order: Standing) {
   const { status, mode, type, method, feeType, feeConfirmed, hasArrived, hasTripLines } = order
   const open = !isClosed(order)
@@ -97,7 +97,7 @@ export function usable(order: Standing) {
     method: open && mode === towing && hasTripLines === false,
     plate: goesOut && status !== inProgress,
     addPhoto: goesOut,
-    /** For both photos and proofs. */
+    /** For photos and proofs. */
     removeFile: goesOut,
     feeType: feeOpen,
     amount: feeOpen && !!method && feeType !== '1',

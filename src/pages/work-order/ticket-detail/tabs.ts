@@ -1,4 +1,4 @@
-/** The tabs in their order. A link's `current` counts them from 0. */
+/** The tabs in their order. `current` in a link is the index. */
 export const tabNames = ['progress', 'basic', 'processing', 'service', 'evaluation', 'feedback'] as const
 
 export type TabName = (typeof tabNames)[number]

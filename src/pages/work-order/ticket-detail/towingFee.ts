@@ -6,13 +6,16 @@ import { dataOf } from '@/signin/reply'
 import type { RequestError } from '@/signin/request'
 import { gotNoAnswer } from '@/utils/useWrite'
 
-/** Goes on only with an outside towing fee that is proven and confirmed. True if the user confirmed it just now. */
+/**
+ * Makes sure that the fee of an external towing service is proven and confirmed. Returns true if the user has just
+ * confirmed it.
+ */
 export async function confirmTowingFee(order: WorkOrder) {
   const { richOrderCode } = order
   await checkNonRepair({ richOrderCode })
     .then(dataOf)
     .catch((error: unknown) => {
-      // a lost network says nothing about the fee
+      // a network failure says nothing about the fee
       if (!gotNoAnswer(error)) (error as RequestError).message = t('workOrder.completion.feeIncomplete')
       throw error
     })

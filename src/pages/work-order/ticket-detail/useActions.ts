@@ -11,11 +11,11 @@ import { openSheet } from '@/shell/sheets'
 import { useSubmit } from '@/utils/useSubmit'
 
 export interface ActionButton {
-  /** The text's key. */
+  /** A text's key. */
   text: string
-  /** Without this right the button is not there. */
+  /** Without this right, the button is hidden. */
   permission: string
-  /** "done" is a next step; the others stand back. */
+  /** "done" is a next step; the others are less prominent. */
   cls: 'confirm' | 'done' | 'cancel'
   handler: () => unknown
 }
@@ -40,7 +40,7 @@ const buttons: Record<Action, Omit<ActionButton, 'handler'>> = {
   cancelService: button('ticketDetail.cancelService', 'cancelService', 'confirm'),
 }
 
-/** The buttons of an order's bar and of its more-menu, as the order stands. */
+/** The buttons in the bar and the menu, depending on the order's state. */
 export function useActions(order: WorkOrder, page: { showPlate(): void; askToCancel(): void }) {
   const save = useSubmit(
     async () => {
@@ -73,7 +73,7 @@ export function useActions(order: WorkOrder, page: { showPlate(): void; askToCan
 
   return reactive({
     save,
-    // the rights come first, so that the order's own next step is the main action
+    // the rights come first, so that the next step is the main action
     bar: computed(() => [...rights.value, ...barActions(order.standing).map(buttonFor)]),
     menu: computed(() => menuActions(order.standing).map(buttonFor)),
   })

@@ -35,7 +35,7 @@ export function useCompletion(order: WorkOrder) {
   const page = usePage()
   const { askForFaultPhotos } = useNotes(order)
 
-  /** Without a list of advisors the completion goes on without one. Closing the sheet ends it. */
+  /** Asks for an advisor. If the store has none, the completion continues without one. Closing the sheet cancels it. */
   async function chooseAdvisor() {
     const storeCode = order.head.data!.storeCode || order.info.storeCode
     if (!storeCode) return undefined

@@ -3,8 +3,8 @@ import { fetchThirdPartyInvoiceList, type ThirdPartyInvoice } from '@/api/afters
 import { usePageShown } from '@/shell/page'
 
 /**
- * An invoice is handed in on a page outside the app, so only asking tells that it has come. The returned function starts
- * that; it rests while the page is out of sight.
+ * Invoices are uploaded on an external page, so this checks regularly whether one has arrived. It starts when the
+ * returned function is called, and pauses while the page is not visible.
  */
 export function useInvoicePoll(
   orderNo: string,
@@ -30,7 +30,7 @@ export function useInvoicePoll(
           () => undefined,
         )
         if (stopped) return
-        // a reload that began meanwhile has the newer data
+        // a reload that has started meanwhile has newer data
         if (reply?.success && asked === round.value) invoices.data = reply.data
         timer = setTimeout(ask, 3000)
       }

@@ -21,7 +21,7 @@ export function useNotes(order: WorkOrder) {
       (dataOf(await fetchServiceFeedbackTable({ richOrderCode })) ?? []).filter(
         one => (one.content ?? '') === content,
       ).length
-    // a note has no id of its own: it has arrived if the order has one more note with its text
+    // notes have no id: this one has arrived if there is one more with the same text
     return order.after(
       write(call, note, {
         key: `note on ${richOrderCode}`,
@@ -31,7 +31,7 @@ export function useNotes(order: WorkOrder) {
     )
   }
 
-  /** After a service in which a part was replaced that the maker keeps an eye on. */
+  /** Asks for photos if a part that the maker monitors was replaced. */
   async function askForFaultPhotos(code: string) {
     await fillIn({
       title: t('workOrder.notes.faultTitle'),

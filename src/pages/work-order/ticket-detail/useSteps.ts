@@ -21,7 +21,7 @@ import { listOf } from '@/utils/listOf'
 import { needLoaded } from '@/utils/sources'
 import { useSubmit } from '@/utils/useSubmit'
 
-/** The steps that move an order on, up to its completion and back from it. */
+/** The steps of an order, up to its completion, and the step back. */
 export function useSteps(order: WorkOrder, showPlate: () => void) {
   const { orderCode: orderNo, richOrderCode } = order
   const which = () => ({ id: order.base.id, richOrderCode })
@@ -99,7 +99,7 @@ export function useSteps(order: WorkOrder, showPlate: () => void) {
         userLongitude: found.longitude,
         userLatitude: found.latitude,
       })
-    // looking may take long, and whoever has left meanwhile is not asked
+    // the search for the position may take long; if the user has left the page, nothing is asked
     if (!found || !shown.value) return
     if (found === 'other') return toast(t('workOrder.location.other'))
     if (found === 'refused') {

@@ -27,37 +27,37 @@ import { useWrite, type Over } from '@/utils/useWrite'
 
 const code = (value: unknown) => String(value ?? '')
 
-/** One work order, for all tabs, the bar and the sheets of its page. */
+/** The state of a work order, shared by all tabs, the bar and the sheets of its page. */
 export function useWorkOrder(keys: WorkOrderKeys) {
   const { orderCode: orderNo, richOrderCode } = keys
 
   let headCall: ReturnType<typeof fetchWorkOrderHead>
   const head = useLatest(() => (headCall = fetchWorkOrderHead({ orderCode: richOrderCode })))
   const detail = useLatest(() => fetchWorkOrderDetail({ orderCode: richOrderCode }))
-  /** The trip, the fee and the cancellation. */
+  /** The towing or home visit, its fee and the cancellation. */
   const rescue = useLatest(async () => {
     const orderId = head.data?.id ?? knownIds.get(richOrderCode) ?? (await headCall).data?.id
     return fetchRoadRescueDetail({ orderId, orderNo, richOrderCode })
   })
-  // null where there is none yet, as the bill's: that must not keep the rest of the order from being saved
+  // an order without invoices or a bill returns null, which must not prevent saving
   const invoices = useLatest(async () => dataOf(await fetchThirdPartyInvoiceList({ orderNo })) ?? undefined)
   const tripLines = useLatest(() => fetchNonRepairDetail({ richOrderCode }))
-  /** The customer's rights that the order uses. */
+  /** The customer's rights used by the order. */
   const usages = useLatest(() => fetchEquityUsageList({ orderNo }))
   const bill = useLatest(async () => dataOf(await fetchConsumerBillDetail({ orderNo })) ?? {})
 
-  /** What the bar or more than one tab needs. They are loaded side by side, and renewed together. */
+  /** The data that the bar or several tabs need. It is loaded in parallel and reloaded together. */
   const parts = [head, detail, rescue, invoices, tripLines, usages, bill]
   const failures = useFailures(parts)
 
-  /** Whether the user is one of the maker's internal engineers. Nothing waits for it, so its failure is not told. */
+  /** Whether the user is an internal engineer of the maker. Null while unknown. If this fails, no error is shown. */
   const isInner = ref<boolean | null>(null)
   holdsPost('is_ame').then(
     holds => (isInner.value = holds),
     (error: RequestError) => error.claim(),
   )
 
-  /** Counts the reloads, for what a tab loads itself. */
+  /** The number of reloads. Tabs watch it to reload their own data. */
   const round = ref(0)
   parts.forEach(part => void part.load())
 
@@ -69,7 +69,7 @@ export function useWorkOrder(keys: WorkOrderKeys) {
   onPullDownRefresh(reload)
 
   const base = computed(() => detail.data?.workOrderBaseVO ?? {})
-  /** The order, its customer and its vehicle as one record. */
+  /** The order, the customer and the vehicle in one record. */
   const info = computed(() => ({
     ...base.value,
     ...detail.data?.orderUserVO,
@@ -92,7 +92,7 @@ export function useWorkOrder(keys: WorkOrderKeys) {
   }))
   const can = computed(() => usable(standing.value))
 
-  // What was typed outlasts every reload until the backend has it.
+  // The typed number plate stays after a reload until the backend has it.
   const typedPlate = ref<string>()
   const plate = computed({
     get: () => (can.value.plate ? typedPlate.value : undefined) ?? trip.value.dispatchVehicleNumber ?? '',
@@ -102,7 +102,7 @@ export function useWorkOrder(keys: WorkOrderKeys) {
 
   const page = usePage()
 
-  /** Ends an action whose user has left: its next question must not turn up on another page. */
+  /** Ends the action if the user has left the page, because its next question would appear on another page. */
   function endIfLeft() {
     if (page !== topPage.value) throw new Cancelled()
   }
@@ -110,7 +110,7 @@ export function useWorkOrder(keys: WorkOrderKeys) {
   const write = useWrite()
   const key = `work order ${richOrderCode}`
 
-  /** Reloads the record once a write has ended. Also after a refusal: a colleague may have moved the order on. */
+  /** Reloads the order after a write, even after a refusal, since a colleague may have changed it. */
   async function after<Result>(writing: Promise<Result>) {
     const result = await writing.catch((error: unknown) => {
       void reload()
@@ -120,18 +120,18 @@ export function useWorkOrder(keys: WorkOrderKeys) {
     return result
   }
 
-  /** A colleague may have the order open too, so what the write needs of it is read again first. */
+  /** Reloads the data that the write depends on first, since a colleague may have the order open too. */
   const actOnLatest = <Body, Reply>(
     call: (body: Body) => Promise<Reply>,
     body: NoInfer<Body> | (() => NoInfer<Body>),
     how: Pick<Over, 'over' | 'open' | 'step'>,
   ) => after(write(call, body, { key, ...how }))
 
-  /** For a deletion or a single setting. A closed order stays as it is. */
+  /** For a deletion or a single setting. A closed order cannot be changed. */
   const act = <Body, Reply>(call: (body: Body) => Promise<Reply>, body: NoInfer<Body>) =>
     after(write(call, body, { key, over: head, open: () => !isClosed(standing.value) }))
 
-  /** Moves the order on, if it still stands where it offers that. */
+  /** Sends a step of the order, if its current state still allows it. */
   const take = <Body, Reply>(
     step: Action,
     call: (body: Body) => Promise<Reply>,
@@ -139,7 +139,10 @@ export function useWorkOrder(keys: WorkOrderKeys) {
     over: Over['over'] = head,
   ) => actOnLatest(call, body, { over, open: () => offers(standing.value, step), step })
 
-  /** Sends the order as it is now with these changes, which were made with a control that may be locked by now. */
+  /**
+   * Saves the current order with these changes. `control` is the control that the user changed; it may be locked by
+   * now.
+   */
   function save(changes: Edits = {}, control?: keyof Controls) {
     function body() {
       const edits: Edits = {
@@ -168,7 +171,7 @@ export function useWorkOrder(keys: WorkOrderKeys) {
     })
   }
 
-  /** A save that follows another write. That one stands whatever becomes of the save, whose failure is only told. */
+  /** Saves after another write. If it fails, an error is shown, but the first write still counts. */
   const saveAside = (done = '') =>
     save().then(
       () => toastSuccess(done && t(done)),
@@ -190,7 +193,7 @@ export function useWorkOrder(keys: WorkOrderKeys) {
 
 export type WorkOrder = ReturnType<typeof useWorkOrder>
 
-/** What only one tab shows: loaded with the tab, and renewed with the order. */
+/** Data for a single tab. It is loaded with the tab and reloaded with the order. */
 export function useTabData<Reply>(order: WorkOrder, fetch: () => Promise<Reply>) {
   const data = useLatest(fetch)
   void data.load()

@@ -4,7 +4,7 @@ import { approvalStatuses, hasOrNot, labelIn, settlementMethods } from '@/compon
 import { approvalStatusOf } from '@/components/settlement/rules'
 import { formatAmount } from '@/utils/money'
 
-/** Where the form is `editable`, method and description are fields instead. */
+/** If `editable`, the method and the description are form fields instead. */
 export const factsOf = (editable: boolean): InfoRow<AfterSaleExpense>[] => [
   {
     label: 'afterSales.expenseApplication.labelSettlementMethod',
@@ -38,7 +38,7 @@ export const factsOf = (editable: boolean): InfoRow<AfterSaleExpense>[] => [
   },
 ]
 
-/** What goes along with an approver's action. */
+/** The data that is sent with an approver's action. */
 export const bpmDataOf = (expense: AfterSaleExpense) => ({
   id: expense.id ?? '',
   expenseNumber: expense.expenseNumber ?? '',

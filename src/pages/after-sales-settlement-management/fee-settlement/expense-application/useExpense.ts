@@ -13,7 +13,10 @@ import { useDraft } from '@/utils/useDraft'
 import { useLatest } from '@/utils/useLatest'
 import type { ListOf } from '@/utils/usePagedList'
 
-/** An application with its settlements and invoices: by the number of its approval or its address, or handed over whole. */
+/**
+ * An expense application with its settlements and invoices. It is loaded by the number in the approval or in the page's
+ * address, or passed as a whole.
+ */
 export function useExpense(props: BusinessFormProps) {
   const record = useLatest(fetchRecord, expense => {
     if (!expense || covered.data) return
@@ -59,7 +62,7 @@ export function useExpense(props: BusinessFormProps) {
   return { record, number, inApproval, editable, entered, settlements, invoices, openInvoicePage }
 }
 
-/** All of them, since they are counted and added up. Those in the record serve only where none can be asked for. */
+/** Loads all settlements, because they are counted and summed up. Without a number, those in the record have to do. */
 async function fetchSettlements({ expenseNumber, settlementList }: AfterSaleExpense) {
   if (!expenseNumber) return settlementList ?? []
   const items = numberItems('expensePaymentCode', expenseNumber)

@@ -14,7 +14,7 @@ import type { Latest } from '@/utils/useLatest'
 import { useSubmit } from '@/utils/useSubmit'
 import { useWrite } from '@/utils/useWrite'
 
-/** Saves, reads the record back and submits that. A step that is refused ends it, with a reason in every case. */
+/** Saves, loads the record again and submits it. Stops at the first refused step, always with a reason. */
 async function saveAndSubmit(changes: AfterSaleExpense) {
   const saved = await updateAfterSaleExpense(changes)
   if (!saved.success)
@@ -26,7 +26,7 @@ async function saveAndSubmit(changes: AfterSaleExpense) {
   return { ...submitted, msg: submitted.msg || t('afterSales.expenseApplication.submitApprovalFailed') }
 }
 
-/** Saving and submitting an application, with what the user has `entered`. Both make it a draft first. */
+/** Saves or submits an application with the user's input (`entered`). Both first turn it into a draft. */
 export function useExpenseActions(
   record: Latest<AfterSaleExpense | null>,
   entered: () => AfterSaleExpense,

@@ -27,7 +27,7 @@ async function open() {
 
 beforeEach(() => {
   vi.useFakeTimers()
-  // outside a component, Vue warns of the page's hooks
+  // outside of a component, Vue warns about the page's hooks
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   scope = effectScope()
   poll.mockReset().mockResolvedValue(reply({ hasUpdate: false }))

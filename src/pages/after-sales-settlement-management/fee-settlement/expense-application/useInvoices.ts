@@ -12,7 +12,10 @@ import { useSubmit } from '@/utils/useSubmit'
 
 const pollingInterval = 5000
 
-/** The invoices of an application. They are uploaded on an outside page; while `polls` holds, new ones show by themselves. */
+/**
+ * The invoices of an application. They are uploaded on an external page. While `polls` is true, new ones appear by
+ * themselves.
+ */
 export function useInvoices(number: () => string | undefined, polls: () => boolean) {
   const invoices = usePagedList(
     async page => {
@@ -22,7 +25,8 @@ export function useInvoices(number: () => string | undefined, polls: () => boole
     { size: 100 },
   )
 
-  // The backend reports an update only once: it is kept in mind until the rows have come, and a lost answer may have held one.
+  // The backend reports a change only once. So it is remembered until the rows have loaded, and a lost reply counts as
+  // a change.
   let isOutdated = false
   let isAsking = false
   async function poll(expenseNumber: string) {

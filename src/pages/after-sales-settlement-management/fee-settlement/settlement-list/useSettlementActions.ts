@@ -32,7 +32,7 @@ interface Result {
   reason?: string
 }
 
-/** What can be done with the ticked settlements. */
+/** The actions for the ticked settlements. */
 export function useSettlementActions(settlements: Settlements) {
   const page = usePage()
   const write = useWrite()
@@ -51,7 +51,7 @@ export function useSettlementActions(settlements: Settlements) {
         { ids },
         { key: 'new expense', over: latest, open: () => !numbers().length, step: 'generate' },
       ).catch((error: unknown) => {
-        // without an answer the rows go at once, so that they can only be ticked again if they are still pending
+        // without a reply, removes the rows at once, so that they can only be ticked again if they are still pending
         void (gotNoAnswer(error) ? settlements.reload() : settlements.list.refresh({ quiet: true }))
         return failsWith(t('afterSales.settlementList.expenseGenerateFailed'))(error)
       })
@@ -64,7 +64,7 @@ export function useSettlementActions(settlements: Settlements) {
     { loading: t('afterSales.settlementList.generatingExpense') },
   )
 
-  /** The record is read first, so one that is in approval already is not sent a second time. */
+  /** Loads the record first, so that an application already in approval is not sent again. */
   async function submitOne(number: string): Promise<Result> {
     try {
       const expense = dataOf(await getAfterSaleExpense(number))
@@ -72,7 +72,7 @@ export function useSettlementActions(settlements: Settlements) {
         return { number, submission: expense && approvalStatusOf(expense) === '20' ? 'done' : 'refused' }
       await write(submitAfterSaleExpenseApproval, expense, {
         key: `expense ${expense.id}`,
-        // one whose answer was lost must not be counted as failed if it went through
+        // an application whose reply was lost must not be counted as failed if it arrived
         arrived: async () => !isEditable(dataOf(await getAfterSaleExpense(number)) ?? expense),
         looksAtOnce: true,
       })

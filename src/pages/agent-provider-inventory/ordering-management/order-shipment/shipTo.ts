@@ -4,7 +4,7 @@ import { vehiclePages } from '@/components/vehicles/pages'
 import { goodsToShip } from '@/components/vehicles/shipping/collectings'
 import { openPage } from '@/shell/pages'
 
-/** Goods for an order go out as a distribution to its store: no call takes the order's number. */
+/** Ships the goods as a distribution to the order's store, because there is no call that accepts the order's number. */
 export function shipTo({ storeName }: StoreOrder, entries: Collected[]) {
   goodsToShip.give({ storeName, entries })
   return openPage(vehiclePages.shipForm, { mode: 'distribution' })

@@ -30,7 +30,7 @@ const blank = blanks(
 const spelledOut = (address: CustomerAddress) =>
   [...regionLevels.map(level => placeName(address, level)), address.detailedAddress].join('')
 
-/** An address that changes but keeps its name is titled by its new place. */
+/** The title of an address that was changed but not renamed: its new place. */
 function titleOfChange({ after, marked }: Comparison<CustomerAddress>) {
   if (!marked.length || marked.includes('addressFullName')) return undefined
   return regionLevels.some(level => marked.includes(level)) ? spelledOut(after) : after.detailedAddress

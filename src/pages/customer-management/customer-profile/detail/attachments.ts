@@ -12,13 +12,13 @@ export interface WithAttachments {
   customerBasicAttachList?: Attachments
 }
 
-/** Bare items, each of which says what is to be done with it. */
+/** Plain items that carry their own operation. */
 export const readAttachments = (list: Attachments | undefined): AttachmentItem[] =>
   toAttachmentOperations(list).map(({ opType, data }) => ({ ...data, opType }))
 
 const itemsOf = (record: WithAttachments) => (record.customerBasicAttachList ?? []) as AttachmentItem[]
 
-/** A stored file stays in the list, so that its removal is sent. */
+/** Removes attachments. A stored one stays in the list, marked as deleted, so that the backend removes it. */
 export function dropAttachments(record: WithAttachments, goes: (item: AttachmentItem) => boolean) {
   record.customerBasicAttachList = itemsOf(record).flatMap(item =>
     !goes(item) ? item : item.id ? { ...item, opType: 'delete' as const } : [],
@@ -26,15 +26,15 @@ export function dropAttachments(record: WithAttachments, goes: (item: Attachment
 }
 
 interface Group {
-  /** The fields that mark a new file as one of this group. */
+  /** The fields that assign a new file to this group. */
   marks: Pick<AttachmentItem, 'attachType' | 'type'>
   holds: (item: AttachmentItem) => boolean
-  /** A new file takes the place of those that are there. */
+  /** A new file replaces the old ones. */
   onlyOne?: boolean
   files: FilesProps<AttachmentItem>
 }
 
-/** A form's row for one group of a record's attachments, which all lie in one list. */
+/** A form's row for a group of attachments. All groups share one list in the record. */
 export function attachmentRow(
   record: WithAttachments,
   row: Pick<Field, 'label' | 'tip' | 'part'>,

@@ -37,7 +37,7 @@ const licenceRow = (account: Account) =>
     },
   )
 
-/** `holders`: the names of the customer's titles. */
+/** `holders`: the names of the customer's billing headers. */
 export function useBanks(profile: Profile, holders: () => string[]) {
   const { isChange, dict } = profile
   const types = () => dict.options('bank_card_type')
@@ -64,7 +64,7 @@ export function useBanks(profile: Profile, holders: () => string[]) {
     text('unionPayNumber', { view: true }),
     select('bankCardType', types(), {
       required: true,
-      // the card's picture and the licence were those of the other kind of account
+      // the card's photo and the licence belong to the other type of account
       changed: () => dropAttachments(account, ({ attachType }) => ['4', '5'].includes(String(attachType))),
     }),
     text('paymentBankAccount', { required: true, maxlength: 50 }),

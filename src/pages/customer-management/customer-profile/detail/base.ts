@@ -17,7 +17,7 @@ import { useDraft } from '@/utils/useDraft'
 import type { Fields } from '@/components/form/useForm'
 import { regionLevels } from '@/utils/useRegionCascade'
 
-/** A change shows these even where it leaves them alone. */
+/** Fields that a change shows even if they are the same. */
 const baseProp = ['merchantCode', 'merchantName', 'customerCategoryList', 'country', ...regionLevels]
 
 export function useBase(profile: Profile) {
@@ -28,7 +28,7 @@ export function useBase(profile: Profile) {
   )
   const freeze = freezing<Base>('customerStatus', 'freezeReasonList')
   const needed = (name: string) => ({ required: about('blank', name) })
-  // the approver of a change may correct these too
+  // in a change, the approver can also correct these fields
   const locked = { view: !isChange, placeholder: undefined }
   const levels = () => regionLevels.map(name => ({ name, label: labelKey(name), ...needed(name) }))
 

@@ -4,7 +4,7 @@ import type { Write } from '@/components/dossier/overlay'
 import { regionFields } from '@/components/dossier/regionFields'
 import { t } from '@/locale'
 
-/** The area that an agent or a service provider looks after: a province, a city and several of its districts. */
+/** The area of an agent or a service provider: a province, a city and several districts. */
 export function districtRows<T extends object>(
   { isChange }: Profile,
   record: T,

@@ -7,14 +7,14 @@ import { sameCode } from '@/utils/sameCode'
 
 type Name<T> = keyof T & string
 
-/** A status that can be "frozen", and the reasons that only then it has and needs. Three sections have such a pair. */
+/** A status that can be "frozen", and the reasons for it, which are required only then. Three sections have both. */
 export function freezing<T extends object>(status: Name<T>, reasons: Name<T>) {
   const isFrozen = (record: T) => sameCode(record[status], '2')
 
   return {
     isFrozen,
 
-    /** Every choice of a status also writes the freeze reasons: the view of a change shows only rows that were written. */
+    /** Changing the status always writes the reasons too, because a change shows only rows that were written. */
     statusRow: ({ dict }: Profile, record: T, write: Write<T>, label: string): Field<Name<T>> =>
       select(status, dict.options('zentrik_customer_status'), {
         label,
@@ -29,14 +29,14 @@ export function freezing<T extends object>(status: Name<T>, reasons: Name<T>) {
         disabled: !isFrozen(record),
       }),
 
-    /** Takes the reasons from a record that is not frozen, and marks them where a change thaws it. */
+    /** Clears the reasons if the record is not frozen, and marks them if the change has ended the freeze. */
     settle({ before, after, marked }: Comparison<T>) {
       if (isFrozen(after)) return
       Object.assign(after, { [reasons]: [] })
       if (marked.includes(status) && listOf(before[reasons]).length) marked.push(reasons)
     },
 
-    /** Which old rows a change shows. */
+    /** Whether a change shows the old value of this field. */
     isShown: ({ after, marked }: Comparison<T>, name: string) =>
       name !== reasons || isFrozen(after) || marked.includes(status),
   }

@@ -6,7 +6,7 @@ import type { CustomerFlow, CustomerProfile } from '@/api/beforesaleCustomer'
 const page = { isChange: false, mode: 'edit', inApproval: false }
 const change = { isChange: true, mode: 'edit', inApproval: true }
 
-/** As it goes over the wire. */
+/** The payload after JSON. */
 function sent(stored: CustomerProfile | CustomerFlow, edited: Partial<Edited>, setting = page): CustomerFlow {
   const payload = buildSubmitPayload(stored, { base: readBase(stored), lists: {}, ...edited }, setting)
   return JSON.parse(JSON.stringify(payload))

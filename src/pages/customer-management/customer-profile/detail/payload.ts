@@ -22,11 +22,11 @@ type Stored = CustomerProfile | CustomerFlow
 
 export interface Edited {
   base: Base
-  /** None where it could not be loaded. */
+  /** Undefined if it could not be loaded. */
   agent?: AgentBasicInfo
   channel?: ChannelInfo
   service?: ServiceBasicInfo
-  /** A list that is not given goes back as it came. */
+  /** Lists that are left out are sent back unchanged. */
   lists: { [Name in ListName]?: { rows: CustomerChildren[Name][]; removed: Set<string> } }
 }
 
@@ -55,7 +55,7 @@ const finishTitle: Finish<InvoiceTitleRecord> = (record, hasBaseline) => {
   return { opType, data: { ...without(data, 'customerSystemCodeList'), customerSystemHeaderList } }
 }
 
-/** Beside stored addresses the backend wants a new one as an update without an id. */
+/** If there are stored addresses, the backend expects a new one as an update without an id. */
 const finishAddress: Finish<CustomerAddress> = ({ opType, data }, hasBaseline) => {
   const label = data.addressLabel
   const addressLabel = Array.isArray(label) ? label.join() : !label || typeof label === 'string' ? label : ''
@@ -131,10 +131,10 @@ function serviceOf(service: ServiceBasicInfo, isChange: boolean): ServiceBasicIn
   }
 }
 
-/** A record that the customer never had, and into which nothing was entered, is not sent. */
+/** An empty record that the customer does not have yet is not sent. */
 const hasValues = (record?: object) => Object.values(record ?? {}).some(value => !isEmpty(value))
 
-// ---- the whole
+// ---- the full payload
 
 function flowTypeOf({ applyCode, approvalStatus }: Stored, { isChange, mode, inApproval }: Setting) {
   if (mode === 'update' && sameCode(approvalStatus, '4')) return 'RESUBMIT'

@@ -5,19 +5,19 @@ import type { useDict } from '@/utils/useDict'
 import type { Base } from './baseRecord'
 
 export interface Loaded {
-  /** The profile as it is stored, or as a change leaves it. */
+  /** The stored profile, or the profile after the change. */
   record: CustomerProfile | CustomerFlow
   changes?: ChangeData
   base: Comparison<Base>
 }
 
-/** What each section is built from. */
+/** The data that every section needs. */
 export interface Profile {
-  /** The approval form of a change, and not the profile itself. */
+  /** Shows a change for approval, not the profile itself. */
   isChange: boolean
   mode: string
   inApproval: boolean
-  /** Nothing until the profile has loaded, and for a new customer. */
+  /** Undefined until the profile has loaded; null for a new customer. */
   loaded: () => Loaded | null | undefined
   dict: ReturnType<typeof useDict>
 }

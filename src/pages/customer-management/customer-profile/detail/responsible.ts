@@ -1,4 +1,4 @@
-/** The two sections that say who of the maker's staff answers for the customer. */
+/** The two sections with the maker's staff in charge of the customer. */
 import { watch } from 'vue'
 import { districtRows } from './districtRows'
 import { freezing } from './freezing'
@@ -17,7 +17,7 @@ import { listOf } from '@/utils/listOf'
 
 const row = <Name extends string>(name: Name, label: string = name) => ({ name, label: labelKey(label) })
 
-/** A new customer's county brings the organisations that serve it. */
+/** For a new customer, the county determines the organisations in charge. */
 function followCounty<T>({ mode }: Profile, county: () => string, fill: (county: string) => Promise<T>) {
   if (mode === 'create') watch(county, code => code && fill(code))
 }

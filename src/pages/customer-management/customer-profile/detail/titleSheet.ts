@@ -10,7 +10,7 @@ import { sameCode } from '@/utils/sameCode'
 
 type Title = InvoiceTitleRecord
 
-/** The groups of documents by their codes, in the order of the screen. The backend gets the names as `type`. */
+/** The groups of documents by code, in the order of the screen. The backend expects the names in `type`. */
 const groups = [
   ['1', '法人身份证'],
   ['4', '法人银行卡'],
@@ -19,7 +19,7 @@ const groups = [
   ['6', '开户许可证'],
   ['7', '售后承诺书'],
 ] as const
-/** "2" is the other side of the identity card. */
+/** "2" is the back of the identity card. */
 const groupOf = (code: unknown) =>
   groups.find(([own]) => sameCode(own, sameCode(code, '2') ? '1' : code))?.[1]
 
@@ -38,7 +38,7 @@ const blankTexts = blanks(
   'electronicSignatureEmail',
 )
 
-/** A title with every field that its sheet gives back. A change leaves the deposits as they came. */
+/** A billing header with all fields of its sheet. In a change, the deposits stay as they are. */
 export function prepareTitle(title: Title, isChange: boolean): Title {
   const documents = readAttachments(title.customerBasicAttachList ?? title.attachmentList)
   const picture = (code: string) =>

@@ -61,7 +61,7 @@ function changeFacts({ dict }: Profile): Fact<Title>[] {
   return facts.map(one => ({ ...one, onlyMarked: !always.includes(one.field!) }))
 }
 
-/** Change entries name these list fields without the ending "List". */
+/** Fields with lists. In change entries, their names have no "List" at the end. */
 const lists = [
   'customerCategory',
   'serviceFunction',
@@ -71,7 +71,7 @@ const lists = [
   'rebateType',
 ]
 
-/** A title's sheet takes these fields from the list's row: the detail may come without them. */
+/** Fields that the sheet takes from the list's row, since the details may not have them. */
 const listedFields = [
   ...['customerCode', 'customerName', 'customerAbbreviation', 'sapCustomerCode', 'customerCategoryList'],
   ...['filingType', 'isDefaultHeader', 'isDefaultAgentHeader', 'saleDeposit', 'afterSalesDeposit'],

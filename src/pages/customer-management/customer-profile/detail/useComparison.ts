@@ -4,7 +4,7 @@ import type { Comparison } from '@/components/dossier/overlay'
 import { problemsOf, useForm, type Fields } from '@/components/form/useForm'
 import type { Draft } from '@/utils/useDraft'
 
-/** The form of a single record. An approver is held up by what they broke in it, not by what came that way. */
+/** The form of a single record in a change. Errors that it already had do not stop the approver; only new ones do. */
 export function useComparison<T extends object>(
   { inApproval }: Profile,
   draft: Draft<Comparison<T>>,

@@ -20,27 +20,30 @@ import type { PageReply } from '@/utils/usePagedList'
 
 interface ChangeRule<Row> extends Pick<OverlayRule, 'lists'> {
   type: string
-  /** The list's change entries are those under any key, and not only under the customer's id. */
+  /** Uses the change entries of all keys, not only those of the customer's id. */
   anyKey?: boolean
-  /** `never`: the cards show the old values alone. */
+  /** `never`: the cards show only the old values. */
   marks: OverlayRule['marks'] | 'never'
-  /** The headings of the old values and of the new ones, where the sheet shows both. */
+  /** The headings for old and new values, if the sheet shows both. */
   headings?: [old: string, now: string]
-  /** A card's title, where the marks decide it; without a result it is the usual one. */
+  /** Replaces a card's title, depending on the marked fields. If it returns undefined, the usual title is used. */
   title?: (change: Comparison<Row>) => string | undefined
 }
 
 interface CustomerList<Name extends keyof CustomerChildren> {
   name: Name
   fetch: (query: PageQuery) => Promise<PageReply<CustomerChildren[Name]>>
-  /** The field that holds the customer's id, where not as usual, and further conditions. */
+  /** The field with the customer's id, if it is not the usual one, and further conditions. */
   owner?: string
   items?: QueryItem[]
-  /** Without it a change does not touch the list, and it is loaded there as in the profile. */
+  /** Without it, a change does not affect the list, which is then loaded as in the profile. */
   change?: ChangeRule<CustomerChildren[Name]>
 }
 
-/** One of a customer's lists: by pages in the profile, and in a change all rows of the flow with their marks. */
+/**
+ * A list that belongs to a customer. In the profile it loads page by page; in a change it has all rows with their
+ * marks.
+ */
 export function useCustomerList<Name extends keyof CustomerChildren, Row extends CustomerChildren[Name]>(
   profile: Profile,
   { name, fetch, owner = 'customerBasicInfoId', items = [], change }: CustomerList<Name>,
@@ -65,7 +68,7 @@ function useChangedList<Row extends { id?: string }>(
     return unwrap(record?.[name] as ChangeRecord<Row>[]).rows.map((row): Comparison<Row> => {
       const own = entries.filter(({ entityId }) => sameCode(entityId, storedId(row)))
       const change = overlay(row, own, { marks: 'named', lists })
-      // where only differences count, entries give nothing but the old values
+      // if only differences are marked, the entries are only used for the old values
       return marks === 'named' ? change : { before: change.before, after: row, marked: [] }
     })
   })

@@ -71,7 +71,7 @@ async function loadChange(applyCode: string): Promise<Loaded> {
   }
 }
 
-/** A customer's profile, or the change of one: its record, its eleven sections and what they come to. */
+/** A customer's profile or a change of it: the record, its eleven sections and the payload. */
 export function useProfile(props: BusinessFormProps, isChange: boolean) {
   const record = useLatest(async () => {
     if (inApproval) return isChange ? loadChange(bizId!) : loadProfile({ applyCode: bizId! })
@@ -85,7 +85,7 @@ export function useProfile(props: BusinessFormProps, isChange: boolean) {
   const bizId: string | undefined = place.bizId
   const query: Record<string, unknown> = place.query
   const asked = String(query.mode || 'view')
-  // a stored customer that was opened in an unknown mode would be submitted as a new one
+  // in an unknown mode, a stored customer would be submitted as a new one
   const mode = inApproval || ['create', 'edit', 'update'].includes(asked) ? asked : 'view'
   const isNew = mode === 'create' && !inApproval
   if (!isNew) void record.load()
@@ -101,7 +101,7 @@ export function useProfile(props: BusinessFormProps, isChange: boolean) {
   const service = useService(profile, county)
 
   const titles = useTitles(profile)
-  /** The names of all titles, also of those on pages of the list that were never loaded. */
+  /** The names of all billing headers, including those on pages that have not been loaded. */
   function titleNames() {
     const all = buildSubRecordOperations<InvoiceTitleRecord>(titles, stored().headerInfoList)
     return [...new Set(unwrap(all).rows.flatMap(({ customerName }) => customerName || []))]
@@ -117,7 +117,7 @@ export function useProfile(props: BusinessFormProps, isChange: boolean) {
     ),
     platformAccountsList: usePlatforms(profile),
   }
-  // an approver's form sends the rows as they were listed
+  // an approver's form sends the rows as they were listed, so they are needed
   const listed = Object.values(lists).flatMap(({ pages }) => (pages ? ofList(() => pages) : []))
   useBusinessForm(props, { number, needed: mode === 'view' ? [] : listed })
 
@@ -173,7 +173,7 @@ export function useProfile(props: BusinessFormProps, isChange: boolean) {
     },
   }
 
-  /** What a change lies over. */
+  /** The data that a write depends on. */
   const parts = [record, ...listed]
   return { record: isNew ? undefined : record, parts, sections, mode, payload, forApproval }
 }

@@ -16,13 +16,13 @@ import { useLatest, type Latest } from '@/utils/useLatest'
 interface Single<Stored, T extends object> {
   name: keyof CustomerSingles
   fetch: (params: { customerBasicInfoId: string }) => Promise<ApiResult<Stored | null>>
-  /** When the record's own call is made: always, or only where the profile came without it. */
+  /** When to load the record with its own call: always, or only if the profile does not contain it. */
   asks: 'always' | 'missing' | 'never'
   failure: string
   read: (stored?: Stored) => T
   table: (record: T, write: Write<T>) => Fields<T>
   freeze?: ReturnType<typeof freezing<T>>
-  /** How a change marks it; without this it is edited there as in the profile. */
+  /** How a change is marked. Without it, the record is edited as in the profile. */
   change?: OverlayRule & { type: string; key?: (stored?: Stored) => unknown }
 }
 
@@ -33,7 +33,7 @@ interface Found<Stored> {
 
 const unlessEmpty = <T>(record: T) => (record && Object.keys(record).length ? record : undefined)
 
-/** A record of which a customer has one at the most: loaded with the profile, and empty where there is none. */
+/** A record that a customer has at most once. It is loaded with the profile; if there is none, it is empty. */
 export function useSingle<Stored extends object, T extends object>(
   profile: Profile,
   single: Single<Stored, T>,
@@ -46,7 +46,7 @@ export function useSingle<Stored extends object, T extends object>(
     try {
       return unlessEmpty(await load().catch(failsWith(t(single.failure))))
     } catch (error) {
-      // its tab may never be opened, and the others go on without it
+      // a toast, since its tab may not be open, and the other tabs work without it
       if (error instanceof RequestError) error.tellHere()
       throw error
     }
@@ -59,7 +59,7 @@ export function useSingle<Stored extends object, T extends object>(
       return { stored: (asks ? await ask() : undefined) ?? own, changes }
     },
     undefined,
-    // when the profile is read again, the user's edits stay
+    // keeps the user's edits when the profile is reloaded
     () => source.data,
   )
   watch(profile.loaded, loaded => loaded && source.load(loaded), { flush: 'sync' })
@@ -70,7 +70,7 @@ export function useSingle<Stored extends object, T extends object>(
       const { stored, changes }: Found<Stored> = loaded ?? {}
       const entries = change ? entriesOf(changes, change.type, change.key?.(stored) ?? idOf(profile)) : []
       const compared = overlay(single.read(stored), entries, change ?? { marks: 'named' })
-      // a name that the record carries is that of the new value
+      // the names in the record belong to the new values
       for (const name of compared.marked) delete (compared.before as Record<string, unknown>)[`${name}Name`]
       freeze?.settle(compared)
       return compared
@@ -84,7 +84,7 @@ export function useSingle<Stored extends object, T extends object>(
       : table(compared.after, patch => Object.assign(compared.after, patch))
   })
 
-  /** Nothing of a record that could not be loaded: what is stored then stays as it is. */
+  /** Undefined if the record could not be loaded, so that the stored one does not change. */
   async function edited() {
     if (source.error && draft.edited) await readAgain(source)
     return source.error ? undefined : values.value

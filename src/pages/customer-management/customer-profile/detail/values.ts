@@ -1,7 +1,7 @@
-/** A time of the backend's, without its "T", its fractions and its zone. */
+/** Formats the backend's time without "T", fractions and time zone. */
 export const stamp = <T>(time: T) => (typeof time === 'string' ? time.replace('T', ' ').slice(0, 19) : time)
 
-/** The record with every field of `blank`, each from the first of its names that has a value. */
+/** A record with all fields of `blank`. Each value is taken from the first of its possible names. */
 export function filled<T extends object>(
   blank: T,
   record: object | null | undefined,
@@ -15,6 +15,6 @@ export function filled<T extends object>(
   return Object.fromEntries(fields) as T
 }
 
-/** A record of empty texts. */
+/** A record with empty texts. */
 export const blanks = <Name extends string>(...names: Name[]) =>
   Object.fromEntries(names.map(name => [name, ''])) as Record<Name, string>

@@ -18,8 +18,8 @@ export const attachmentOf = (
 })
 
 /**
- * Keeps the list that is sent in step with a slot that got a picture or lost the one at `before`. The identity card's
- * sides are read back by their order, so each goes before all other cards but the front.
+ * Updates the list of documents after a slot got a picture or lost the one with the address `before`. The sides of the
+ * identity card are recognised by their order, so each is placed before all others except the front.
  */
 export function placeDocument(
   form: ProspectForm,
@@ -36,7 +36,7 @@ export function placeDocument(
   form.resourcePoolAttachList = list
 }
 
-/** A picture of the other side fills nothing. */
+/** Ignores a picture of the wrong side. */
 function readCard({ side, name, birth, firstDay = '', lastDay = '' }: Recognised, slot: number) {
   if (slot === 0) return side === 'back' ? {} : { bossName: name, birthDate: birth }
   return side && side !== 'front' ? { idCardValidStartDate: firstDay, idCardValidEndDate: lastDay } : {}

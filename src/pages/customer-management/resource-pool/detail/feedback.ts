@@ -7,14 +7,14 @@ export const feedbackKey = (name: string) => `resourcePoolList.dialogs.interview
 
 const text = (value: unknown) => String(value ?? '').trim()
 
-/** A loaded entry, with its scopes and attendees in the one form that the sheet edits. */
+/** A loaded entry, with scopes and attendees in the format of the sheet. */
 export const entryOf = ({ businessScopeValue, ...stored }: StoredFeedback): StoredFeedback => ({
   ...stored,
   businessScope: listOf(businessScopeValue || stored.businessScope).join(),
   interviewAttendeeList: listOf<object>(stored.interviewAttendeeList).map(attendeeOf),
 })
 
-/** The scores that the entry's scopes ask for, each with what is said while it is missing. */
+/** The scores that the entry's scopes require, with the message if one is missing. */
 export function neededScores({ businessScope }: Feedback) {
   const scopes = listOf(businessScope)
   return {
@@ -23,7 +23,7 @@ export function neededScores({ businessScope }: Feedback) {
   }
 }
 
-/** What the entry of this number lacks. The customer of a meeting stands in for attendees. */
+/** The error in an entry. `index` is its position. For an online meeting, the customer replaces the attendees. */
 export function feedbackProblem(entry: StoredFeedback, index: number) {
   const scores = neededScores(entry)
   const lacks = (what: string) => feedbackKey(`validation.select${what}ForItem`)
@@ -38,11 +38,11 @@ export function feedbackProblem(entry: StoredFeedback, index: number) {
   return problem && t(problem, { index })
 }
 
-/** Only the backend's own ids, which are digits, go back to it. */
+/** Removes ids made by the app. The backend's ids are digits. */
 const withoutLocalId = ({ id, ...attachment }: ProspectAttachment) =>
   /^\d+$/.test(String(id)) ? { id, ...attachment } : attachment
 
-/** Entries are sent without their id and their meeting. */
+/** The body of an entry, without its id and its meeting. */
 export const sanitizeFeedbackForSubmit = (entry: StoredFeedback): Feedback => ({
   interviewAttendeeList: entry.interviewAttendeeList ?? [],
   interviewType: text(entry.interviewType),

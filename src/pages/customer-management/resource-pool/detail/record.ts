@@ -11,10 +11,10 @@ import type {
 import { listOf } from '@/utils/listOf'
 import { sameCode } from '@/utils/sameCode'
 
-/** The key of one of this page's texts. */
+/** The catalogue key of a text on this page. */
 export const key = (name: string) => `resourcePoolDetail.${name}`
 
-/** The fields of step 2 that are sent. */
+/** The fields of step 2 in the payload. */
 const factsOf = (from: Prospect) => ({
   companyName: from.companyName ?? '',
   province: from.province ?? '',
@@ -40,7 +40,9 @@ const factsOf = (from: Prospect) => ({
   resourcePoolAttachList: listOf<ProspectAttachment>(from.resourcePoolAttachList),
 })
 
-/** A stored prospect as the form holds it; of `{}`, a new one. Its three lists come by calls of their own. */
+/**
+ * The form for a stored prospect, or for a new one if `stored` is empty. Its three lists are loaded by separate calls.
+ */
 export function formOf(stored: Prospect) {
   const facts = factsOf(stored)
   const links = (type: string) =>

@@ -1,16 +1,16 @@
 import type { Query } from '@/shell/address'
 
-/** `new` is how a store application opens the form: it takes a first interview along. */
+/** `new`: opened from a store application, and includes the first interview. */
 export type Mode = 'guest' | 'create' | 'new' | 'edit'
 
-/** A stranger gets the guest's form whatever the address says, and so never asks for a record. */
+/** Without a sign-in, the form is always the guest's, whatever the address says, so it never loads a record. */
 export function modeOf({ mode, id }: Query, hasToken: boolean): Mode {
   if (!hasToken || mode === 'guest') return 'guest'
   if (id) return 'edit'
   return mode === 'create' ? 'create' : 'new'
 }
 
-/** What step 1 asks for, and the other steps follow. */
+/** The choices of step 1. The other steps depend on them. */
 export interface Intention {
   /** "1" merchant, "2" store. */
   resourceType: string
@@ -18,7 +18,7 @@ export interface Intention {
   businessScopeList: string[]
 }
 
-/** A store that wants service without agency is not asked for its brands. */
+/** A store that offers service but no sales does not have to enter its brands. */
 export const isStep3Disabled = ({ resourceType, businessScopeList: scopes }: Intention) =>
   resourceType === '2' && scopes.includes('2') && !scopes.includes('1')
 
@@ -43,7 +43,7 @@ export function shownBusinessFields({
 const categoriesOf: Record<string, string> = { 1: '2,3', 2: '3' }
 const rangeOf: Record<string, string> = { 1: '1', 2: '2', 3: '1', 4: '1' }
 
-/** Which posts a team is made of; none without a resource type. */
+/** The query for the possible posts in a team. Undefined without a resource type. */
 export function postQuery({ resourceType, businessScopeList }: Intention) {
   const categories = categoriesOf[resourceType]
   const ranges = new Set(businessScopeList.flatMap(scope => rangeOf[scope] ?? []))

@@ -22,7 +22,7 @@ const openToGuests = [
   'brand_name',
   'market_ranking',
 ]
-/** Not asked for as a guest: the backend would then refuse all the dictionaries. */
+/** Not loaded for guests: the backend would refuse the whole call. */
 const ofInterviews = ['interview_type', 'interview_opinion']
 
 const intentionFields = (form: ProspectForm, dict: Dict): Fields<ProspectForm> => [
@@ -57,7 +57,7 @@ const remarkFields: Fields<ProspectForm> = [
   },
 ]
 
-/** A step's check of its list, which has to be there first. */
+/** A step's check of its list, after the list has loaded. */
 const checkOf = (stored: StoredList, problem: () => string) => async () => {
   await stored.need()
   toast(problem())
@@ -90,7 +90,7 @@ const useStoredLists = (fill: Fill, id: string | null) => ({
   }),
 })
 
-/** The six steps over the page's one record, which `fill` loads into, and the lists that three of them draw. */
+/** The six steps. All edit the same record; `fill` writes loaded data into it. Three steps draw their own list. */
 export function useSteps(form: ProspectForm, fill: Fill, mode: Mode, id: string | null) {
   const interviews = mode === 'new' || mode === 'edit'
   const dict = useDict([...openToGuests, ...(interviews ? ofInterviews : [])])
@@ -120,7 +120,7 @@ export function useSteps(form: ProspectForm, fill: Fill, mode: Mode, id: string 
       title: key('steps.5'),
       skipped: () => !interviews,
       closed: true,
-      // the sheet is not awaited, so that the step is already shown behind it
+      // does not wait for the sheet, so that the step appears behind it
       enter: () => (id || feedback.rows.length ? stored.feedback.load() : void feedback.edit()),
       check: checkOf(stored.feedback, feedback.problem),
     },

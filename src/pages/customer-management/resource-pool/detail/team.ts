@@ -3,7 +3,7 @@ import type { TeamMember } from '@/api/beforesaleProspect'
 import type { PostOption } from '@/api/system'
 import { t } from '@/locale'
 
-/** Posts and team rows come under several names. */
+/** The fields for posts and team members have several names. */
 type Loose = Partial<Record<string, string>>
 
 export const blankMember = (): TeamMember => ({ memberType: '', memberCount: '' })
@@ -17,7 +17,7 @@ export function memberOf(stored: object): TeamMember {
   }
 }
 
-/** The posts of a reply: a list, or one inside a second reply or a page. */
+/** The posts in a reply: a list, or an object with a list inside. */
 export function postsIn(data: unknown): PostOption[] {
   const { data: inner, records } = (data ?? {}) as Record<string, unknown>
   const list: Loose[] = [data, inner, records].find(one => Array.isArray(one)) ?? []

@@ -12,12 +12,12 @@ interface Source<Row> {
   fetchPage: (query: PageQuery) => Promise<ApiResult<PageResult<Row>>>
   size: number
   sortOrder: string
-  /** The key of what is said when it fails. */
+  /** The message for a failed load, as a text's key. */
   failure: (error: RequestError) => string
   loaded: (rows: Row[]) => void
 }
 
-/** One of a stored prospect's lists. It is loaded whole and only once, since the submit replaces what is stored. */
+/** A list of a stored prospect. All rows are loaded once, because the submit replaces the stored list. */
 export function useStoredList<Row>(
   id: string | null,
   { fetchPage, size, sortOrder, failure, loaded }: Source<Row>,
@@ -39,7 +39,7 @@ export function useStoredList<Row>(
     await running
   }
 
-  /** Ends the action unless the list has come. */
+  /** Ends the action if the list could not be loaded. */
   async function need() {
     await load()
     if (isThere()) return

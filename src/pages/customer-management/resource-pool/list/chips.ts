@@ -1,6 +1,6 @@
 import { t } from '@/locale'
 
-/** The dictionaries' Chinese labels that the catalogue knows, by namespace. */
+/** The dictionaries' Chinese labels that have a translation in the catalogue. */
 const known: Record<'resourceType' | 'cooperationStatus', Record<string, string>> = {
   resourceType: {
     经销商: 'dealer',
@@ -20,7 +20,7 @@ const known: Record<'resourceType' | 'cooperationStatus', Record<string, string>
   },
 }
 
-/** The filter's chips in the current language, also where the backend's dictionary has only Chinese. */
+/** The filter's chips in the current language, even if the backend's dictionary has only Chinese labels. */
 export const translatedChips = (namespace: keyof typeof known, options: { value: string; label: string }[]) =>
   options.map(({ value, label }) => {
     const key = known[namespace][label]

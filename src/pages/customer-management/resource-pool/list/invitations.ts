@@ -9,7 +9,7 @@ export interface Meeting {
   businessScopeList: string[]
   interviewAttendeeList: Attendee[]
   startDate: string
-  /** Hours and minutes. */
+  /** As HH:mm. */
   startTime: string
   duration: string
   description: string
@@ -51,7 +51,7 @@ export const dataInvitation = (prospect: Prospect, review: Review, remark: strin
 
 type Reply = Partial<ApiResult> & { message?: string }
 
-/** The data of an invitation's reply. Only the code 200 is a success, and that of a reply inside the reply counts. */
+/** The data in the reply to an invitation. A second reply may be inside the first. Only the code 200 is a success. */
 export function accepted(outer: Reply, wordless: string) {
   const inner = outer.data as Reply | null | undefined
   const reply = inner?.code === undefined ? outer : inner
@@ -60,7 +60,7 @@ export function accepted(outer: Reply, wordless: string) {
   throw new RequestError(500, msg, { ...reply, msg })
 }
 
-/** Why an invitation failed, in the backend's words where it has some. */
+/** The reason for a failed invitation: the backend's message, or our own. */
 export function reasonOf(error: RequestError, wordless: string) {
   if (!error.reply) return error.message
   const { msg, message, data } = error.reply as Reply

@@ -12,7 +12,7 @@ const durations = { 30: 'duration30min', 60: 'duration1hour', 90: 'duration1_5ho
 
 type Draft = Meeting & Pick<Prospect, 'companyName' | 'phoneNumber'>
 
-/** The sheet in which an online meeting with a prospect is set up. */
+/** The sheet to arrange an online meeting with a prospect. */
 export const meetingQuestion = (prospect: Prospect): FormQuestion<Draft> => ({
   title: t(key('title')),
   confirmText: t(key('confirm')),

@@ -19,7 +19,7 @@ import { useWrite } from '@/utils/useWrite'
 const key = (name: string) => `resourcePoolList.${name}`
 const meetingKey = (name: string) => key(`dialogs.interviewInvitation.${name}`)
 
-/** For `.catch`: a refusal is told in the warning alert and nowhere else, and the sheet below stays open. */
+/** For `.catch`: shows a refusal only in a dialog, and the sheet below stays open. */
 const warn = (wordless: string) => async (error: unknown) => {
   if (!(error instanceof RequestError) || error.claimed) throw error
   await alert(reasonOf(error.claim(), wordless), { title: t(meetingKey('tip')), icon: 'warning' })
@@ -29,7 +29,7 @@ const warn = (wordless: string) => async (error: unknown) => {
 const tell = (title: string, text: string) =>
   alert(text, { title: t(title), icon: 'success', confirmText: t(key('acknowledge')) })
 
-/** A row may lack what the invitations need. Without its detail they start from the row as it is. */
+/** Loads the details if the row lacks fields for the invitations. If that fails, the row has to do. */
 async function completed(row: Prospect): Promise<Prospect> {
   if (row.resourceType && row.businessScope) return row
   const detail = await getResourcePoolDetail(row.id!)
@@ -42,7 +42,7 @@ async function completed(row: Prospect): Promise<Prospect> {
   }
 }
 
-/** Asks how to go on with a prospect, and sends that invitation. `invited` runs once the backend has it. */
+/** Asks which invitation to send to a prospect, and sends it. `invited` runs after a success. */
 export function useCooperation(invited: () => void) {
   const write = useWrite()
 

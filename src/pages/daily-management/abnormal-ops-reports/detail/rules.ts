@@ -33,7 +33,10 @@ export function firstFault(report: AbnormalReport, now = dayjs()): Fault | undef
   return failed && { field: failed[1], message: `abnormalOpsReports.detail.validateText.${failed[2]}` }
 }
 
-/** The days that the two wheels offer, and where they start. At midnight, the last day offered passes the checks. */
+/**
+ * The first and last selectable days for both dates, and where the wheels start. The last day passes the checks at
+ * midnight.
+ */
 export function periodBounds(start?: string, now = dayjs()) {
   const day = (from: dayjs.Dayjs, days: number) => from.add(days, 'day').format('YYYY-MM-DD')
   const afterStart = start ? { min: day(dayjs(start), 1), max: day(dayjs(start), 30) } : {}

@@ -30,19 +30,19 @@ const findStore = async (code: string) =>
 const rangesOf = (store?: StoreArchiveUserRecord) =>
   listOf(store?.serviceRange).map(code => String(code).trim())
 
-/** The list's row may be older than the report. */
+/** Whether the report can be changed. The row in the list may be outdated. */
 const isOpen = (report?: AbnormalReport) => sameCode(report?.handleStatus ?? 1, 1)
 
 const pickOption = (title: string, rows: { value: string; label: string }[], chosen?: string) =>
   pick({ title: t(title), rows, code: 'value', label: 'label', chosen: [chosen] })
 
-/** The report on the screen, and how its store, range and type depend on each other. */
+/** The report on the screen. Its store, range and type depend on each other. */
 export function useAbnormalReport(props: BusinessFormProps) {
   const { isStore, storeDeptCode } = useCurrentUser()
   const dict = useDict(['abnormal_type', 'store_service_range', 'handle_status'])
   const ranges = ref<string[]>([])
   const storeWords = {}
-  /** A draft keeps its type through a change of range, as long as it keeps its store. */
+  /** Whether the user has changed the store. Until then, a draft keeps its type when the range changes. */
   let storeWasTaken = false
 
   const stored = useLatest(read, ({ record, store }) => {
@@ -66,7 +66,7 @@ export function useAbnormalReport(props: BusinessFormProps) {
     if (isNew) return { store: isStore.value ? await findStore(storeDeptCode.value) : undefined }
     if (inApproval) return { record: await recordOf(fetchAbnormalReportInApproval(bizId!)) }
     const record = await recordOf(fetchAbnormalReport(String(query.id)))
-    // without its store's ranges, a draft only keeps the one that it has
+    // if the store's ranges cannot be loaded, a draft only offers its current one
     const asksStore = wantsEdit && record.storeCode
     return { record, store: asksStore ? await findStore(asksStore).catch(quietly) : undefined }
   }

@@ -7,10 +7,13 @@ import { sameCode } from '@/utils/sameCode'
 
 export type PreSalesDraft = PreSalesProblemReport & { attachments: ReportAttachment[] }
 
-/** The key of one of the form's texts. */
+/** The catalogue key of a text in the form. */
 export const key = (name: string) => `preSalesProblemReporting.detail.${name}`
 
-/** Hours from the sign date. The backend names a category only by its text, in either language. */
+/**
+ * The hours allowed after the sign date, by category. The backend has only the category's text, in one of two
+ * languages.
+ */
 export const timeLimits = new Map([
   ['运损外观类、缺整个附件包', 48],
   ['Transport appearance / missing full accessory pack', 48],
@@ -18,7 +21,7 @@ export const timeLimits = new Map([
   ['Vehicle/accessory pack — missing/wrong parts', 720],
 ])
 
-/** In the order of the checks, each with the name of its label. */
+/** In the order of the checks, with the name of the label. */
 const required = {
   vin: 'vin',
   sn: 'sn',
@@ -49,7 +52,7 @@ function getFirstRequiredError(report: PreSalesDraft): Fault | undefined {
     : { field: 'attachments', message: t(key('confirm.needAttachment')) }
 }
 
-/** Why a report cannot be submitted. The time limit of a draft is left to the backend. */
+/** The first error in a report. The time limit for drafts is checked by the backend. */
 export function firstFault(report: PreSalesDraft, isNew: boolean, now = dayjs()): Fault | undefined {
   const hours = report.signDate ? now.diff(report.signDate, 'hour', true) : NaN
   if (!(hours >= 0)) return { field: 'signDate', message: t(key('confirm.needSignBeforeSubmit')) }
@@ -58,7 +61,7 @@ export function firstFault(report: PreSalesDraft, isNew: boolean, now = dayjs())
   return getFirstRequiredError(report)
 }
 
-/** What the approver still has to fill in. */
+/** The first missing field that the approver has to fill in. */
 export function approverFault(report: PreSalesProblemReport): Fault | undefined {
   const plans = [
     'factoryDisposalPlan',
@@ -68,7 +71,7 @@ export function approverFault(report: PreSalesProblemReport): Fault | undefined 
   return field && { field, message: fillIn(field) }
 }
 
-/** The loaded report with the user's changes. An empty field goes out only where it takes a loaded value back. */
+/** The loaded report with the user's changes. An empty field is sent only if it clears a loaded value. */
 export function payloadOf(
   { attachments, ...draft }: PreSalesDraft,
   loaded: PreSalesProblemReport,

@@ -21,7 +21,7 @@ const dictionaries = {
 type Name = keyof PreSalesDraft
 type Row = Field<Name>
 
-/** `hint` stands in an empty row that is filled in; one that is read shows a dash. */
+/** `hint` is the placeholder of an editable row; false makes the row read-only. */
 function row(name: Name, label: string, hint: string | false, more: Partial<Field> = {}) {
   const placeholder = key(`placeholder.${hint || 'none'}`)
   return { name, label: key(`labels.${label}`), placeholder, view: !hint, ...more } as Row
@@ -78,7 +78,7 @@ export function useFields({
     Object.assign(report.value, { problemType: type, isSystemProcessing: isSystemProcessing ?? null })
   }
 
-  /** The store's rows. Each is needed for a submission. */
+  /** A row that the store fills in. All of them are required. */
   const own = (name: Name, label: string, hint: string, more: Partial<Field> = {}) =>
     row(name, label, canEdit.value && hint, { star: canEdit.value, ...more })
 
@@ -115,7 +115,7 @@ export function useFields({
     ]
   }
 
-  /** These rows store the dictionary's Chinese text, and show it in the user's language. */
+  /** Stores the Chinese text of the dictionary, and shows the user's language. */
   function byText(name: keyof typeof dictionaries): Partial<Field> {
     const labels = dict.options(dictionaries[name])
     const options = dict

@@ -15,7 +15,9 @@ import { oneOf } from '@/utils/query'
 import { useDraft } from '@/utils/useDraft'
 import { useLatest } from '@/utils/useLatest'
 
-/** The detail fails for a number that has several records. The list has them all, the newest first. */
+/**
+ * The call for details fails if several records have the same number. The list has them all, so the newest one is used.
+ */
 async function readReport(reportNo: string): Promise<PreSalesProblemReport> {
   try {
     return await recordOf(fetchPreSalesProblemDetail(reportNo))
@@ -30,7 +32,7 @@ async function readReport(reportNo: string): Promise<PreSalesProblemReport> {
   }
 }
 
-/** The report on the screen: a new one, a stored one, or the one that an approval is about. */
+/** The report on the screen: a new one, a stored one, or the one in an approval. */
 export function usePreSalesReport(props: BusinessFormProps) {
   const { user_name: userName, realName } = useUserStore().userInfo
   const categories = useCategories()
@@ -50,7 +52,7 @@ export function usePreSalesReport(props: BusinessFormProps) {
 
   const status = computed(() => Number(stored.data?.approvalStatus))
   const canEdit = computed(() => isNew || status.value === 1)
-  // whoever only looks at the process has no say in it
+  // users who only view the process cannot change it
   const canEditProcessFields = computed(() => props.comeFrom === 'task' && [2, 3].includes(status.value))
   const report = useDraft(
     () => stored.data,

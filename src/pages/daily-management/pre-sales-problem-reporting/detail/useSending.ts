@@ -23,14 +23,14 @@ const refusedSubmission = (reason: string) =>
 
 const refusedDraft = (reason: string) => toastError(reason || t(key('draft.saveFail')))
 
-/** Saves the report as a draft (1), which is not checked, or submits it (2). */
+/** Saves the report as a draft (1), without checks, or submits it (2). */
 export function useSending(state: PreSalesState, form: Form) {
   const { report, inApproval } = state
   const { account = '', extraInfo } = useUserStore().userInfo
   const write = useWrite()
   const returnTo = useReturnTo()
 
-  // the sign-in names a department too, so nothing waits for the accounts
+  // starts with the department from the sign-in, so that nothing has to wait for the accounts
   let submitDeptCode = extraInfo?.deptCode || extraInfo?.storeDeptCode || extraInfo?.merchantDeptCode || ''
   if (!inApproval)
     void readAccounts().then((accounts = []) => {

@@ -11,12 +11,12 @@ export const showActivatedVehicleDialog = () =>
     icon: 'warning',
   })
 
-/** The VIN and the SN of a report: confirming either fills in the other, and what is known of the vehicle. */
+/** The VIN and SN of a report. Confirming one of them fills in the other and the vehicle's data. */
 export function useVehicle(report: Ref<PreSalesDraft>) {
   const signDateMissing = ref(false)
   let askedLast: Identifier | undefined
 
-  /** Once a vehicle is known, its two identifiers belong together. One that was typed without it stays. */
+  /** Clears the data of the previous vehicle. The other identifier is only cleared if it belonged to that vehicle. */
   function forget(by: Identifier) {
     if (report.value.projectName) report.value[by === 'vin' ? 'sn' : 'vin'] = ''
     Object.assign(report.value, { projectName: '', signDate: '' })
@@ -50,7 +50,7 @@ export function useVehicle(report: Ref<PreSalesDraft>) {
   }
 
   function onScanned(vin: string) {
-    // only the vehicle that is already identified keeps its SN
+    // keeps the SN only if the vehicle had already been found
     if (!report.value.projectName) report.value.sn = ''
     toast(t(key('toast.recognizedVin'), { vin }))
   }

@@ -10,7 +10,7 @@ export type Identifier = 'vin' | 'sn'
 
 export interface FoundVehicle {
   fields: Pick<PreSalesProblemReport, Identifier | 'projectName' | 'modelCode' | 'seriesCode' | 'signDate'>
-  /** True when it is known that nobody has signed for the vehicle; false when that could not be found out. */
+  /** True if nobody has signed for the vehicle yet. False if that is unknown. */
   signDateMissing: boolean
   isActivated: boolean
 }
@@ -22,15 +22,15 @@ async function newestActivation({ vin, sn }: PreSalesProblemReport, size: number
   return dataOf(await fetchVehicleActivationPage(query))?.records?.[0]
 }
 
-/** Checks the activation once more before submitting. If the check fails, the backend decides. */
+/** Checks the activation again before the submit. If the check fails, the backend decides. */
 export const isActivatedNow = async (report: PreSalesProblemReport) =>
   sameCode((await newestActivation(report, 1).catch(quietly))?.activateState, 1)
 
-/** The day on which the vehicle was signed for; nothing when the call fails. */
+/** The day when the vehicle was signed for. Undefined if the call fails. */
 const signDateOf = async (vin?: string) =>
   vin ? fetchVehicleSignDate(vin).then(({ data }) => data?.signDate ?? '', quietly) : undefined
 
-/** "unknown": no vehicle, or more than one, has this code. "unrecorded": one has, but nothing is known of it. */
+/** "unknown": no vehicle, or several, have this code. "unrecorded": there is a vehicle but no data about it. */
 export async function identify(
   by: Identifier,
   code: string,

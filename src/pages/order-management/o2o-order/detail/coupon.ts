@@ -10,7 +10,7 @@ export const itemTones: Record<string, StatusTone> = { 1: 'waiting', 10: 'done',
 export const isOpen = (item: O2oOrderItem) => sameCode(item.verifyStatus, 1)
 const isVerified = (order: O2oOrderDetail) => sameCode(order.verifyStatus, 10)
 
-/** What the verify button would verify, and what it reads; nothing where there is no such button. */
+/** The item that the verify button would verify. Undefined if there is no such button. */
 export function verificationOf(order: O2oOrderDetail | undefined, scannedCode: string | undefined) {
   const item = order?.orderDetailVoList?.find(one => one.flag && isOpen(one))
   if (!scannedCode || !item || ![0, 15].some(status => sameCode(order?.verifyStatus, status)))
@@ -24,7 +24,7 @@ export function verificationOf(order: O2oOrderDetail | undefined, scannedCode: s
   }
 }
 
-/** Opened from the verified tab, an order counts only what was verified. */
+/** The totals of an order. From the verified tab, they include only verified items. */
 export const totalsOf = (order: O2oOrderDetail, tabFrom?: string) =>
   tabFrom === '10'
     ? { amount: order.pageActualTotalAmount, quantity: order.pageTotalQuantity ?? 0 }
@@ -38,7 +38,7 @@ export const orderFacts = (tabFrom?: string): InfoRow<O2oOrderDetail>[] => [
   ...(['isNeedAddOfflineFee', 'isSupportChoosingStore', 'isSupportSameCityVerify'] as const).map(field => ({
     label: labelKey(field),
     field,
-    // the backend sends the words, not codes
+    // the backend sends these words instead of codes
     options: [
       { value: '是', label: t('app.yes') },
       { value: '否', label: t('app.no') },

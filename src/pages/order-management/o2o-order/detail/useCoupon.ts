@@ -14,7 +14,9 @@ import { gotNoAnswer, noneIfRefused, useWrite } from '@/utils/useWrite'
 
 const noVehicle: CouponVehicle = { vehicleSn: '', color: '', productName: '', skuId: '', model: '' }
 
-/** An order, opened by its number to be read, or by a scanned code to verify that coupon. */
+/**
+ * An order with coupons. Opened by its number, it is read-only. Opened by a scanned code, that coupon can be verified.
+ */
 export function useCoupon() {
   const page = usePage()
   const { couponCode = '', orderNo = '', tabFrom = '' } = page?.query ?? {}
@@ -29,7 +31,7 @@ export function useCoupon() {
     async () => {
       if (known && (orderNo || hasVerified.value)) return byNumber(known)
       const byCode = recordOf(fetchO2oVerifyDetail({ couponCode, orderNo: '' }))
-      // a used coupon is found by its order only
+      // a used coupon can only be found by its order
       return known ? ((await byCode.catch(noneIfRefused)) ?? byNumber(known)) : byCode
     },
     found => (known = found.orderNo || known),
@@ -37,8 +39,7 @@ export function useCoupon() {
   if (couponCode || orderNo) void order.load()
   else order.state = 'ready'
 
-  // Asking again would not change a refusal, so the page closes once the user could read it. A lost network can be
-  // tried again.
+  // A refusal is final, so the page closes after the user has read it. After a network failure, the user can retry.
   watch(
     () => order.state === 'failed' && order.error?.code && !gotNoAnswer(order.error),
     (refused, _before, onCleanup) => {
@@ -51,13 +52,13 @@ export function useCoupon() {
   const verification = computed(() =>
     orderNo || hasVerified.value ? undefined : verificationOf(order.data, couponCode),
   )
-  // a coupon that is still to be verified is not among what the verified tab counts
+  // the verified tab does not include a coupon that still has to be verified
   const countedFor = computed(() => (verification.value ? '' : tabFrom))
   const namingVehicle = ref(false)
   watch(verification, still => still || (namingVehicle.value = false))
   const accountsAtStart = orderNo ? undefined : readAccounts()
 
-  /** Somebody with several accounts may be signed in for another store than they stand in. */
+  /** Users with several accounts may be signed in for another store than the one they are in. */
   async function isRightStore(vehicle?: CouponVehicle) {
     const accounts = (await accountsAtStart) ?? (await readAccounts())
     if (!accounts && !vehicle) {

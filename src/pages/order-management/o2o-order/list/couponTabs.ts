@@ -7,13 +7,13 @@ export interface O2oFilterParams {
 }
 
 interface CouponTab {
-  /** Also what the detail is told in `tabFrom`. */
+  /** Also passed to the details as `tabFrom`. */
   value: number
   label: string
   fetch: typeof queryO2oOrders
   statuses?: string
   sort: { sortField: string; sortOrder: string }
-  /** A column's title under `orderList.headers`, and its field. */
+  /** The column's title (below `orderList.headers`) and field. */
   time: [string, keyof O2oOrderRecord]
   quantity: [string, keyof O2oOrderRecord]
 }
@@ -49,7 +49,7 @@ export const couponTabs: CouponTab[] = [
 
 export const tabOf = (value: unknown) => couponTabs.find(tab => tab.value === value) ?? couponTabs[0]!
 
-/** The service filters on the day of the order, whichever time a tab shows. */
+/** The backend filters by the day of the order, even if the tab shows another time. */
 export const buildO2oFilterItems = ({ orderSource, orderTime }: O2oFilterParams) => [
   oneOf('channel', orderSource),
   periodItem('createTime', orderTime ?? {}),

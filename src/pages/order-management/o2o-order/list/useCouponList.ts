@@ -33,7 +33,7 @@ function columnsOf(value?: Tab): Column<O2oOrderRecord>[] {
   ]
 }
 
-/** The list's tab and filter, kept while the user switches to another store. */
+/** The tab and filter to restore after the user has switched to another store. */
 let carried: { tab?: Tab; filter: O2oFilterParams; keyword?: string } | undefined
 
 export function useCouponList() {
@@ -81,7 +81,10 @@ export function useCouponList() {
     void orders.search()
   }
 
-  /** Every open page shows the former store, so the app starts anew, on this list where the account has it. */
+  /**
+   * Restarts the app, because all open pages belong to the previous store. It opens this list again if the account has
+   * it.
+   */
   function restart() {
     if (!mayOpen(couponListPath)) return relaunch('/pages/index')
     carried = { tab: orders.tab, filter: orders.filter, keyword: orders.words.keyword }
@@ -103,7 +106,9 @@ export function useCouponList() {
   return { orders, scan, restart }
 }
 
-/** On a lost network the customer need not show the code again. */
+/**
+ * Checks the coupon, and retries after a network failure, so that the customer does not have to show the code again.
+ */
 async function preCheck(couponCode: string): ReturnType<typeof verifyCouponPreCheck> {
   try {
     return await verifyCouponPreCheck({ couponCode, vehicleSn: '' })

@@ -19,7 +19,7 @@ export const contentFacts: InfoRow<BatteryReturnLine>[] = [
   { label: 'batteryReturn.returnContents.signOffQuantity', field: 'signQuantity' },
 ]
 
-/** What goes along with every action of an approval. */
+/** The data that is sent with every action of an approval. */
 export function orderDetailOf(rawData?: BatteryReturnOrder | null) {
   const demand: Partial<BatteryReturnOrder> = rawData ?? {}
   const {

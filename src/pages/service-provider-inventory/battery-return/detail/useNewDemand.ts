@@ -29,7 +29,7 @@ const OrderOnOffer: FunctionalComponent<{ row: BundledOrder }> = ({ row }) =>
   h(FactsAndPrice<BundledOrder>, { row, facts: orderFacts, price: row.orderAmount })
 OrderOnOffer.props = ['row']
 
-/** A battery return while it is put together. */
+/** A new battery return. */
 export function useNewDemand() {
   const { merchantDeptCode, merchantDeptName } = useCurrentUser()
   const orders = ref<BundledOrder[]>([])
@@ -39,7 +39,7 @@ export function useNewDemand() {
   let findingSupplier: Promise<void> | undefined
   function deliverTo(chosen: DeliveryAddress) {
     address.value = chosen
-    // a demand can be submitted without a supplier
+    // a battery return can be submitted without a supplier
     findingSupplier = supplier.load(chosen.province).then(() => supplier.error?.tellHere())
   }
 

@@ -1,4 +1,4 @@
-/** All that tells the three kinds of return order apart. */
+/** The three kinds of return order and their differences. */
 import { userKind } from '@/signin/currentUser'
 import { h, type FunctionalComponent } from 'vue'
 import { addOldParts, addReversePurchases, addSpareParts, leftOf, moreThanLeft, sparePartLine } from './lines'
@@ -17,17 +17,17 @@ import { dataOf } from '@/signin/reply'
 type Facts = InfoRow<ReturnOrderLine>[]
 
 export interface Category {
-  /** The dictionary of its return types, and the one to begin with. */
+  /** The dictionary of return types, and the initial type. */
   types: string
   firstType?: number
   facts: Facts
   price: 'priceMerchant' | 'returnAmount'
-  /** On the order, the quantity is only read, or can still be changed. */
+  /** Whether the order shows the quantity as text or as a quantity box. */
   quantity?: 'text' | 'box'
   keyOf(line: ReturnOrderLine): unknown
-  /** This user has to choose a header before any line. */
+  /** Whether this user has to choose a billing header before adding lines. */
   needsHeader?(writer: Writer): boolean
-  /** Lets the user choose more lines; nothing, when they chose none. `kept` holds what they last searched for. */
+  /** Asks for more lines. Returns undefined if none were chosen. `kept` keeps the search words. */
   choose(order: Draft, kept: Words, writer: Writer): Promise<Merged | undefined>
 }
 
@@ -40,7 +40,10 @@ export const quantityChecks = (most = Infinity) => [
   isWhole(t(key('autoRound'))),
 ]
 
-/** What the three pickers share. `boxes` names the search by name and the one by serial number. */
+/**
+ * The settings shared by the three pickers. The first argument names the search boxes for the name and the serial
+ * number.
+ */
 function pickRows<Row extends object>(
   [name, serial]: [string, string],
   draw: (row: Row) => { row: ReturnOrderLine; facts: Facts; price?: number | string | null },

@@ -1,4 +1,4 @@
-/** How what is picked becomes the lines of a return order, for each of its three categories. */
+/** Turns chosen parts into lines of a return order, for each of the three categories. */
 import type { ReturnableItem, ReturnableOrderLine, ReturnOrderLine } from '@/api/aftersaleReturn'
 import type { BillingHeader } from '@/api/beforesaleHeader'
 import { t } from '@/locale'
@@ -6,14 +6,14 @@ import type { Notice } from '@/shell/message'
 import { roundToCents, times } from '@/utils/decimal'
 import { sameCode } from '@/utils/sameCode'
 
-/** With the quantity that the user gave it in the picker. */
+/** A row with the quantity from the picker. */
 export type Counted<Row> = Row & { sendQuantity?: number }
 
-/** The order's lines after a choice, and what the user is told about it. */
+/** The lines after a choice, and a message for the user. */
 export interface Merged {
   lines: ReturnOrderLine[]
   notice: Pick<Notice, 'text' | 'kind'>
-  /** The header that the order is billed to from now on. */
+  /** The new billing header of the order. */
   header?: Partial<BillingHeader>
 }
 
@@ -55,7 +55,9 @@ function oldPartLine({ id, ...record }: ReturnableItem): ReturnOrderLine {
 const isBattery = ({ keyPartsType }: ReturnOrderLine) => sameCode(keyPartsType, 1)
 const isOther = (line: ReturnOrderLine) => !isBattery(line)
 
-/** Batteries travel apart from all else, and an order has one header. */
+/**
+ * Why these rows cannot be in one order: batteries are shipped separately, and an order has only one billing header.
+ */
 function whyNotTogether(lines: ReturnOrderLine[], rows: ReturnOrderLine[]) {
   if (lines.some(isBattery) && rows.some(isOther)) return 'batteryOnly'
   if (lines.some(isOther) && rows.some(isBattery)) return 'nonBatteryOnly'
@@ -86,16 +88,18 @@ export function addOldParts(lines: ReturnOrderLine[], rows: ReturnableItem[]): M
   }
 }
 
-// ---- parts that are counted
+// ---- parts with a quantity
 
 interface Counting {
   isSame(line: ReturnOrderLine, picked: ReturnOrderLine): boolean
   most(picked: ReturnOrderLine): number
-  /** `line` is the picked line itself when the order did not have it yet. */
+  /** `line` is the chosen line itself if the order did not have it yet. */
   counted(line: ReturnOrderLine, quantity: number, picked: ReturnOrderLine): ReturnOrderLine
 }
 
-/** A picked line is added to a line that was on the order before, never to another picked one. */
+/**
+ * Adds chosen lines to the order. A quantity is only added to lines that were there before, not to other chosen ones.
+ */
 function addUp(before: ReturnOrderLine[], picked: ReturnOrderLine[], how: Counting): Merged {
   const lines = [...before]
   const cuts: string[] = []
@@ -117,7 +121,7 @@ const countedLine = (row: Counted<ReturnableItem | ReturnableOrderLine>): Return
   workOrderCode: row.workOrderCode,
   priceMerchant: row.priceMerchant,
   priceStore: row.priceStore,
-  // these two amounts do not change with the quantity
+  // these two amounts do not depend on the quantity
   amountMerchant: row.priceMerchant,
   amountStore: row.amountStore,
   sendQuantity: row.sendQuantity || 1,

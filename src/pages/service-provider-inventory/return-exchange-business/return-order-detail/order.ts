@@ -1,4 +1,6 @@
-/** A return order while it is written: it has the fields that are sent, so what was loaded goes back as it came. */
+/**
+ * The draft of a return order. It has exactly the fields that are sent, so that loaded values are sent back unchanged.
+ */
 import { userKind } from '@/signin/currentUser'
 import type { ReturnOrder, ReturnOrderLine } from '@/api/aftersaleReturn'
 import type { DeliveryAddress } from '@/api/beforesaleAddress'
@@ -64,7 +66,7 @@ export const needsSerials = ({ snControl }: ReturnOrderLine) => sameCode(snContr
 const lacksSerials = (line: ReturnOrderLine) =>
   needsSerials(line) && enteredIn(line) !== Number(line.sendQuantity)
 
-/** The first thing that keeps the order from being submitted, once its form is complete. */
+/** The first thing that is missing for a submit, apart from the form. */
 export function whatIsMissing({ warehouseCode, sapCustomerCode, detailList }: Draft) {
   if (!warehouseCode) return t('returnOrders.deliveryInfo.warehouseRequired')
   if (!sapCustomerCode) return t('returnOrders.invoiceInfo.titleRequired')

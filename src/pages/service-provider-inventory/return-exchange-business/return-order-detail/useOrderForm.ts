@@ -6,7 +6,7 @@ import { sameCode } from '@/utils/sameCode'
 import { useDict } from '@/utils/useDict'
 import { useLatest } from '@/utils/useLatest'
 
-/** What kind of return it is, whose, and how it travels. */
+/** The form with the kind of return, its owner and the shipping. */
 export function useOrderForm(order: ReturnOrderState) {
   const draft = toRef(order, 'draft')
   const dict = useDict(['returm_category', 'return_type', 'return_way', 'old_parts_return_type'])
@@ -14,7 +14,7 @@ export function useOrderForm(order: ReturnOrderState) {
     dict.options(code).map(({ value, label }) => ({ value: Number(value), label }))
 
   const stores = useLatest(fetchAllStoreList)
-  /** An order needs no store, so the form stays usable when the stores cannot be loaded. */
+  /** Stores are optional, so the form also works if they cannot be loaded. */
   async function loadStores() {
     await stores.load()
     stores.error?.tellHere()

@@ -21,7 +21,7 @@ import { oneOf } from '@/utils/query'
 import { sameCode } from '@/utils/sameCode'
 import { useLatest } from '@/utils/useLatest'
 
-/** A new return order, or the stored one with this id, and what the user can do to it. */
+/** A new return order or the stored one with this id, and its actions. */
 export function useReturnOrder(storedId?: string) {
   const { zentrikType, isDirect, merchantDeptCode, merchantDeptName, storeDeptCode } = useCurrentUser()
   const writer = reactive({ zentrikType, isDirect })
@@ -37,7 +37,7 @@ export function useReturnOrder(storedId?: string) {
 
   const deliverTo = (address: DeliveryAddress) => void Object.assign(draft.value, deliveredTo(address))
 
-  /** Changes the header. The lines were chosen from what belongs to the former header. */
+  /** Changes the billing header. The lines belong to the previous header. */
   function billTo(header: BillingHeader | null) {
     if (!header) return
     const { sapCustomerCode } = draft.value
@@ -71,7 +71,7 @@ export function useReturnOrder(storedId?: string) {
     submit: submitReturnOrder,
     async isSubmitted(id) {
       const isSubmitted = !sameCode(dataOf(await fetchReturnOrder(id)).orderStatus, 1)
-      // what was changed here since then is not on the order
+      // if it was submitted, later changes on this page are not part of it
       if (isSubmitted) void record.load(id)
       return isSubmitted
     },

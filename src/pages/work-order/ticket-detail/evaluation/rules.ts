@@ -12,7 +12,7 @@ export const offersReview = (evaluation: ServiceEvaluationRecord) =>
   !sameCode(evaluation.hasRewardPunish, 1) &&
   !sameCode(evaluation.appealApprovalStatus, 2)
 
-/** The names of the reason's levels. " | " stands only between neighbouring levels. */
+/** The levels of the reason. " | " is only added if the second level exists. */
 export function punishmentReason(evaluation: ServiceEvaluationRecord) {
   const names = ([1, 2, 3] as const).map(level => evaluation[`rewardPunishLevel${level}Name`])
   return names.filter(Boolean).join(names[1] ? ' | ' : ' ')

@@ -20,13 +20,13 @@ import { useLatest } from '@/utils/useLatest'
 import { useSubmit } from '@/utils/useSubmit'
 import { useWrite } from '@/utils/useWrite'
 
-/** The order's evaluations, the one that is selected, and what the bar offers for it. Their tab starts the load. */
+/** The evaluations of the order, the selected one, and its actions. They are loaded when their tab is opened. */
 export function useEvaluations(order: WorkOrder) {
   const fetchAll = () => fetchServiceEvaluationList({ orderNo: order.orderCode, evaluationType: '1' })
   const selectedId = ref<string>()
   const list = useLatest(
     () => {
-      // the bar must not act on an evaluation that is being read anew
+      // no actions while the evaluations are being reloaded
       selectedId.value = undefined
       return fetchAll()
     },
@@ -82,7 +82,10 @@ export function useEvaluations(order: WorkOrder) {
     const judgements = (one?: ServiceEvaluationRecord) => one?.responsibilityList?.length ?? 0
     const readAgain = async () => dataOf(await fetchAll())?.find(({ id }) => id === evaluation.id)
 
-    /** A review names no round: after a colleague's first review, the backend would take this one for the second. */
+    /**
+     * Makes sure that there has been no other review. The call does not say which round it is for, so after a
+     * colleague's first review it would count as the second.
+     */
     async function checkRound() {
       const latest = await readAgain()
       if (latest && offersReview(latest) && judgements(latest) > judgements(evaluation)) {
@@ -94,7 +97,7 @@ export function useEvaluations(order: WorkOrder) {
 
     await judgeEvaluation(evaluation, body =>
       order.after(
-        // sent twice, the first review would count as the second too
+        // a repeated call would count as the second review
         write(approveServiceEvaluation, body, {
           key: `evaluation ${evaluation.id}`,
           before: checkRound,

@@ -1,4 +1,4 @@
-// How the lines of a work order read on their cards.
+// The lines of a work order, as they are shown on the cards.
 import type { EquityUsage, PartChangeLine } from '@/api/aftersalePartChange'
 import type { ConsumerBillSummary, NonRepairServiceLine } from '@/api/aftersaleWorkOrderDetail'
 import type { GiftLine } from '@/api/aftersaleWorkOrderItems'
@@ -73,7 +73,7 @@ export function usageView({ equityName, equityUsageCode, recordStatus }: EquityU
 export const summary = (count: number, ...facts: (string | false)[]) =>
   [t('repair.records', { count }), ...facts].filter(Boolean).join(' | ')
 
-/** One line with the `decisive` warranty status gives it to the whole card. */
+/** The card's summary. If one line has the `decisive` warranty status, it applies to the whole card. */
 export function paymentSummary(lines: (PartChangeLine | NonRepairServiceLine)[], decisive: 1 | 2) {
   const status = lines.some(line => sameCode(line.warrantyStatus, decisive)) ? decisive : 3 - decisive
   const total = formatAmount(sumBy(lines, 'userPay'))
@@ -96,7 +96,7 @@ export const usageSummary = (lines: EquityUsage[]) =>
     t('repair.fact', [t('ticketDetail.rights.discount'), `¥${formatAmount(sumBy(lines, 'equityDiscount'))}`]),
   )
 
-/** With a discount of the store, the stored payment may still be the one before it. */
+/** The customer's payment. If the store gives a discount, the stored payment may not include it yet. */
 export function userPayment({ storeDiscountFee, userPayableTotalFee, userPayment }: ConsumerBillSummary) {
   if (!Number(storeDiscountFee) || (userPayableTotalFee ?? '') === '') return userPayment
   return Math.max(0, exact(Number(userPayableTotalFee) - Number(storeDiscountFee)))

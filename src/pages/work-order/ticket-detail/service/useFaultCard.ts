@@ -25,7 +25,7 @@ function show(title: string, icon: 'warning' | 'success', card: FaultCardInfo | 
   return alert(rows.join('\n'), { title: t(title), icon, confirmText: t('ticketDetail.confirm') })
 }
 
-/** A lost network says nothing about the code. */
+/** For `.catch`: a network failure says nothing about the code, so it is thrown. */
 function unlessLost(error: RequestError) {
   const isLost: boolean = !error.code || gotNoAnswer(error)
   if (isLost) throw error
@@ -33,7 +33,7 @@ function unlessLost(error: RequestError) {
   return 'noCard' as const
 }
 
-/** Binds the card that goes back to the factory with a line's old part. */
+/** Assigns a card to a line's old part, which is sent to the factory with it. */
 export function useFaultCard(order: WorkOrder) {
   const bind = (id: string, faultCardId: string) => order.act(bindFaultCard, { faultCardId, id })
 

@@ -7,7 +7,7 @@ import { toast } from '@/shell/message'
 import { openPage } from '@/shell/pages'
 import { useSubmit } from '@/utils/useSubmit'
 
-/** Opens the pages of an order's lines, each with all that it has to know of the order. */
+/** Opens the pages for the order's lines, with the data that they need. */
 export function useItemLinks(order: WorkOrder) {
   const { orderCode, richOrderCode } = order
 
@@ -38,7 +38,7 @@ export function useItemLinks(order: WorkOrder) {
 
   const trip = useSubmit(async (line: NonRepairServiceLine) => {
     if (order.standing.method === '1') await confirmTowingFee(order)
-    // confirming the fee has renewed the lines
+    // the lines have been reloaded after the fee was confirmed
     const renewed = order.tripLines.data?.find(({ id }) => id === line.id) ?? line
     order.endIfLeft()
     await open('non-repair-service-entitlement-selector', serviceQuery(renewed))

@@ -13,7 +13,7 @@ export interface LineCard<Line> {
   summary(lines: Line[]): string
   view(line: Line): views.LineView
   open?(line: Line): unknown
-  /** Begins the permissions to add and to delete: `workOrder:gift:add`. */
+  /** The start of the rights for adding and deleting, as in `workOrder:gift:add`. */
   rights?: string
   add?(): unknown
   remove?(id: string): Promise<unknown>
@@ -21,7 +21,7 @@ export interface LineCard<Line> {
 
 const card = <Line>(table: LineCard<Line>) => table
 
-/** The five cards of lines, by what differs between them. */
+/** The five cards with lines, and their differences. */
 export function useLineCards(order: WorkOrder) {
   const { orderCode: orderNo, richOrderCode } = order
   const which = (id: string) => ({ idList: [id], orderNo, richOrderNo: richOrderCode })
