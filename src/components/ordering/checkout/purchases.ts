@@ -1,5 +1,6 @@
 import type { CartType } from '@/api/aftersaleCart'
 import type { Side } from '@/api/aftersaleOrder'
+import { orderKind } from '../rules/orderCodes'
 import type { OrderingPage } from '../rules/orderingSide'
 import type { Checkout } from '../rules/orderParams'
 
@@ -61,7 +62,7 @@ export const purchases = {
   spareParts: {
     provider: {
       ...spareParts,
-      orderType: 'Z003',
+      orderType: orderKind.merchantOrder,
       isAdvised: true,
       params: 'providerParts',
       account: { type: '40', label: 'derivativesOrdering.accountBalance', pays: true },
@@ -69,7 +70,7 @@ export const purchases = {
     },
     store: {
       ...spareParts,
-      orderType: 'Z001',
+      orderType: orderKind.storeOrder,
       params: 'storeParts',
       account: { type: '50', label: 'derivativesOrdering.partsQuota', pays: true },
       memoLabel: 'derivativesOrdering.shippingInfo',
@@ -79,11 +80,11 @@ export const purchases = {
   derivatives: {
     provider: {
       ...derivatives,
-      orderType: 'Z003',
+      orderType: orderKind.merchantOrder,
       params: 'providerDerivatives',
       account: { type: '60', label: 'derivativesOrdering.rebateBalance' },
     },
-    store: { ...derivatives, orderType: 'Z001', params: 'storeDerivatives' },
+    store: { ...derivatives, orderType: orderKind.storeOrder, params: 'storeDerivatives' },
   },
 } satisfies Record<string, Record<Side, Purchase>>
 

@@ -5,6 +5,7 @@ import {
   type OrderSummary,
   type Side,
 } from '@/api/aftersaleOrder'
+import { orderStage } from '../rules/orderCodes'
 import { dataOf } from '@/signin/reply'
 import type { RequestError } from '@/signin/request'
 import { traceOfNew } from '@/utils/traceOfNew'
@@ -36,7 +37,7 @@ export function traceOfNewOrder(
     idOf: numberOf,
     match(one, { orderNo, ...facts }) {
       const isSent = orderNo
-        ? one.orderNo === orderNo && !sameCode(one.orderStatus, '01')
+        ? one.orderNo === orderNo && !sameCode(one.orderStatus, orderStage.draft)
         : Object.entries(facts).every(([field, sent]) => isSame(one[field as keyof OrderSummary], sent))
       return isSent && one
     },

@@ -17,6 +17,7 @@ import { t } from '@/locale'
 import { readStorage, writeStorage } from '@/shell/storage'
 import { dataOf } from '@/signin/reply'
 import { activityItems, lineQty, orderTotal, savedTotal } from '../rules/ordering'
+import { orderStage } from '../rules/orderCodes'
 import { orderOf } from '../rules/orderOf'
 import { buildOrderParams, type CheckoutOrder, type CheckoutOrderData } from '../rules/orderParams'
 import { sameCode } from '@/utils/sameCode'
@@ -24,8 +25,7 @@ import { useLatest } from '@/utils/useLatest'
 import { usePending } from '@/utils/usePending'
 import { isUnanswered, useWrite } from '@/utils/useWrite'
 
-/** "00" new, "01" saved as a draft, "02" submitted. */
-type OrderState = '00' | '01' | '02'
+type OrderState = (typeof orderStage)['new' | 'draft' | 'submitted']
 
 interface KeptOrder extends CheckoutOrderData {
   orderState?: OrderState
@@ -43,7 +43,7 @@ const goodsOf = (lines?: ProductLine[] | null) =>
 export function useCheckout({ storedAs, params, accessoryType, orderType }: Purchase, side: Side) {
   const kept = readStorage<Partial<KeptOrder>>(storedAs) ?? {}
   const {
-    orderState = '00',
+    orderState = orderStage.new,
     // the original goods: removing a line here does not make it another order
     orderedGoods = goodsOf(kept.detailList),
     ...given
@@ -116,7 +116,7 @@ export function useCheckout({ storedAs, params, accessoryType, orderType }: Purc
   /** Loads a saved order again, since it may have been submitted elsewhere. */
   const stored = useLatest(
     async () => orderOf(await getOrderDetail({ orderNo: order.orderNo })),
-    found => isOpen(found) || store(found, '02'),
+    found => isOpen(found) || store(found, orderStage.submitted),
   )
   const isOpen = ({ dispatch }: OrderRecord) => dispatch.includes('submit')
 
@@ -129,8 +129,8 @@ export function useCheckout({ storedAs, params, accessoryType, orderType }: Purc
       ...finding,
       looksAtOnce: true,
       adopt(found: OrderSummary, unchanged) {
-        const isDraft = sameCode(found.orderStatus, '01')
-        store(found, isDraft ? '01' : '02')
+        const isDraft = sameCode(found.orderStatus, orderStage.draft)
+        store(found, isDraft ? orderStage.draft : orderStage.submitted)
         return isDraft && !(isSave && unchanged)
       },
       unanswered: t('app.orderUnanswered'),
@@ -138,11 +138,11 @@ export function useCheckout({ storedAs, params, accessoryType, orderType }: Purc
     })
   }
 
-  const save = () => send(async body => store(dataOf(await saveOrderDraft(body)), '01'), true)
+  const save = () => send(async body => store(dataOf(await saveOrderDraft(body)), orderStage.draft), true)
   const submit = () =>
     send(async body => {
       const verdict = await unlessRefused(submitOrder)(body)
-      store({ ...order, orderNo: verdict?.orderVO?.orderNo ?? order.orderNo }, '02')
+      store({ ...order, orderNo: verdict?.orderVO?.orderNo ?? order.orderNo }, orderStage.submitted)
     })
 
   const remove = (line: ProductLine) => (order.detailList = order.detailList.filter(one => one !== line))

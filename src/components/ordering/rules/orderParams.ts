@@ -1,4 +1,5 @@
 import { accountOf } from './billing'
+import { orderKind } from './orderCodes'
 import { lineAmount, lineQty, orderTotal, storedDiscounts } from './ordering'
 import { sameCode } from '@/utils/sameCode'
 import type { ProductLine } from '@/api/aftersaleLine'
@@ -156,11 +157,14 @@ export function orderedAgain(order: OrderRecord): CheckoutOrderData {
     orderType,
     detailList: orderItemList.map(({ id: _id, ...line }) => line),
     header: headerDto && { ...headerDto, accountDtoList: accountDtoList ?? (accountDto && [accountDto]) },
-    ...(sameCode(accessoryType, 2) && sameCode(orderType, 'Z003') && { rebateAmount }),
+    ...(sameCode(accessoryType, 2) && sameCode(orderType, orderKind.merchantOrder) && { rebateAmount }),
   }
 }
 
-const refundTypes: Record<string, string | undefined> = { Z003: 'Z011', Z001: 'Z010' }
+const refundTypes: Record<string, string | undefined> = {
+  [orderKind.merchantOrder]: orderKind.merchantRefund,
+  [orderKind.storeOrder]: orderKind.storeRefund,
+}
 
 /** The body of a refund: the quantities come from the lines, the amount from the backend. */
 export function refundParams({ orderNo, headerDto, ...order }: OrderRecord, amount: number) {

@@ -1,3 +1,4 @@
+import { orderKind } from '@/components/ordering/rules/orderCodes'
 import { userKind, type UserKind } from '@/signin/currentUser'
 import {
   fetchMerchantAllocateInPage,
@@ -64,13 +65,13 @@ const chosen = (side: 'in' | 'out', kind: End['kind'], code?: End['code']): End 
 const transfer = { title: key('allocationDetail'), linesTitle: key('allocationDetails') }
 const betweenMerchants = {
   ...transfer,
-  orderType: 'X003',
+  orderType: orderKind.merchantTransfer,
   fetchPage: fetchMerchantAllocateInPage,
   fetchOutPage: fetchMerchantAllocateOutPage,
 }
 const betweenStores = {
   ...transfer,
-  orderType: 'X002',
+  orderType: orderKind.storeTransfer,
   from: chosen('out', 'Store'),
   to: end('in', 'Store'),
   fetchPage: fetchStoreAllocateInPage,
@@ -81,7 +82,7 @@ const betweenStores = {
 export const flows: Record<FlowName, Flow> = {
   stocking: {
     name: 'stocking',
-    orderType: 'X004',
+    orderType: orderKind.stocking,
     folder: '/pages/service-provider-inventory/portal-stocking',
     title: key('stockingDetail'),
     linesTitle: key('stockingDetails'),
@@ -93,7 +94,7 @@ export const flows: Record<FlowName, Flow> = {
   },
   storeReturn: {
     name: 'storeReturn',
-    orderType: 'X005',
+    orderType: orderKind.storeReturn,
     folder: '/pages/service-portal-inventory/portal-return',
     title: key('returnDetail'),
     linesTitle: key('returnDetails'),

@@ -5,6 +5,7 @@ import type { AllocateOrderLine as Line } from '@/api/aftersaleAllocate'
 import { getOrderHeader, getSaleOrg } from '@/api/aftersaleOrder'
 import { fetchActivityPartsPage, type CataloguePart } from '@/api/goodsPart'
 import { fetchRefundableParts, type RefundablePart } from '@/api/stockQuery'
+import { orderKind } from '@/components/ordering/rules/orderCodes'
 import { pickMany } from '@/components/picker/pick'
 import type { Box, Words } from '@/components/picker/question'
 import { atLeast, atMost, isNumber, isWhole } from '@/components/record/quantityChecks'
@@ -171,7 +172,7 @@ catalogueRow.props = ['row']
 
 function useCataloguePicker({ name, orderType, isAgent }: Flow): Picker {
   const { boxes, items } = searches[name as keyof typeof searches]
-  const isMerchant = orderType === 'X003'
+  const isMerchant = orderType === orderKind.merchantTransfer
   const [sales, kept] = [useSales(), {}]
 
   /**

@@ -2,6 +2,7 @@ import type { Action, End, Flow } from './flows'
 import type { AllocateHead, AllocateOrderLine as Line, AllocateParams } from '@/api/aftersaleAllocate'
 import type { ProductLine } from '@/api/aftersaleLine'
 import type { OrderRecord, ShippedLine } from '@/api/aftersaleOrder'
+import { orderKind, orderStage } from '@/components/ordering/rules/orderCodes'
 import { enteredIn, hasSerials } from '@/components/stock/serials'
 import { roundToCents, sumBy, times } from '@/utils/decimal'
 import { layOver } from '@/utils/layOver'
@@ -14,7 +15,7 @@ export interface Party {
   code: string
 }
 
-/** An order in the editor. The status is "00" until it is saved. */
+/** An order in the editor. */
 export interface Allocation extends Pick<
   OrderRecord,
   'orderNo' | 'orderType' | 'orderStatus' | 'submitTime' | 'dispatch' | 'pendSignItemList' | 'signedItemList'
@@ -36,7 +37,7 @@ export const party = (id?: string | null, name?: string | null, code?: string | 
 export const newAllocation = ({ orderType }: Flow, from = party(), to = party()): Allocation => ({
   orderNo: '',
   orderType,
-  orderStatus: '00',
+  orderStatus: orderStage.new,
   dispatch: [],
   from,
   to,
@@ -63,7 +64,7 @@ export function allocationOf(flow: Flow, order: OrderRecord): Allocation {
 }
 
 export const isDraft = ({ orderStatus }: Pick<Allocation, 'orderStatus'>) =>
-  ['00', '01'].includes(orderStatus)
+  orderStatus === orderStage.new || orderStatus === orderStage.draft
 
 /** The lines by part code, since each part has one line and new lines have no id. */
 const byPart = (lines: Line[]) => Object.fromEntries(lines.map(line => [`part ${line.pctCode}`, line]))
@@ -92,7 +93,7 @@ export function renewed(
       to: layOver(given?.to, shown.to, loaded.to)!,
       lines,
     }
-  if (shown.hasUnsentChanges && loaded.orderStatus === '02')
+  if (shown.hasUnsentChanges && loaded.orderStatus === orderStage.submitted)
     return { ...loaded, lines, hasUnsentChanges: true }
   const typed = new Map(shown.lines.map(line => [line.pctCode, line.snInfoList]))
   const withSerials = (line: Line) =>
@@ -159,7 +160,8 @@ export const orderBody = (flow: Flow, { orderNo, from, to, lines }: Allocation):
   accessoryType: 1,
   orderNo,
   ...(flow.roles && { orderAmount: amountOf(lines) }),
-  orderItemSubmitDtoList: flow.orderType === 'X003' ? lines.map(withoutPartFields) : lines,
+  orderItemSubmitDtoList:
+    flow.orderType === orderKind.merchantTransfer ? lines.map(withoutPartFields) : lines,
 })
 
 export function updateBody(order: Allocation): AllocateParams {
@@ -212,7 +214,7 @@ export function actionsOf({ roles, isAgent }: Flow, order: Allocation, userType:
     draft: writes,
     delete: writes && !roles && tab === 'lines' && may('delete'),
     submit: writes,
-    update: sends && order.orderStatus === '02' && order.hasUnsentChanges,
+    update: sends && order.orderStatus === orderStage.submitted && order.hasUnsentChanges,
     withdraw: isAgent && tab === 'lines' && may('withdraw'),
     ship: sends && !order.hasUnsentChanges && may('ship'),
     sign: signs && tab === 'signs' && may('sign'),

@@ -10,6 +10,7 @@ import {
 } from '@/api/aftersaleAllocate'
 import { deleteOrders } from '@/api/aftersaleOrder'
 import { traceOfNewOrder } from '@/components/ordering/checkout/traceOfOrder'
+import { orderStage } from '@/components/ordering/rules/orderCodes'
 import { useSigningOff } from '@/components/ordering/useSigningOff'
 import { repeatedSerial } from '@/components/stock/serials'
 import { t } from '@/locale'
@@ -62,14 +63,14 @@ export function useActions(flow: Flow, allocation: ReturnType<typeof useAllocati
     async submit() {
       await send(async body => {
         const verdict = dataOf(await submitAllocate(body))
-        if (verdict?.submitResult === true) return (order().orderStatus = '02')
+        if (verdict?.submitResult === true) return (order().orderStatus = orderStage.submitted)
         toastError(verdict?.mainErrorMessages?.[0] || t('sparePartsOrder.messages.submitFail'))
         throw new Cancelled()
       }, 'submit')
       await leave('inventoryTransfer.submitSuccess')
     },
     async update() {
-      const how = still(({ orderStatus }) => orderStatus === '02')
+      const how = still(({ orderStatus }) => orderStatus === orderStage.submitted)
       await write(storing(updateAllocate), () => updateBody(order()), how)
       order().hasUnsentChanges = false
       toastSuccess(t('inventoryTransfer.updateSuccess'))

@@ -2,6 +2,7 @@ import type { Ref } from 'vue'
 import type { Flow } from './flows'
 import { party, type Allocation, type Party } from './rules'
 import { fetchMerchantList, fetchStoreListByServiceRange } from '@/api/system'
+import { orderKind, orderStage } from '@/components/ordering/rules/orderCodes'
 import { pick } from '@/components/picker/pick'
 import { t } from '@/locale'
 import { confirm } from '@/shell/message'
@@ -21,7 +22,7 @@ export function useOwnParties() {
 }
 
 async function fetchParties({ orderType, isAgent }: Flow): Promise<Party[]> {
-  if (orderType === 'X003')
+  if (orderType === orderKind.merchantTransfer)
     return (dataOf(await fetchMerchantList()) ?? []).map(one =>
       party(one.merchantId, one.merchantName, one.merchantCode),
     )
@@ -36,7 +37,7 @@ export function useParties(flow: Flow, order: Ref<Allocation | undefined>) {
     () => fetchParties(flow),
     found => {
       const now = order.value
-      if (now?.orderStatus !== '00' || now.to.id || flow.to.kind !== 'Store') return
+      if (now?.orderStatus !== orderStage.new || now.to.id || flow.to.kind !== 'Store') return
       now.to = found.find(({ id }) => own.Store.id && sameCode(id, own.Store.id)) ?? now.to
     },
   )
