@@ -11,7 +11,9 @@ vi.stubGlobal('fetch', (url: string, { method }: { method: string }) => {
   return new Promise(() => undefined)
 })
 
-/** Stands for any argument: a record with every field, a list, an index or a text. In a path it reads 0. */
+/**
+ * Can be passed as any argument: it has every field and can be used as a list, an index or a text. In a path it is "0".
+ */
 const anything: never = new Proxy(() => anything, {
   get: (_, name) => {
     if (name === Symbol.toPrimitive || name === 'toJSON') return () => '0'
@@ -36,7 +38,7 @@ test('every call that the app can make is answered', async () => {
   const unanswered: string[] = []
   const silent: string[] = []
   for (const [name, endpoint] of functionsIn('', files)) {
-    // a helper function may throw on these arguments; an endpoint function that throws ends up in `silent`
+    // helper functions may throw with these arguments; an endpoint function that throws is found in `silent`
     void (async () => endpoint(anything, anything, anything))().catch(() => undefined)
     await new Promise(resolve => setTimeout(resolve))
     const calls = sent.splice(0)

@@ -6,10 +6,10 @@ interface Backend {
   fetch(request: Request): Response | Promise<Response>
 }
 
-/** Paths that belong to the backend; every other address is the app's own. */
+/** The backend's paths. All other addresses belong to the app. */
 const served = /^\/(vexor-|zentrik-|toc-order|system\/|oss\/)/
 
-/** The stand-in of the store-operations platform has hosts of its own, which browsers resolve to this machine. */
+/** The stand-in for the store-operations platform has its own host names, which browsers resolve to this machine. */
 const isStandIn = ({ headers, url }: IncomingMessage) =>
   /^(stores|other)\.localhost(:|$)/.test(headers.host ?? '') && !!url?.startsWith('/api/')
 
@@ -44,17 +44,17 @@ async function send(reply: Response, res: ServerResponse) {
   res.end(Buffer.from(await reply.arrayBuffer()))
 }
 
-/** Puts the sample backend on the app's own origin, in development and in the preview of the built app. */
+/** Serves the sample backend on the app's own origin, in development and in the preview of the build. */
 export function sampleBackend(): Plugin {
   return {
     name: 'sample-backend',
     configureServer(server) {
-      // loaded through the dev server, so that a change of the backend counts at the next request
+      // loaded through the dev server, so that changes take effect at the next request
       const load = () => server.ssrLoadModule('/backend/app.ts') as Promise<{ default: Backend }>
       server.middlewares.use(handler(async () => (await load()).default))
     },
     configurePreviewServer(server) {
-      // not a plain import: Vite's configuration would then depend on every file of the backend
+      // not imported normally, because Vite's configuration would then depend on every file of the backend
       const backend = runnerImport<{ default: Backend }>(`${server.config.root}/backend/app.ts`)
       server.middlewares.use(handler(async () => (await backend).module.default))
     },

@@ -21,13 +21,13 @@ export async function askToken(params: Record<string, string>, token?: string) {
   return (await reply.json()) as Required<TokenResponse> & ApiResult<null>
 }
 
-/** Signs a sample user in and calls in their name. */
+/** Signs in a sample user, and returns functions for calls by this user. */
 export async function signIn(account: string, password = 'zentrik2026') {
   const tokens = await askToken({ grant_type: 'password', account, password: digest(password) })
   return callsWith(tokens)
 }
 
-/** Like `signIn`, but acting for another of the person's departments. */
+/** Like `signIn`, but for another of the person's departments. */
 export async function signInFor(account: string, dept_id: string) {
   const { tokens } = await signIn(account)
   return callsWith(await askToken({ grant_type: 'switch', dept_id, account }, tokens.access_token))

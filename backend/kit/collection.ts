@@ -3,12 +3,12 @@ import { pageOf, type Fields, type PageQuery, type SearchBox } from './query'
 
 let lastId = 100000
 
-/** Rows of one kind that remember what is done to them, the newest first. */
+/** Stored rows of one kind, newest first. */
 export class Collection<Row extends { id: string }> {
   private all: Row[]
   private mine = (_row: Row) => true
 
-  /** `fields`: what the lists can be searched by beyond the rows' own fields. */
+  /** `fields`: additional fields to search by, which the rows do not have. */
   constructor(
     rows: (Omit<Row, 'id'> & { id?: string })[],
     private fields: Fields<Row> = {},
@@ -17,7 +17,7 @@ export class Collection<Row extends { id: string }> {
     this.all = rows.map(row => ({ id: String(++lastId), ...row }) as Row)
   }
 
-  /** The same rows for somebody who may see and change only some of them. */
+  /** A view of some rows. Only these can be read and changed through it. */
   where(mine: (row: Row) => boolean): Collection<Row> {
     const part: Collection<Row> = Object.create(this)
     part.mine = row => this.mine(row) && mine(row)
@@ -43,7 +43,7 @@ export class Collection<Row extends { id: string }> {
     return Object.assign(row, changes, { id: row.id })
   }
 
-  /** Changes the row when it has an id already, else adds it. */
+  /** Updates a row that has an id, or else adds it. */
   save(row: Partial<Row>): Row {
     return row.id ? this.update(row.id, row) : this.insert(row as Row)
   }

@@ -2,7 +2,7 @@ import type { ApiResult, PageResult } from '@/signin/request'
 import { get, ok, post } from './calls'
 import { pageOf } from './query'
 
-// Only the type checker reads this file: it fails where a mistake below is no longer refused.
+// Only checked by TypeScript: it reports an error if one of the mistakes below is accepted.
 
 interface Order {
   orderNo: string

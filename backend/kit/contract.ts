@@ -2,9 +2,9 @@ import type { PageQuery as AskedPage } from '@/api/query'
 import type { ApiResult } from '@/signin/request'
 import type { PageQuery } from './query'
 
-// How the type checker holds a handler to the function of src/api that calls it. Nothing here runs.
+// The types that check a handler against the function of src/api that calls it. Nothing here runs.
 
-/** What the function resolves with: the `data` of the usual envelope, or a whole reply that has none. */
+/** The result of the function: the `data` of an `ApiResult`, or the whole reply if it is not one. */
 export type DataOf<Endpoint> = Endpoint extends (...given: never[]) => Promise<infer Reply>
   ? Reply extends ApiResult<infer Data>
     ? Data
@@ -13,24 +13,24 @@ export type DataOf<Endpoint> = Endpoint extends (...given: never[]) => Promise<i
       : Reply
   : Endpoint
 
-/** Most functions send their first argument as it is. */
+/** The type of the body: for most functions, their first argument. */
 export type BodyOf<Endpoint> = Endpoint extends (first: infer Given extends object) => unknown
   ? Given extends AskedPage
     ? Omit<Given, 'items'> & PageQuery
     : Given
   : unknown
 
-/** A reply that is written already, and what the app will find in it. */
+/** A finished reply. `Data` is the type that the app will find in it. */
 export type Written<Data> = Response & { readonly holds: Data }
 
-/** What a handler may return for this data; nothing is sent as null. */
+/** The possible results of a handler for this data. `undefined` is sent as null. */
 export type ReplyWith<Data> = Data | Written<Data> | (null extends Data ? void : never)
 
 type List = readonly unknown[]
 
 /**
- * Most fields are optional, so a reply with a wrong name would still be assignable. A record may have more
- * fields than declared, or fewer; one that has both more and fewer is taken to have a wrong name.
+ * Finds wrong field names. Most fields are optional, so TypeScript would accept a reply with a wrong name. A record may
+ * have additional fields or lack some; if both is the case, one of the names must be wrong.
  */
 type Misnamed<Sent, Declared, Depth extends List = []> = Depth['length'] extends 6
   ? never
@@ -51,7 +51,7 @@ type MisnamedFields<Sent, Declared, Depth extends List> = [Declared] extends [ne
         [Field in keyof Sent & keyof Declared]-?: Misnamed<Sent[Field], Declared[Field], Depth>
       }[keyof Sent & keyof Declared]
 
-/** Accepts a handler whose field names are right; else the type checker's message lists the unknown names. */
+/** Accepts a handler if its field names are right. Otherwise, TypeScript's message lists the unknown names. */
 export type RightNames<Sent, Declared> = [Misnamed<Sent, Declared>] extends [never]
   ? unknown
   : { sendsUndeclaredFields: Misnamed<Sent, Declared> }

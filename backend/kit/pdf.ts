@@ -1,4 +1,4 @@
-/** One page of lines, in a Chinese font that PDF readers bring along. */
+/** A PDF page with these lines, in a Chinese font that PDF readers contain. */
 export function pdfOf(lines: string[]) {
   const shown = lines.map(line => `<${Buffer.from(line, 'utf16le').swap16().toString('hex')}> Tj T*`)
   const height = Math.max(842, 120 + lines.length * 22)

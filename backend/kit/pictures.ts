@@ -44,10 +44,10 @@ export type Shape =
   | 'lock'
   | 'coat'
 
-/** The address of a drawing; the key, a product's code for one, gives it its colour. */
+/** The address of a drawing. Its colour depends on the key, for example a product's code. */
 export const picture = (shape: Shape, key: string) => `/oss/sample/${shape}/${encodeURIComponent(key)}.svg`
 
-/** The address of a person's portrait: their given name on a colour of their own. */
+/** The address of a portrait: the person's given name on a coloured ground. */
 export const avatar = (name: string) => `/oss/sample/avatar/${encodeURIComponent(name)}.svg`
 
 export function draw(shape: string, key: string): string {

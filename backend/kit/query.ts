@@ -1,4 +1,4 @@
-/** One condition of a list query; the screens send the type as a number or as text. */
+/** A condition of a list query. The type may be a number or a text. */
 export interface QueryItem {
   field: string
   fieldQueryType: number | string
@@ -14,23 +14,23 @@ export interface PageQuery {
   [filter: string]: unknown
 }
 
-/** Fields that a list can be searched by but its rows don't have: several values mean that any may match. */
+/** Fields to search by that the rows do not have. If a function returns several values, one match is enough. */
 export type Fields<Row> = Record<string, (row: Row) => unknown>
 
-/** The fields in which one search box of a list looks: it sends its text once for each, and any may match. */
+/** The fields of a search box. The app sends the text once for each field, and one match is enough. */
 export type SearchBox = string[]
 
 const text = (value: unknown) => (value == null ? '' : String(value).trim())
 
 const codesIn = (list: string) => list.split(',').map(code => code.trim())
 
-/** Whether one value of a row meets a condition. */
+/** Whether a value meets a condition, by the condition's type. */
 const tests: Record<string, (value: string, wanted: string, field: string) => boolean> = {
   1: (value, wanted) => value === wanted,
   2: (value, wanted) => value === wanted,
   3: (value, wanted) => value.toLowerCase().includes(wanted.toLowerCase()),
   10: (value, wanted, field) =>
-    // names are typed, not chosen: a part of one is enough
+    // names are typed, so part of a name is enough
     (field.endsWith('Name') && value.includes(wanted)) ||
     (/^\d{4}\.\d\d$/.test(wanted) && value.startsWith(wanted.replace('.', '-'))) ||
     codesIn(wanted).some(code => codesIn(value).includes(code)),
@@ -39,7 +39,7 @@ const tests: Record<string, (value: string, wanted: string, field: string) => bo
     if (value === '') return false
     if (!isNaN(Number(value)))
       return Number(value) >= Number(from) && (to === '' || Number(value) <= Number(to))
-    // a value or an end without a time means that whole day
+    // a day without a time includes the whole day
     return value >= from.slice(0, value.length) && (to === '' || value.slice(0, to.length) <= to)
   },
 }
@@ -69,7 +69,7 @@ function read<Row extends object>(row: Row, field: string, fields: Fields<Row>):
   return fields[field] ? fields[field](row) : (values[field] ?? values[camel])
 }
 
-/** The rows that a list query asks for, and how many there are in all. */
+/** The requested page of the matching rows, and their total number. */
 export function pageOf<Row extends object>(
   rows: Row[],
   query: PageQuery = {},

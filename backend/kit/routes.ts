@@ -2,7 +2,7 @@ import type { Route } from './calls'
 
 const hasParams = ({ path }: Route) => Number(path.includes('/:'))
 
-/** The calls of all files. It throws where one could never be reached, or a file lists none. */
+/** The calls of all files. Throws if a file has no list of calls, or if a call could never be reached. */
 export function routesOf(files: Record<string, { default?: Route[] }>): Route[] {
   const answeredIn = new Map<string, string>()
   const all = Object.entries(files).flatMap(([file, { default: routes }]) => {
@@ -15,6 +15,6 @@ export function routesOf(files: Record<string, { default?: Route[] }>): Route[] 
     }
     return routes
   })
-  // the first match answers: /order/list has to come before /order/:id
+  // the first match wins, so /order/list has to come before /order/:id
   return all.sort((a, b) => hasParams(a) - hasParams(b))
 }

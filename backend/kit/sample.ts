@@ -1,16 +1,16 @@
 import dayjs from 'dayjs'
 
-// Sample data stays fresh: its times are counted back from the backend's start.
+// The times in the sample data are relative to the start of the backend, so that it stays recent.
 const start = dayjs()
 
 export const hoursAgo = (hours: number) => start.subtract(hours, 'hour').format('YYYY-MM-DD HH:mm:ss')
 
 export const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
 
-/** So many rows, each made from its number. */
+/** A list with this many rows. */
 export const rows = <Row>(count: number, make: (i: number) => Row) =>
   Array.from({ length: count }, (_, i) => make(i))
 
-/** An amount within a text, written as the app writes amounts. */
+/** An amount in the app's format, for texts. */
 export const money = (amount: number) =>
   `¥${amount.toLocaleString('zh-CN', { minimumFractionDigits: 2, maximumFractionDigits: 2 })}`

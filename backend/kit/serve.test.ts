@@ -15,7 +15,7 @@ async function ask(routes: (typeof removal)[], headers: Record<string, string>) 
 }
 
 test.each([
-  // a stranger, the app without a token, with one that does not count, with a good one
+  // without credentials, without a token, with an invalid token, with a valid one
   ['users', [401, 401, 401, 200]],
   ['guests', [401, 200, 401, 200]],
   ['app', [401, 200, 200, 200]],

@@ -32,7 +32,7 @@ function admit(c: Context, access: Route['access']) {
 const switchPath = '/vexor-sample/switch'
 const switchCall = post<void, Trouble>(switchPath)(({ user, body }) => setTrouble(user.session, body))
 
-/** The backend that answers the calls of these files. */
+/** Creates the backend with the calls in these files. */
 export function serve(files: Record<string, { default?: Route[] }>) {
   const routes = routesOf({ ...files, 'kit/serve.ts': { default: [switchCall] } })
   const app = new Hono()

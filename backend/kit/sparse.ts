@@ -1,8 +1,8 @@
-/** The fields that identify a record, and so lead from a list to its detail. */
+/** Whether the field identifies a record. Such fields are needed to get from a list to the details. */
 const isId = (field: string) =>
   /^(id|code|applyCode|bizKey|orderCode|richOrderCode)$|(Id|No|(?<!phone)Number)$/.test(field)
 
-/** The paging fields, which a sparse reply keeps. */
+/** The paging fields, which are kept. */
 const paging = ['total', 'current', 'size', 'page']
 
 function thinned(value: unknown): unknown {
@@ -17,14 +17,14 @@ function thinned(value: unknown): unknown {
   )
 }
 
-/** Without tokens and menus nobody would get to a page. */
+/** Tokens and menus are not changed, because the app needs them to open any page. */
 const needed = /^\/(vexor-auth|vexor-system\/menu)\//
 
-/** The same reply as from a backend whose records hold nothing but their ids. */
+/** Removes everything except ids from a reply. */
 export async function sparse(reply: Response, path: string) {
   if (needed.test(path) || !reply.headers.get('content-type')?.includes('json')) return reply
   const envelope = await reply.json()
-  // the workflow service has its lists in `rows`
+  // the workflow service has lists in `rows`
   for (const field of ['data', 'rows']) if (field in envelope) envelope[field] = thinned(envelope[field])
   return Response.json(envelope)
 }

@@ -3,7 +3,7 @@ import { acceptingRepeats } from './repeats'
 import { sparse } from './sparse'
 import { read, revoke } from './tokens'
 
-/** How calls are to go wrong: for as many times as given, below a path. */
+/** A simulated failure. It applies to calls below `path`, `times` times. */
 export interface Trouble {
   sample: string
   path?: string
@@ -12,9 +12,9 @@ export interface Trouble {
 
 const troubles = new Map<string, Trouble>()
 
-/** Makes the following calls of a session go wrong in this way. */
+/** Makes the next calls of a session fail in this way. */
 export function setTrouble(session: string, trouble: Trouble) {
-  // a token or session ends once
+  // a token or session can only end once
   const times = /^(expire|end)$/.test(trouble.sample) ? 1 : trouble.times
   if (trouble.sample) troubles.set(session, { ...trouble, times })
   else troubles.delete(session)
@@ -27,7 +27,7 @@ function troubleOf(session: string | undefined, path: string) {
   return trouble.sample
 }
 
-/** Answers a call, but with the delay or failure that its header, its query or the session's setting asks for. */
+/** Handles a call, with the delay or failure from its header, its query or the session's setting. */
 export async function withTrouble(
   { asked, token, path }: { asked?: string; token: string; path: string },
   answer: () => Promise<Response>,

@@ -2,25 +2,25 @@ import { createHmac, randomUUID } from 'node:crypto'
 
 interface Claims {
   id: string
-  /** The person's id, and that of the department they act for. */
+  /** The ids of the person and of the department that they are signed in for. */
   person: string
   department: string
   session: string
   use: 'access' | 'refresh'
-  /** When it expires, in milliseconds. */
+  /** The expiry time in milliseconds. */
   until: number
 }
 
 const lifetime = { access: 3600_000, refresh: 30 * 24 * 3600_000 }
 
-// The tokens carry who is signed in, and the key stays the same, so that a sign-in outlives a restart.
-// It keeps nothing secret: everybody knows the sample users' passwords.
+// The tokens contain the user, and the key never changes, so users stay signed in after a restart. The key protects
+// nothing, since the sample users' passwords are public.
 const key = 'sample'
 const signature = (text: string) => createHmac('sha256', key).update(text).digest('base64url')
 
 const revoked = new Set<string>()
 
-/** Ends one token or, given a session, all of its tokens. */
+/** Revokes a token by its id, or all tokens of a session. */
 export const revoke = (idOrSession: string) => revoked.add(idOrSession)
 
 export function issue(claims: Pick<Claims, 'person' | 'department' | 'session' | 'use'>) {
@@ -29,7 +29,7 @@ export function issue(claims: Pick<Claims, 'person' | 'department' | 'session' |
   return `${text}.${signature(text)}`
 }
 
-/** What a token says, or undefined when it does not count (any more). */
+/** The content of a token, or undefined if it is invalid or expired. */
 export function read(token: string, use: Claims['use']): Claims | undefined {
   const [text = '', signed] = token.split('.')
   if (signed !== signature(text)) return undefined

@@ -13,14 +13,14 @@ import {
   type User,
 } from './people'
 
-/** Somebody whose account a merchant or a store has made. They are not among `people`, for whom sample work is made up. */
+/** An account that a merchant or a store has created. Not part of `people`, who get sample work. */
 export interface Account extends Person {
   userCustomType: string | null
   userStatus: '0' | '1'
   createTime: string
   posts: string[]
   roles: string[]
-  /** The granted menus. Until some are granted, the account has all menus of its kind of user. */
+  /** The granted menus. Undefined until there is a grant; then the account has all menus for its kind of user. */
   menus?: string[]
   headers: string[]
   stores: string[]
@@ -53,7 +53,7 @@ function sampleAccount(department: Department, age: number, i: number): Account 
   }
 }
 
-// the first merchant has more than two pages of accounts, and the newest ones
+// the first merchant has more than two pages of accounts, including the newest
 const seeds = departments
   .filter(({ kind }) => kind !== 'maker')
   .flatMap((department, place) => rows(place ? 3 : 45, i => ({ department, age: place ? 9 + i * 15 : i })))
@@ -65,7 +65,7 @@ for (const seed of seeds) setPassword(seed, samplePassword)
 
 export const accounts = new Collection<Account>(seeds)
 
-/** Whoever may sign in, or stay signed in. */
+/** Finds a person who can sign in. */
 export const personWith = (field: 'id' | 'account' | 'phone', value?: string): Person | undefined =>
   [...people, ...accounts.rows.filter(({ userStatus }) => userStatus === '1')].find(
     one => one[field] === value,
@@ -76,11 +76,14 @@ export function checkPhoneIsFree(phone: string, ownId?: string) {
     failAsRepeat(400, '手机号码已被使用')
 }
 
-/** A merchant manages itself and its stores, a store itself. */
+/** The departments that the user manages: a merchant and its stores, or a single store. */
 export const managedBy = ({ kind, department }: User) =>
   departments.filter(one => kind !== 'maker' && (one === department || one.merchant === department))
 
-/** All of an account's departments count: else a store could set the password of somebody who also works for its merchant. */
+/**
+ * The accounts that the user manages. All departments of an account have to be managed by the user; otherwise, a store
+ * could set the password of a person who also works for the merchant.
+ */
 export const accountsOf = (user: User) =>
   accounts.where(account => account.departments.every(one => managedBy(user).includes(one)))
 

@@ -5,7 +5,9 @@ import { failAsRepeat } from '../kit/repeats'
 import { people, type Person } from './people'
 import { now } from '../kit/sample'
 
-/** What can be approved, by the page key of its form: its name, how its numbers begin, and what one may be about. */
+/**
+ * The kinds of approval by the page key of their form: the name, the prefix of their numbers, and a typical subject.
+ */
 export const processes: Record<string, [name: string, prefix: string, subject: string]> = {
   welcomeView: ['渠道流程', 'QD', '华东区二季度渠道调整'],
   sparePartsOrderDetail: ['备件订单审批', 'SO', '石墨烯电池组等 4 项，¥12,680.00'],
@@ -46,24 +48,23 @@ type FormValues = Record<string, unknown>
 
 export interface Step {
   nodeId: string
-  /** Not needed for one of `nodes`. */
+  /** Not needed if the process has it in `nodes`. */
   name?: string
-  /** What the form is told beyond `urlQuery`, such as an edit flag: only in this step's task. */
+  /** Additional values for the form, such as an edit flag. Only for the task of this step. */
   values?: FormValues
-  /** The step is passed over unless this holds when its turn comes. */
+  /** The step is skipped if this is false when its turn comes. */
   when?: () => boolean
 }
 
 /**
- * The steps in their order. Of steps that stand together in a list only one is taken, which the approver before may
- * choose.
+ * The steps in order. If several steps are in a list, only one of them is taken. The previous approver may choose it.
  */
 type Steps = (Step | Step[])[]
 
-/** What somebody does with a task. */
+/** The result of a task. */
 export interface Decision<Data = unknown> {
   result: 'agree' | 'reject' | 'turn'
-  /** What the business form handed over; a batch brings nothing. */
+  /** The data of the business form. Undefined if several tasks were handled at once. */
   data?: Data
   opinion: string
   nodeId: string
@@ -72,11 +73,14 @@ export interface Decision<Data = unknown> {
 }
 
 interface Hooks<Data> {
-  /** May refuse an action with `fail`, and changes nothing: a batch checks all its tasks before it handles the first. */
+  /**
+   * May refuse an action with `fail`. Must not change anything, because several tasks are all checked before the first
+   * is handled.
+   */
   check?(decision: Decision<Data>): void
-  /** Hears every action, before the next step is chosen. */
+  /** Runs for every action, before the next step is chosen. */
   onAction?(decision: Decision<Data>): void
-  /** Told when the last approver agreed, or when somebody returned it. */
+  /** Runs when the last approver has agreed, or when the application has been returned. */
   onEnd?(approved: boolean): void
 }
 
@@ -85,19 +89,19 @@ export interface Instance extends Hooks<unknown> {
   defName: string
   subject: string
   bizKey: string
-  /** What the business form is told. */
+  /** The values for the business form. */
   urlQuery: FormValues
   related: string[]
   creator: Someone
   createTime: string
   status: Status
   step: Step
-  /** The steps after this one. */
+  /** The steps after the current one. */
   ahead: Steps
   opinions: BpmOpinionRecord[]
-  /** What the service says instead: to whoever opens the task, or to whoever acts on it. */
+  /** Simulated refusals: when the task is opened, or when an action is sent. */
   refusal?: { open?: string; action?: string }
-  /** Of a made-up approval: the approval whose record is shown in place of its own. */
+  /** For a sample approval without its own record: the approval whose record is shown. */
   standIn?: Instance
 }
 
@@ -108,7 +112,7 @@ export interface Task {
   person: string
   step: Step
   createTime: string
-  /** What the person decided; a task without it is still waiting. */
+  /** The person's decision. Undefined while the task is waiting. */
   approveStatus?: string
 }
 
@@ -129,7 +133,7 @@ const manager = people.find(({ account }) => account === 'manager')!
 
 export const nameOf = ({ nodeId, name }: Step) => name ?? nodes[nodeId] ?? nodeId
 
-/** The steps that can be taken next, and those that follow them. */
+/** The possible next steps, and the ones after them. */
 export function wayOn(steps: Steps) {
   const stages = steps.map(stage => [stage].flat().filter(({ when }) => when?.() ?? true))
   const place = stages.findIndex(stage => stage.length)
@@ -137,21 +141,23 @@ export function wayOn(steps: Steps) {
 }
 
 interface Approval<Data> extends Hooks<Data> {
-  /** The business number stands in `taskId` or `bizKey`; where only one is given, the form gets it in both. */
+  /**
+   * The values for the form. The business number is in `taskId` or `bizKey`; if only one is given, the form gets both.
+   */
   urlQuery: FormValues
   pageKey: string
-  /** What it is about, in a few words: goods, sum, name. */
+  /** A short description: goods, amount, name. */
   subject?: string
   by: Someone
   /** Without `steps`, the approval has a single review. */
   steps?: Steps
-  /** The codes or ids of further records that the form reads, such as its store: `mayRead` holds for them too. */
+  /** The codes or ids of further records for the form, such as its store. `mayRead` is true for them too. */
   related?: string[]
 }
 
 /**
- * Something was submitted for approval. The maker's staff find it in their tasks; what they submit themselves goes to
- * the manager.
+ * Starts an approval. It becomes a task for the maker's staff, or for the manager if the maker's staff have submitted
+ * it.
  */
 export function startApproval<Data>(
   { pageKey, urlQuery, subject = '', by, steps = [], related = [], ...hooks }: Approval<Data>,
@@ -191,7 +197,7 @@ const results: Record<string, Decision['result']> = { reject: 'reject', oppose: 
 
 const chosenIn = ({ nodeUsers }: FlowParam) => Object.values(nodeUsers ?? {}).flat()[0]
 
-/** What an action would decide. It is refused here if it cannot be taken; nothing changes yet. */
+/** Checks an action without changing anything, and returns the decision. Fails if the action is not possible. */
 export function checkAction(task: Task, action: FlowParam, by: Someone, time = now()): Decision {
   const { instance, step } = task
   if (task.approveStatus) failAsRepeat(500, '任务已处理，请勿重复操作')
@@ -205,7 +211,7 @@ export function checkAction(task: Task, action: FlowParam, by: Someone, time = n
   return decision
 }
 
-/** Somebody decides about a task, or hands it on. */
+/** Performs an action on a task. */
 export function handle(task: Task, action: FlowParam, by: Someone, time = now()) {
   const { instance } = task
   const decision = checkAction(task, action, by, time)
@@ -235,7 +241,7 @@ export function handle(task: Task, action: FlowParam, by: Someone, time = now())
 export const copyTo = (instance: Instance, person: string, receiveTime = now()) =>
   copies.insert({ instance, person, receiveTime, status: 'unread' })
 
-/** The approvals that somebody started, or of which they have or had a task or a copy. Nobody else reads them. */
+/** The approvals that a person can read: those that they have started, or had a task or a copy of. */
 export function approvalsOf({ id }: Someone) {
   const received = [...tasks.rows, ...copies.rows].filter(({ person }) => person === id)
   const asked = new Set(received.map(({ instance }) => instance))
@@ -245,15 +251,16 @@ export function approvalsOf({ id }: Someone) {
 const hasNumber = ({ bizKey, urlQuery }: Instance, number: unknown) =>
   !!number && [bizKey, String(urlQuery.taskId)].includes(String(number))
 
-/** Whether one of their approvals is about the record with this number, code or id. */
+/** Whether one of the person's approvals refers to the record with this number, code or id. */
 export const mayRead = (user: Someone, number: unknown) =>
   approvalsOf(user).rows.some(
     one => hasNumber(one, number) || (one.standIn ?? one).related.includes(String(number)),
   )
 
 /**
- * The record that an approval form asks for by its number, which the rows have in `field`: for whoever owns it or may
- * read it through an approval. A made-up approval gets a copy of its stand-in's record, under its own number.
+ * Finds the record for an approval form by its number in `field`. The user has to own it or have access through an
+ * approval. For a sample approval without its own record, it returns a copy of another record with the approval's
+ * number.
  */
 export function approvalRecord<Row extends object>(
   user: Someone,

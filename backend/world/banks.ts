@@ -9,7 +9,7 @@ export const banks: { id: string; bankName: string; bankCode?: string }[] = [
       bankCode: `10${b + 2}331000${String(110 + i * 12)}`,
     })),
   ),
-  // two banks share a name, and one has no code
+  // two banks with the same name, and one without a code
   { id: '801', bankName: '农村商业银行城关支行', bankCode: '402331000516' },
   { id: '802', bankName: '农村商业银行城关支行', bankCode: '402332000724' },
   { id: '803', bankName: '民泰村镇银行营业部' },

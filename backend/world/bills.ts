@@ -5,13 +5,13 @@ import { money, now, rows } from '../kit/sample'
 import { startApproval } from './approvals'
 import { departments, type Department, type User } from './people'
 
-/** The rewards and fines of stores. Those of past months are booked on settlements by `areas/fees`. */
+/** Rewards and fines for stores. `areas/fees` adds those of past months to the settlements. */
 
 export interface Bill extends RewardPunishmentBill {
   id: string
   billId: string
   storeCode: string
-  /** A fine is negative. */
+  /** Negative for a fine. */
   amount: number
   applyCode: string
   createTime: string
@@ -19,14 +19,14 @@ export interface Bill extends RewardPunishmentBill {
 
 export const bills = new Collection<Bill>([])
 
-/** A store has its own, a merchant those of its stores; the maker's staff read all. */
+/** Whether the user can read the bill: a store its own, a merchant those of its stores, and the maker's staff all. */
 export const isBillOf = (user: User, bill: Bill) =>
   user.kind === 'maker' || [bill.storeCode, bill.customerCode].includes(user.department.code)
 
 const author = { id: '901', name: '沈国栋' }
 let lastNumber = 0
 
-/** An approved bill in the month of its `createTime`, which is now unless said. A negative amount makes it a fine. */
+/** Adds an approved bill to the month of its `createTime`, by default now. A negative amount is a fine. */
 export function addBill(store: Department, amount: number, more: Partial<Omit<Bill, 'id'>> = {}): Bill {
   const { createTime = now(), approvalStatus = '30' } = more
   const made = dayjs(createTime)
@@ -83,7 +83,7 @@ function sample(store: Department, monthsAgo: number, i: number, approvalStatus 
 const serviceStores = departments.filter(({ merchant }) => merchant?.kind === 'provider')
 const [main, others] = [serviceStores.slice(0, 3), serviceStores.slice(3)]
 
-// three months ago there were none; last month's rewards fill more than two pages
+// none from three months ago; more than two pages of last month's rewards
 for (const monthsAgo of [10, 8, 6, 2, 1, 0]) {
   rows(monthsAgo === 1 ? 66 : 12, i => sample(main[Math.floor(i / 4) % main.length]!, monthsAgo, i))
   if (monthsAgo < 3) for (const store of others) rows(3, i => sample(store, monthsAgo, i))

@@ -6,15 +6,18 @@ import { departments, type Department, type User } from './people'
 import { place } from './places'
 import { rows } from '../kit/sample'
 
-/** Who buys parts: on whose account, and where the goods go. */
+/** The buyers of parts, with their accounts and delivery addresses. */
 
-/** Customers and stores that are approved in the app join these two lists, but not `departments`: nobody works there. */
+/**
+ * Newly approved customers and stores are added to these two lists, but not to `departments`, because nobody works
+ * there.
+ */
 export const merchants = departments.filter(({ kind }) => kind === 'provider' || kind === 'agent')
 export const stores = departments.filter(({ merchant }) => merchant)
 
 const people = ['陈志强', '何春梅', '吴建国', '徐晓燕', '方文斌']
 
-// ---- whom the maker invoices
+// ---- billing headers
 
 const branches = [
   '总部',
@@ -31,7 +34,7 @@ const branches = [
   '义乌',
 ]
 
-/** The id of a merchant's profile among the customers. */
+/** The id of a merchant's profile in the customers. */
 export const customerIdOf = (merchant: Department) => `5${merchant.id}`
 
 export interface Header extends InvoiceTitleRecord {
@@ -40,7 +43,7 @@ export interface Header extends InvoiceTitleRecord {
   sapCustomerCode: string
 }
 
-/** Whom a merchant's headers and addresses belong to; `id` is that of a department, or as long as one. */
+/** The owner of headers and addresses. `id` has the same length as a department's. */
 type Owner = Pick<Department, 'id' | 'code' | 'name' | 'kind' | 'merchant'>
 
 export const sampleHeader = (merchant: Owner, i: number): Omit<Header, 'id'> => {
@@ -57,7 +60,7 @@ export const sampleHeader = (merchant: Owner, i: number): Omit<Header, 'id'> => 
     customerCode: sapCustomerCode,
     customerName,
     customerAbbreviation: merchant.name.slice(0, 4),
-    // the second one serves sales and service
+    // the second header is for sales and service
     customerCategoryList: i === 1 ? ['1', '2'] : [merchant.kind === 'agent' ? '1' : '2'],
     isDefaultHeader: i ? 0 : 1,
     isDefaultAgentHeader: 0,
@@ -99,7 +102,9 @@ export const defaultHeader = (merchantCode?: string) => {
   return own.find(({ isDefaultHeader }) => isDefaultHeader) ?? own[0]
 }
 
-/** What stores may order parts for; a new one has no limit yet. Direct supply is paid from the merchant's accounts. */
+/**
+ * The stores' quotas for parts. A new store has no limit yet. A store with direct supply uses its merchant's accounts.
+ */
 const quotas = new Map(
   stores
     .filter(({ kind, code }) => kind !== 'directStore' && code !== 'MD320104')
@@ -119,19 +124,19 @@ const accountOf = ({ buyer, header }: Payer, accountType: AccountType) =>
     : header?.accountDtoList?.find(one => one.accountType === accountType)
 
 /**
- * The balance of an account: "40" pays for parts (for a store, its quota does), "60" holds rebates. Undefined means no
- * limit.
+ * The balance of an account: "40" for parts (a store uses its quota instead), "60" for rebates. Undefined means that
+ * there is no limit.
  */
 export function balanceOf(payer: Payer, accountType: AccountType): number | undefined {
   const account = accountOf(payer, accountType)
   return account ? Number(account.accountBalance) : accountType === '40' ? quotaOf(payer.buyer) : 0
 }
 
-/** What the ledger calls that account. A store's quota goes by the store's code. */
+/** The code of the account in the ledger. For a quota, it is the store's code. */
 export const accountCodeOf = (payer: Payer, accountType: AccountType) =>
   accountOf(payer, accountType) ? `${payer.header!.sapCustomerCode}${accountType}` : payer.buyer.code
 
-/** Takes the amount from the account; one below 0 is given back. */
+/** Charges an account. A negative amount is a refund. */
 export function charge(payer: Payer, accountType: AccountType, amount: number, voucher: Voucher) {
   const left = Math.round(((balanceOf(payer, accountType) ?? 0) - amount) * 100) / 100
   const account = accountOf(payer, accountType)
@@ -141,13 +146,13 @@ export function charge(payer: Payer, accountType: AccountType, amount: number, v
   book(accountCodeOf(payer, accountType), -amount, voucher)
 }
 
-// ---- where goods go
+// ---- delivery addresses
 
 export interface Address extends CustomerAddress {
   id: string
-  /** The merchant or store that it belongs to. */
+  /** The code of the merchant or store. */
   owner: string
-  /** Of a store's warehouse. */
+  /** For the warehouse of a store. */
   storeCode?: string
   warehouseCode: string
 }
@@ -185,7 +190,7 @@ export function sampleAddress(merchant: Owner, i: number, county?: string): Omit
     country: 'CN',
     contactPerson: people[i % people.length],
     addressType: '1',
-    // some take vehicles, the others parts
+    // some addresses are for vehicles, the others for parts
     addressLabel: i % 4 === 3 ? '1' : '2',
     isDefaultDeliveryAddress: i === 1 || i === 3 ? 1 : 0,
   }
@@ -196,7 +201,7 @@ export const addresses = new Collection<Address>(
     ...merchants.flatMap((merchant, m) =>
       rows(m ? (merchant.kind === 'agent' ? 12 : 4) : 15, i => sampleAddress(merchant, i)),
     ),
-    // where invoices go, and no goods
+    // an address for invoices, not for goods
     { ...sampleAddress(merchants[0]!, 16), addressType: '2', addressLabel: '3' },
     ...stores.flatMap(store =>
       rows(3, i => ({
@@ -214,6 +219,6 @@ export const addresses = new Collection<Address>(
 )
 export const addressesOf = (owner?: Department) => addresses.where(one => one.owner === owner?.code)
 
-/** Where the goods of a merchant or store lie: at its default address, for an agent the one that takes vehicles. */
+/** The warehouse of a merchant or store: its default address, or for an agent the one for vehicles. */
 export const warehouseOf = (owner: Department) =>
   owner.kind === 'maker' ? 'W1001' : `W${owner.id}${owner.kind === 'agent' ? '04' : '02'}`

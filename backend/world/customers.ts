@@ -21,7 +21,7 @@ import { holdersOf, regionOf } from './fieldStaff'
 import type { Department, User } from './people'
 import { place } from './places'
 
-/** The maker's customers: the merchants whose people can sign in, and more that only have a profile. */
+/** The maker's customers: the merchants that sample users work for, and others that only have a profile. */
 
 export interface Customer extends CustomerBasicInfo, CustomerSingles {
   id: string
@@ -32,7 +32,7 @@ const counties = ['330212', '320505', '340104', '510105', '330302', '440106', '4
 const brands = ['众行', '捷安', '绿驰', '联骑', '顺达', '远航', '风帆']
 const scopes = [['1', '2'], ['2'], ['1'], ['2', '3'], ['1', '4']]
 
-/** A customer with the licence that the sample recognition reads, so that taking it on again brings both warnings. */
+/** A customer with the same licence as in the simulated recognition, so that creating it again causes both warnings. */
 const namesake: Department = { id: '2221', code: 'F330131', name: '杭州市晓风', kind: 'provider' }
 headers.insert({ ...sampleHeader(namesake, 0), taxpayerIdentificationNumber: '91330106MA2B1XTE07' })
 addresses.insert(sampleAddress(namesake, 1, '330106'))
@@ -47,7 +47,7 @@ const seeds = [
     const county = counties[i % counties.length]!
     const scope = scopes[i % scopes.length]!
     const kind = scope[0] === '1' ? 'agent' : 'provider'
-    // two customers share one name
+    // two customers with the same name
     const brand = brands[(i === 12 ? 4 : i) % brands.length]
     const merchant: Department = {
       id: String(2201 + i),
@@ -111,7 +111,7 @@ export function serviceIn(county: string): ServiceBasicInfo {
   }
 }
 
-/** By the customer's id. The last has no agent, channel or service record. */
+/** Special cases by the customer's id. The last one has no agent, channel or service record. */
 const unusual: Record<string, Partial<Customer>> = {
   52207: { customerStatus: '2', freezeReasonList: ['1', '3'] },
   52208: { customerStatus: '3' },
@@ -151,21 +151,21 @@ export const customers = new Collection<Customer>(
   { customerCategory: customer => customer.customerCategoryList },
 )
 
-/** The customers in a user's list: the maker's staff have all, a merchant's people their own. */
+/** The customers in a user's list: all for the maker's staff, or the user's own merchant. */
 export const customersOf = (user: User) =>
   customers.where(({ merchantCode }) => user.kind === 'maker' || merchantCode === user.merchant?.code)
 
-/** Whoever is asked to approve something of a customer may read it, too. */
+/** The customers that a user can read, including those in their approvals. */
 export function readableBy(user: User) {
   const own = new Set(customersOf(user).rows)
   return customers.where(customer => own.has(customer) || mayRead(user, customer.id))
 }
 
-// ---- what belongs to a customer
+// ---- the lists of a customer
 
 type Stored<Row> = Row & { id: string }
 
-/** The first customer has more than a page of everything. */
+/** Rows for each customer. The first customer has more than a page. */
 const ofEach = <Row extends object>(count: number, make: (customer: Customer, i: number) => Row) =>
   new Collection<Stored<Row>>(
     customers.rows.flatMap((customer, c) => rows(c ? count : 12, i => make(customer, i))) as Stored<Row>[],
@@ -253,7 +253,7 @@ export const contracts = new Collection<Contract & { customerId: string }>(
   }),
 )
 
-/** A customer's own rows of each list. */
+/** The lists of a customer. */
 export const listsOf = ({ id }: Pick<Customer, 'id'>) => ({
   actualControllerInfoList: controllers.where(row => row.customerBasicInfoId === id),
   headerInfoList: headers.where(row => row.customerBasicInfoId === id),

@@ -1,17 +1,17 @@
-// The account from which a store's decoration deposit is paid, and into which it is refunded.
+// The account that pays a store's decoration deposit and receives its refund.
 import { charge, headers, merchants } from './buyers'
 import type { Voucher } from './ledger'
 import { sectionOf } from './storeArchive'
 import { chargeVehicleAccount, saleCompanies, vehicleAccountOf } from './vehicleAccounts'
 
-/** A store's service header pays its deposit, from the account for parts; without one, its sales header does. */
+/** The header that pays a store's deposit: its service header, from the account for parts, or else its sales header. */
 export function payerOf(storeCode?: string) {
   const service = sectionOf('service', storeCode).rows[0]?.serviceBelongHeaderCode
   const code = service ?? sectionOf('sales', storeCode).rows[0]?.agentBelongingHeaderCode
   return { header: headers.rows.find(one => code && one.sapCustomerCode === code), isService: !!service }
 }
 
-/** Takes the amount from the account of the voucher's store; one below 0 is given back. */
+/** Charges the account of the store in the voucher. A negative amount is a refund. */
 export function chargeDeposit(amount: number, voucher: Voucher) {
   const { header, isService } = payerOf(voucher.storeCode)
   const buyer = merchants.find(({ code }) => code === header?.merchantCode)

@@ -1,6 +1,6 @@
 import type { DictionaryItem } from '@/api/system'
 
-/** Each entry: the stored value, its Chinese name, its English name. */
+/** Each entry has the stored value, the Chinese name and the English name. */
 const yesNo = ['1 是 / Yes', '0 否 / No']
 const soldOrNot = ['0 未出库 / Not sold', '1 已出库 / Sold']
 const approval = [
@@ -81,7 +81,7 @@ const bikeServices = [
 ]
 
 const tables: Record<string, string[]> = {
-  // used everywhere
+  // general
   is_true: yesNo,
   zentrik_approval_status: approval,
   approval_status: approval,
@@ -141,7 +141,7 @@ const tables: Record<string, string[]> = {
   app_sign_order_type: ['1 采购签收 / Purchase', '2 配送签收 / Distribution', '3 调拨签收 / Transfer'],
   forecast_status: ['1 草稿 / Draft', '2 已提报 / Submitted', '3 已驳回 / Rejected', '4 已确认 / Confirmed'],
   retail_outbound_status: soldOrNot,
-  // the lists use this dictionary to filter by `retail_outbound_status`
+  // used as the filter for `retail_outbound_status`
   agent_distribute_status: soldOrNot,
   vehicle_returns_approve_status: approval,
 
@@ -585,7 +585,7 @@ function read(entry: string, i: number): DictionaryItem {
   }
 }
 
-/** All dictionaries, by their codes. */
+/** All dictionaries by code. */
 export const dictionaries = new Map(
   Object.entries(tables).map(([code, entries]) => [code, entries.map(read)]),
 )

@@ -1,7 +1,7 @@
 import { areaList } from '@vant/area-data'
 import type { PostOption, RegionOrg } from '@/api/system'
 
-/** The maker's people in the field, and the regions that they answer for. */
+/** The maker's field staff, and the regions they are in charge of. */
 
 const names =
   '许文涛 沈嘉禾 高立新 郭晓峰 罗海燕 梁永强 谢婷婷 宋志明 唐佳宁 韩雪梅 冯建军 董思齐 萧子墨 程丽娟 曹国栋 袁梦洁 邓宏伟 傅晨曦 彭玉兰 苏明哲 蒋东升 蔡雅琴 贾学文 丁若云'
@@ -10,7 +10,7 @@ export const staff = names
   .split(' ')
   .map((staffName, i) => ({ id: String(4001 + i), staffCode: `ZT${20106 + i * 7}`, staffName }))
 
-/** Who has to answer for a customer: an agent's people are of category "1", a service provider's of "2". */
+/** The people in charge of a customer: category "1" for agents, "2" for service providers. */
 export const positions: Record<string, { positionCode: string; paramValue: string }[]> = {
   1: [
     { positionCode: 'is_mr', paramValue: 'P1301' },
@@ -26,7 +26,7 @@ export const positions: Record<string, { positionCode: string; paramValue: strin
 }
 
 const post = (postCode: string, postName: string): PostOption => ({ postCode, postName })
-/** Of a merchant (category "2") or a store ("3"), in sales (range "1") or service ("2"). */
+/** A post with a merchant (category "2") or a store ("3"), in sales (range "1") or service ("2"). */
 const partnerPost = (code: string, name: string, category: string, serviceRange: string) => ({
   ...post(code, name),
   category,
@@ -50,7 +50,7 @@ export const posts: (PostOption & { category?: string; serviceRange?: string })[
   partnerPost('P3004', '服务顾问', '3', '2'),
 ]
 
-/** Provinces by the first two digits of their codes. */
+/** Provinces, by the first two digits of their codes. */
 const zones = {
   华东: ['31', '32', '33', '34'],
   华南: ['35', '44', '45', '46', '71', '81', '82'],
@@ -80,7 +80,7 @@ export function regionOf(county = '', category = '1') {
   return top && { topOrgId: top.orgId, leafOrgId }
 }
 
-/** Two people hold each post of a region. */
+/** The people with this post in a region. There are always two. */
 export const holdersOf = (leafOrgId: string, postCode: string) =>
   [0, 1].map(i => {
     const place = Number(leafOrgId) * 5 + Number(postCode.slice(1)) * 2 + i

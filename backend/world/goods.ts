@@ -3,37 +3,37 @@ import type { User } from './people'
 import { picture, type Shape } from '../kit/pictures'
 import { models } from './vehicles'
 
-/** A part or derivative as the maker sells it. */
+/** A part or derivative that the maker sells. */
 export interface Goods {
   id: string
   code: string
   name: string
-  /** What merchants pay; stores pay them a little more. */
+  /** The price for merchants. Stores pay slightly more. */
   price: number
-  /** The smallest quantity that a merchant may order. */
+  /** The minimum order for merchants. */
   least: number
   shape: Shape
-  /** Codes of the models that it fits. */
+  /** The codes of the matching models. */
   models: string[]
   category: readonly [one: string, two: string]
   isBattery?: boolean
-  /** Its units are shipped by serial number. */
+  /** Units are shipped by serial number. */
   isSerial?: boolean
-  /** What has to be recorded of every unit. */
+  /** The data to record for each unit. */
   traced?: ProductLine['partPictureMaterial']
   activity?: Activity
-  /** What to know before ordering it. */
+  /** A note to read before ordering it. */
   tip?: string
   /** No longer sold. */
   isOff?: boolean
-  /** Not a spare part, but what agents trade in: vehicles, and the batteries and accessories ordered with them. */
+  /** Traded by agents: a vehicle, or a battery or accessory ordered with it. Not a spare part. */
   isTraded?: boolean
 }
 
 interface Activity {
   id: string
   activityName: string
-  /** The discount, as a fraction of the price. */
+  /** The discount as a fraction of the price. */
   off: number
 }
 export const activities = [
@@ -43,7 +43,7 @@ export const activities = [
 ] satisfies Activity[]
 const [summer, safety, clearance] = activities
 
-/** By how the codes begin. */
+/** The categories, by the start of the codes. */
 const kinds: Record<string, [one: string, two: string, shape: Shape]> = {
   BT: ['动力系统', '电池', 'battery'],
   MT: ['动力系统', '电机', 'motor'],
@@ -145,7 +145,7 @@ export const spareParts = [
   goods('HN4403-K', '电门锁套件（含两把钥匙）', 42, 5),
   goods('HN4404-H', '喇叭 48-72V', 9.9, 20),
   goods('HN4405-U', 'USB 充电口', 16, 20, strong),
-  // what has no price cannot be ordered yet
+  // no price yet, so it cannot be ordered
   goods('HN4406-G', '北斗定位模块', 0, 5, strong),
   goods('CT5502-X', '控制器 72V（旧款）', 199, 5, strong, { isOff: true }),
 ]
@@ -182,7 +182,7 @@ export const goodsOf = (code?: string) => [...spareParts, ...derivatives].find(o
 
 const cents = (amount: number) => Math.round(amount * 100) / 100
 
-/** What the maker supplies directly costs the same as for a merchant. */
+/** The price for this buyer. Stores that the maker supplies directly pay the same as merchants. */
 export const priceFor = ({ kind }: Pick<User, 'kind'>, { price }: Goods) =>
   kind === 'store' || kind === 'agentStore' ? cents(price * 1.08) : price
 export const listPrice = ({ price }: Goods) => cents(price * 1.25)
@@ -196,7 +196,7 @@ export const picturesOf = ({ shape, code }: Goods) => [
   { pictureType: '2', pictureUrl: picture(shape, `${code} 2`) },
 ]
 
-/** The facts that a line of a cart or order has from its product. */
+/** The product's data in a line of a cart or an order. */
 export function lineOf(product: Goods, pctPrice = product.price): ProductLine {
   const facts = {
     pctPics: picturesOf(product),

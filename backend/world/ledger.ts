@@ -1,15 +1,15 @@
 import type { AccountDocument } from '@/api/financeAccount'
 import { now } from '../kit/sample'
 
-/** Why the balances of accounts changed. The balances themselves lie with their owners. */
+/** The entries of all accounts. The balances are stored with the accounts. */
 
 export type Voucher = Omit<AccountDocument, 'income' | 'expense' | 'blockedAmount'>
 
 export interface Booking extends Voucher {
   time: string
-  /** An expense is negative. */
+  /** Negative for an expense. */
   amount: number
-  /** What an order that is not cleared holds back; negative. */
+  /** The amount blocked by an order that has not been cleared. Negative. */
   blockedAmount?: number
 }
 

@@ -1,14 +1,14 @@
 import type { Kind } from './people'
 
-/** A page in somebody's menu. */
+/** A page in the menu. */
 export interface Tile {
   code: string
   path: string
   zh: string
   en: string
-  /** Who has it. */
+  /** The kinds of user who have it. */
   for: Kind[]
-  /** Pages that open from this one and ask for the same right. */
+  /** Pages that open from this one and need the same right. */
   children?: Tile[]
 }
 
@@ -28,7 +28,7 @@ const allStores: Kind[] = [...stores, ...agentStore]
 const merchants: Kind[] = [...provider, ...agent]
 const maker: Kind[] = ['maker']
 
-/** Who may start a store change, by its type. */
+/** The rights to start a store change, by its type. */
 export const storeChangeRights = {
   1: { area: 'storeDecoration', codes: ['appStoreChangeDecoration'], for: [...maker, ...merchants] },
   2: { area: 'storeBusiness', codes: ['appStoreChangeBusiness'], for: [...maker, ...merchants] },
@@ -58,7 +58,7 @@ const forStore = 'service-portal-inventory'
 const forAgent = 'agent-provider-inventory'
 const forAgentStore = 'agent-portal-inventory'
 
-/** The app centre, group by group. */
+/** The app centre by group. */
 // prettier-ignore
 export const groups: Group[] = [
   {
@@ -251,7 +251,7 @@ export const groups: Group[] = [
   },
 ]
 
-/** Blocks of the workbench: a menu right without a page. */
+/** Blocks of the workbench. They are rights without a page. */
 export const cards = [
   tile('APPHomeCards', '', '首页卡片', 'Workbench cards', [...merchants, ...allStores]),
   tile('app-card-vehicle-statistics', '', '整车统计', 'Vehicle figures', [...agent, ...agentStore]),
@@ -297,7 +297,7 @@ const workOrder = [
   'consumerFee:generateSettlement',
 ]
 
-/** What somebody may do on the pages, area by area. */
+/** The rights for actions on pages, by area. */
 export const buttons: { area: string; codes: string[]; for: Kind[] }[] = [
   { area: 'workOrder', codes: workOrder.map(code => `workOrder:${code}`), for: service },
   {

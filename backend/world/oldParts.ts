@@ -5,26 +5,26 @@ import type { Department } from './people'
 import { Collection } from '../kit/collection'
 import { now } from '../kit/sample'
 
-/** A part that a repair under warranty replaced. The factory wants it back. */
+/** A part that was replaced under warranty. It has to be returned to the factory. */
 export interface OldPart {
   id: string
   detailRowCode: string
-  /** Who did the repair. */
+  /** The department that did the repair. */
   owner: Department
-  /** Whom the factory pays for it. */
+  /** The header that the factory pays. */
   header: Header
   goods: Goods
   quantity: number
   snCode?: string
   workOrderCode: string
   createTime: string
-  /** Of the return order that it is on. */
+  /** The return order that contains it. */
   returnOrderCode?: string
   /** 1 to be shipped, 2 shipped, 3 received, 4 rejected. */
   returnStatus: number
 }
 
-/** 2 while it has waited for more than 20 days. */
+/** 2 if it has been waiting for more than 20 days, otherwise 1. */
 export const overdueStatusOf = ({ returnStatus, createTime }: OldPart) =>
   returnStatus === 1 && dayjs().diff(createTime, 'day', true) > 20 ? 2 : 1
 
@@ -32,7 +32,7 @@ export const oldParts = new Collection<OldPart>([], { overdueStatus: overdueStat
 
 let lastNumber = 500000
 
-/** For a repair to call with each part that it replaces under warranty. */
+/** Adds an old part. Called by a repair for each part replaced under warranty. */
 export const addOldPart = (part: Pick<OldPart, 'owner' | 'goods' | 'workOrderCode'> & Partial<OldPart>) =>
   oldParts.insert({
     detailRowCode: `JJ${++lastNumber}`,

@@ -2,12 +2,12 @@ import type { Goods } from './goods'
 import { departments, type Department } from './people'
 
 /**
- * A repair that a sample stock log, old part or settlement speaks of. There are far too many for the list of work
- * orders: one becomes a work order when somebody first searches for its number.
+ * A repair that sample stock logs, old parts or settlements refer to. There are too many for the list of work orders,
+ * so the work order is only created when its number is searched for.
  */
 export interface PastRepair {
   store: Department
-  /** When it was completed. */
+  /** The time of its completion. */
   time: string
   engineerName?: string
   part?: { goods: Goods; isCovered: boolean; oldSerial?: string; newSerial?: string }
@@ -16,7 +16,7 @@ export interface PastRepair {
 /** By the number of the work order. */
 export const pastRepairs = new Map<string, PastRepair>()
 
-/** Where the owner's repairs are done: a provider's in its first store. Agents and their stores do none. */
+/** The store that does the owner's repairs: for a provider, its first store. Undefined for agents and their stores. */
 export const workshopOf = (owner: Department) =>
   departments.find(
     one => ['store', 'directStore'].includes(one.kind) && (one === owner || one.merchant === owner),
@@ -24,7 +24,7 @@ export const workshopOf = (owner: Department) =>
 
 let lastNumber = 2400000
 
-/** Remembers the repair, and returns the number that its work order will have. */
+/** Stores the repair and returns the number of its work order. */
 export function notePastRepair(repair: PastRepair) {
   const orderCode = `GD${++lastNumber}`
   pastRepairs.set(orderCode, repair)

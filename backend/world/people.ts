@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto'
 import { avatar } from '../kit/pictures'
 
-/** What somebody's department is decides what they see and do. */
+/** The kind of department. It determines what its people can see and do. */
 export type Kind = 'maker' | 'provider' | 'agent' | 'store' | 'agentStore' | 'directStore'
 
 export interface Department {
@@ -9,7 +9,7 @@ export interface Department {
   code: string
   name: string
   kind: Kind
-  /** The service provider or agent that a store belongs to. */
+  /** The service provider or agent of a store. */
   merchant?: Department
 }
 
@@ -19,18 +19,18 @@ export interface Person {
   name: string
   phone: string
   avatar: string
-  /** Where the person works; the first is the one they sign in for. */
+  /** The person's departments. The sign-in uses the first one. */
   departments: Department[]
 }
 
-/** A signed-in person, in the department they act for now. */
+/** A signed-in person with their current department. */
 export interface User extends Person {
   kind: Kind
   department: Department
-  /** The user's own merchant, or the one of their store. */
+  /** The user's own merchant, or that of their store. */
   merchant?: Department
   store?: Department
-  /** Lasts from sign-in to sign-out, whatever is renewed or switched in between. */
+  /** Stays the same from sign-in to sign-out, even if tokens are renewed or the department changes. */
   session: string
 }
 
@@ -86,10 +86,10 @@ export const people = [
   person('104', 'store', '王海涛', '13800000004', wensan),
   person('105', 'agentstore', '赵雨晴', '13800000005', yuanqu),
   person('106', 'direct', '刘思源', '13800000006', chunxi),
-  // holds two posts at the first store, which is therefore listed twice
+  // has two posts in the first store, which is therefore listed twice
   person('107', 'manager', '孙丽华', '13800000007', wensan, jiangnan, yuantu, xincheng, yuanqu, wensan),
   person('108', 'newcomer', '吴晓彤', '13800000008', zhonghua),
-  // the other side of transfers
+  // for the other side of transfers
   person('109', 'partner', '郑博文', '13800000009', jiexing, chiyue, guanqian),
 ]
 
@@ -111,5 +111,5 @@ const passwords = new Map(people.map(({ id }) => [id, digest(samplePassword)]))
 
 export const setPassword = (person: Person, password: string) => passwords.set(person.id, digest(password))
 
-/** The app sends a password as its SHA-256 digest. */
+/** Checks a password. The app sends its SHA-256 hash. */
 export const hasPassword = (person: Person, digested: string) => passwords.get(person.id) === digested

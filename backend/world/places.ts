@@ -1,6 +1,6 @@
 import { areaList } from '@vant/area-data'
 
-/** The region of a county's code, as addresses hold it. */
+/** The region for a county's code, with the fields of an address. */
 export const place = (county: string) => {
   const province = `${county.slice(0, 2)}0000`
   const city = `${county.slice(0, 4)}00`

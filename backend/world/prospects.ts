@@ -12,7 +12,7 @@ import { hoursAgo, rows } from '../kit/sample'
 import { staff } from './fieldStaff'
 import { place } from './places'
 
-/** Those who want to join the network, with what their interviews found. */
+/** Prospects who want to join the network, with the results of their interviews. */
 
 export interface StoredProspect extends ProspectFacts {
   id: string
@@ -23,11 +23,11 @@ export interface StoredProspect extends ProspectFacts {
   team: TeamMember[]
   feedback: StoredFeedback[]
   invitations?: DataInvitation[]
-  /** The code of the merchant that entered it. */
+  /** The code of the merchant that created it. */
   createdBy?: string
-  /** A conclusion that a store application's check is told in place of the one that the scores give. */
+  /** Replaces the conclusion from the scores, in the check of a store application. */
   reviewResult?: string
-  /** The list gives this prospect's row without scopes, as it does for old records. */
+  /** The list returns this prospect without its scopes, as for old records. */
   listedBare?: boolean
 }
 
@@ -56,7 +56,7 @@ const brand = (i: number): Brand => ({
   marketRanking: String(1 + (i % 4)),
 })
 
-/** By their place in the list; areas/customers/README.md names them. */
+/** Special cases by their position in the list. areas/customers/README.md lists them. */
 const special: Record<number, Partial<StoredProspect>> = {
   0: { brands: rows(23, brand) },
   2: { status: '3' },
@@ -131,12 +131,15 @@ export const prospects = new Collection<StoredProspect>(
   { coopStatus: ({ status }) => status },
 )
 
-/** The prospect's interviews. A feedback entry that a meeting left counts only once it has an opinion. */
+/** The prospect's interviews. An entry created by a meeting only counts when it has an opinion. */
 const interviewsOf = ({ feedback }: StoredProspect) => feedback.filter(one => one.interviewOpinion)
 
 const metricNames: Record<string, string> = { 1: '代理能力', 2: '服务能力', 3: '租车能力', 4: '二手车能力' }
 
-/** Each scope is judged by the latest interview that gave it a score. All scopes but service use the score for agency. */
+/**
+ * The review of a prospect. Each scope uses the latest interview with a score for it. All scopes except service use the
+ * score for agency.
+ */
 export function reviewOf(prospect: StoredProspect, scopes: string[]) {
   const qualificationEvaluationList = scopes.map(scope => {
     const score = String(scope) === '2' ? 'serviceInterviewScore' : 'agentInterviewScore'
@@ -147,7 +150,7 @@ export function reviewOf(prospect: StoredProspect, scopes: string[]) {
   return { reviewResult: isMet ? '1' : '2', qualificationEvaluationList }
 }
 
-/** What a store application is told: who it is and how they did, without their documents and figures. */
+/** The data for the check of a store application: name, contact and result, without documents and figures. */
 export function checkOf(prospect: StoredProspect): PoolResult {
   const { id, companyName, bossName, phoneNumber, resourceType, businessScopeList = [] } = prospect
   const interviewFeedbackList = interviewsOf(prospect).map(
@@ -165,12 +168,12 @@ export function checkOf(prospect: StoredProspect): PoolResult {
   }
 }
 
-/** The first invitation of any kind starts the cooperation. */
+/** Starts the cooperation at the first invitation. */
 export function startCooperation(prospect: StoredProspect) {
   if (prospect.status === '1') prospect.status = '2'
 }
 
-/** Makes a prospect a partner once its store is approved. One that was deleted meanwhile is passed over. */
+/** Makes the prospect a partner after the approval of its store. Does nothing if it has been deleted. */
 export function becomePartner(id: unknown) {
   const prospect = prospects.rows.find(one => one.id === String(id))
   if (prospect) prospect.status = '3'

@@ -7,7 +7,7 @@ import { people, type Person } from './people'
 import { archive, sectionOf } from './storeArchive'
 import { moveOn, planTask, submitNode, workOf, type NodePlan, type TaskList } from './taskLists'
 
-/** What has to be done before a store opens its doors. */
+/** The task list for opening a store. */
 
 type Store = (typeof archive.user.rows)[number]
 
@@ -56,13 +56,13 @@ function fileRenovation(store: Store, work: NodeData) {
   if (store.businessStatus === businessStatus.notOpen) store.businessStatus = businessStatus.renovating
 }
 
-/** A store that was closed meanwhile stays closed. */
+/** Opens the store, unless it has been closed meanwhile. */
 function openDoors(store: Store) {
   if ([businessStatus.notOpen, businessStatus.renovating].includes(String(store.businessStatus)))
     store.businessStatus = businessStatus.open
 }
 
-/** A money transfer or a renovation finishes by itself: it has ended when somebody looks the next time. */
+/** Completes a money transfer or a renovation. This happens when the work is next read. */
 export function finishResult(work?: NodeData) {
   if (work?.status !== '2' || !work.callbackResult) return
   const ended = work.callbackResult.key ? { status: '3' } : { decorationProgress: '3' }
@@ -71,7 +71,7 @@ export function finishResult(work?: NodeData) {
 
 function nodesOf(store: Store, applicant: Person): NodePlan[] {
   const { storeCode, cityName, serviceRange } = store
-  // a new store has nobody yet who could sign in
+  // a new store has no people who can sign in
   const keeper =
     people.find(({ departments }) => departments.length === 1 && departments[0]!.code === storeCode) ??
     applicant
@@ -106,7 +106,7 @@ function nodesOf(store: Store, applicant: Person): NodePlan[] {
       nodeCode: 'NEW_STORE_TRAIN',
       nodeName: '新店培训-体验',
       people: [keeper],
-      // a service store sells no vehicles
+      // a service store does not sell vehicles
       isLeftOut: !String(serviceRange).includes('1'),
       ...training,
     },
@@ -140,7 +140,7 @@ export const planSetUp = (store: Store, applicant: Person, createTime = now()) =
     nodesOf(store, applicant),
   )
 
-/** For sample data: so many submissions are made, or all that the task needs. */
+/** For sample data: makes this many submissions, or all that the task needs. */
 export function workThrough(task: TaskList, time: string, submissions = Infinity) {
   const forms: Record<string, NodeData> = {
     PAYMENT_DECORATION_DEPOSIT: { amount: 10000, remark: '从货款账户扣除' },

@@ -9,12 +9,12 @@ import { picture } from '../kit/pictures'
 import { hoursAgo, now } from '../kit/sample'
 import { book, openStockOrder, stockOrderLine } from './stockOrders'
 
-/** What a merchant or store has of a product. */
+/** The stock of a product at a merchant or store. */
 export interface Stock extends Omit<StockLine, 'totalQty'> {
   owner: Department
   goods: Goods
   totalQty: number
-  /** The serial numbers in stock, the oldest first; only for goods whose units have one. */
+  /** The serial numbers in stock, oldest first. Empty for goods without serial numbers. */
   serials: string[]
 }
 
@@ -24,8 +24,8 @@ export interface Transaction extends StockTransaction {
 }
 
 /**
- * 1 and 2 received, 3 transferred in, 4 to 7 used, sold or counted, 8 transferred out, 9 shipped to a store, 12 to 14
- * sold at retail, written off and taken back.
+ * The reason for a movement: 1 and 2 received, 3 transferred in, 4 to 7 used, sold or counted, 8 transferred out, 9
+ * shipped to a store, 12 sold at retail, 13 written off, 14 taken back.
  */
 type MovementType = 1 | 2 | 3 | 4 | 5 | 6 | 7 | 8 | 9 | 12 | 13 | 14
 
@@ -49,7 +49,7 @@ function stockLine(owner: Department, goods: Goods, totalQty: number): Omit<Stoc
   }
 }
 
-/** Merchants have all parts, and enough to serve their stores; stores have some. */
+/** Merchants have all parts, enough for their stores. Stores have some of them. */
 export const stock = new Collection<Stock>(
   [...merchants, ...stores].flatMap((owner, d) =>
     [...spareParts, ...derivatives]
@@ -80,8 +80,9 @@ export const stockOf = (owner: Department, goods: Goods) =>
   stock.rows.find(one => one.owner === owner && one.goods === goods)
 
 /**
- * Goods come in, or go out when the quantity is below 0; the log and an in/out order tell why. `business` names the
- * kind of document where the type does not. Gives the units' serial numbers.
+ * Adds goods to the stock, or removes them if the quantity is negative. The movement is added to the log and to an
+ * in/out order. `business` is the name of the document's type, if it does not follow from `type`. Returns the serial
+ * numbers of the units.
  */
 export function move(
   owner: Department,
@@ -124,9 +125,12 @@ export function move(
   return moved
 }
 
-/** A typed serial number that is not in stock takes out the oldest unit instead, so that the count stays right. */
+/**
+ * Removes units from the stock. If a typed serial number does not exist, the oldest unit is removed instead, so that
+ * the quantity stays right.
+ */
 function takeOut({ goods, serials }: Stock, quantity: number, typed: string[]) {
-  // traded goods are never swapped for another unit, and may be in stock without a serial number
+  // traded goods are never exchanged for another unit, and may have no serial number
   if (goods.isTraded)
     return typed.flatMap(code => (serials.includes(code) ? serials.splice(serials.indexOf(code), 1) : []))
   if (!goods.isSerial) return []
@@ -137,18 +141,18 @@ function takeOut({ goods, serials }: Stock, quantity: number, typed: string[]) {
   })
 }
 
-/** The service side's lists leave out what agents trade in. */
+/** False for goods that agents trade. The lists of the service side leave them out. */
 export const isPart = ({ goods }: { goods: Goods }) => !goods.isTraded
 
 export const isAgentSide = ({ owner }: { owner: Department }) => (owner.merchant ?? owner).kind === 'agent'
 
-/** Merchants also see what their stores have. */
+/** Whether the user can see the owner's stock. Merchants also see that of their stores. */
 export const isVisible = (user: User) =>
   function ({ owner }: { owner: Department }) {
     return user.kind === 'maker' || owner === user.department || owner.merchant === user.department
   }
 
-/** Puts a completed adjustment of the line's oldest piece on record, and returns its number. */
+/** Stores a completed adjustment for the oldest unit of the line, and returns its number. */
 function sampleAdjustment({ owner, goods, serials }: Stock, outInBoundType: number, createTime: string) {
   const details = [stockOrderLine(goods, 1, serials[0])]
   const outBoundDate = createTime.slice(0, 10)
@@ -156,7 +160,7 @@ function sampleAdjustment({ owner, goods, serials }: Stock, outInBoundType: numb
     .outInBoundCode
 }
 
-// parts are used and sold every day
+// daily use and sales of parts
 for (const [i, owner] of [...merchants, ...stores].entries())
   for (let n = 40; n > 0; n--) {
     const part = spareParts[(n * 5 + i * 3) % 40]!

@@ -4,7 +4,7 @@ import { addressesOf, warehouseOf } from './buyers'
 import { fitting, type Goods } from './goods'
 import type { Department } from './people'
 
-/** An in/out order: a merchant's or store's record of goods that came or went. Every movement of stock has one. */
+/** An in/out order: the record of goods that entered or left a merchant's or store's stock. Every movement has one. */
 export interface StockOrder extends StockOutInOrder {
   id: string
   owner: Department
@@ -13,10 +13,10 @@ export interface StockOrder extends StockOutInOrder {
   /** 1 out, 2 in. */
   outInBoundFlag: 1 | 2
   createTime: string
-  /** The lines of a refund name the sale. */
+  /** In a refund, the lines contain the number of the sale. */
   details: (StockOutInLine & { relatedOriginalNo?: string })[]
   remark?: string
-  /** Of a write-off: the customer's order. */
+  /** For a write-off: the customer's order. */
   relatedOrderNo?: string
 }
 
@@ -25,7 +25,7 @@ export const stockOrders = new Collection<StockOrder>([])
 let lastNumber = 250000
 let lastLine = 500000
 
-/** Puts an order on record, without lines and completed unless `more` says otherwise. It moves no goods. */
+/** Stores an order without moving goods. By default it is completed and has no lines. */
 export function openStockOrder(
   owner: Department,
   more: Pick<StockOrder, 'outInBoundType' | 'outInBoundFlag' | 'createTime'> & Partial<StockOrder>,
@@ -77,20 +77,20 @@ const businesses: Record<number, string> = {
 interface Movement {
   owner: Department
   goods: Goods
-  /** Below 0 for what went out. */
+  /** Negative for outgoing goods. */
   quantity: number
   type: number
   document: string
-  /** The name of the document's business, where the type does not tell it. */
+  /** The name of the document's type, if it does not follow from `type`. */
   business?: string
   serials: string[]
   time: string
 }
 
-/** Writes a movement into the order of its owner, type and document. */
+/** Adds a movement to the in/out order with the same owner, type and document. */
 export function book({ owner, goods, quantity, type, document, business, serials, time }: Movement) {
   const own = stockOrders.rows.filter(order => order.owner === owner)
-  // an adjustment or a sale is an in/out order itself, and has its lines already
+  // adjustments and sales are in/out orders themselves and already have their lines
   if (own.some(order => order.outInBoundCode === document)) return
   const outInBoundFlag = quantity < 0 ? 1 : 2
   const isSame = (order: StockOrder) =>

@@ -9,7 +9,7 @@ import type { User } from './people'
 import { place } from './places'
 import { sampleStore } from './storeSamples'
 
-/** The archive of every store: of those whose people can sign in, and of more that have no accounts. */
+/** The archive of all stores: those that sample users work in, and others. */
 
 type Stored<Row> = Row & { id: string; storeCode?: string }
 const section = <Module extends StoreModule>() => new Collection<Stored<StoreSections[Module]>>([])
@@ -22,7 +22,7 @@ export const archive = {
   decoration: section<'decoration'>(),
   actual: section<'actual'>(),
   business: section<'business'>(),
-  /** The very addresses that the checkout offers. */
+  /** The same records as the delivery addresses at the checkout. */
   warehouse: addresses.where(({ storeCode }) => !!storeCode),
   bank: section<'bank'>(),
   head: section<'head'>(),
@@ -44,13 +44,13 @@ export const archive = {
 
 export const softwareFees = new Collection<Stored<SoftwareFee>>([])
 
-/** One store's rows of a section. */
+/** A store's rows in a section. */
 export const sectionOf = <Module extends StoreModule>(module: Module, storeCode?: string) =>
   (archive[module] as unknown as Collection<Stored<object>>).where(
     row => row.storeCode === storeCode,
   ) as unknown as (typeof archive)[Module]
 
-/** The stores in a user's lists: the maker's staff have all, a merchant its stores, a store itself. */
+/** The stores in a user's lists: all for the maker's staff, a merchant's stores, or the user's own store. */
 export const storesOf = ({ kind, store, merchant }: User) =>
   archive.user.where(
     row =>
@@ -58,7 +58,7 @@ export const storesOf = ({ kind, store, merchant }: User) =>
       (store ? row.storeCode === store.code : row.belongCustomerGroupCode === merchant?.code),
   )
 
-/** An approval that names a store's code in `related` opens its archive, too. */
+/** The stores that a user can read, including those whose code is in `related` of one of their approvals. */
 export function readableStores(user: User) {
   const own = new Set(storesOf(user).rows)
   const readable = new Set(archive.user.rows.filter(row => own.has(row) || mayRead(user, row.storeCode)))
@@ -70,7 +70,7 @@ const split = (several?: string | string[]) =>
     .split(',')
     .filter(Boolean)
 
-/** A store as lists and pickers get it, with what its other sections say. */
+/** A store for lists and pickers, with data from its other sections. */
 export function storeRow(store: Stored<StoreArchiveUserRecord>): Stored<StoreArchiveUserRecord> {
   const { storeCode } = store
   const [sales] = sectionOf('sales', storeCode).rows
@@ -102,7 +102,7 @@ export function newCode(county = '') {
   return `MS${county}${String(taken.length + 1).padStart(3, '0')}`
 }
 
-/** Makes the archive of a store from its application. `given` overrides fields of the section "user". */
+/** Creates a store's archive from its application. `given` overrides fields of the section "user". */
 export function openStore(application: StoreApplication, given: StoreArchiveUserRecord = {}) {
   const storeCode = given.storeCode ?? newCode(application.county)
   const number = archive.user.rows.length + 1
@@ -219,7 +219,7 @@ function filePeople(storeCode: string, application: StoreApplication) {
   })
 }
 
-/** No screen enters the contact that the bank asks for: without it, the store could never be onboarded. */
+/** Adds the store's contact for the bank. No screen can enter it, but the store cannot be registered without it. */
 function fileOnline(storeCode: string, application: StoreApplication) {
   archive['online/info'].insert({
     storeCode,
@@ -245,7 +245,7 @@ rows(22, i => {
 
 stores.forEach(({ id, code, name, kind, merchant }, i) => {
   const application = sampleStore(30 + i, merchant!, code.slice(2), kind === 'agentStore' ? '1,2' : '2')
-  // these stores have their warehouses already
+  // these stores already have their warehouses
   openStore(
     { ...application, storeName: name, storeAbbrev: name, warehouseAddrList: [] },
     { storeCode: code, storeId: id, ...since(9 + i * 2) },
@@ -270,5 +270,5 @@ stores.forEach(({ id, code, name, kind, merchant }, i) => {
   })
 })
 
-// this store's code contains that of 远途西湖文三路店, and it is listed before that store
+// the code contains that of 远途西湖文三路店, and this store comes first in the list
 openStore(sampleStore(40, provider, '330106', '2'), { storeCode: 'MD3301061', ...since(1) })

@@ -11,7 +11,7 @@ const roads = ['人民路', '解放路', '中山路', '金山路', '学府路', 
 const photos = (...names: string[]) => names.map(name => picture('document', name)).join()
 const daysAgo = (days: number, time: string) => `${hoursAgo(days * 24).slice(0, 10)} ${time}`
 
-/** Made-up coordinates, always the same for the same address. */
+/** Invented coordinates. They are always the same for an address. */
 export function coordinatesOf(address: string) {
   const sum = [...address].reduce((total, sign) => (total * 31 + sign.codePointAt(0)!) % 1_000_003, 7)
   return { lng: (119.5 + sum / 1e6).toFixed(6), lat: (30.2 + ((sum * 7) % 1e6) / 1e6).toFixed(6) }
@@ -20,7 +20,7 @@ export function coordinatesOf(address: string) {
 const sampleStoreName = (merchant: Department, county: string, i: number) =>
   `${merchant.name.slice(2, 4)}${place(county).countyName?.replace(/[区市县]$/, '')}${roads[i % roads.length]}店`
 
-/** All that is known of a store when it opens, as an application holds it. `range`: "1" sales, "2" service, or both. */
+/** A complete application for a new store. `range`: "1" sales, "2" service, or both. */
 export function sampleStore(
   i: number,
   merchant: Department,

@@ -7,29 +7,29 @@ import { mayRead } from './approvals'
 import type { Person, User } from './people'
 import { storesOf } from './storeArchive'
 
-/** The task lists that follow an opening or a closure. Their nodes are worked on one after the other. */
+/** The task lists after an opening or a closure. Their nodes are completed one after the other. */
 
 export interface NodePlan {
   nodeCode: string
   nodeName: string
-  /** A node without people completes as soon as it is reached. */
+  /** A node without people is completed as soon as it is reached. */
   people: Person[]
-  /** It does not apply to this task, and is never reached. */
+  /** The node does not apply to this task and is skipped. */
   isLeftOut?: boolean
-  /** What the form of this person starts from. */
+  /** The initial data of the person's form. */
   given?(person: Person): NodeData
-  /** May refuse what is submitted, or add a result to it. */
+  /** Checks a submission. May refuse it or add a result. */
   take?(form: NodeData): NodeData | void
-  /** What a submission does to other records. Not called for sample data, whose records have it already. */
+  /** Applies a submission to other records. Not called for sample data, whose records already contain it. */
   file?(work: NodeData): void
-  /** For a node that others approve: it keeps its own data, and decides itself when it is complete. */
+  /** For a node with an approval: it has its own data and decides itself when it is completed. */
   own?: { data: NodeData; submit(by: Person, form: NodeData, time: string): void }
 }
 
 export interface TaskNode extends NodePlan {
   id: string
   nodeStatus: '1' | '2' | '3' | '5'
-  /** By account. */
+  /** The submissions by account. */
   submitted: Map<string, NodeData>
   finishTime?: string
 }
@@ -39,11 +39,11 @@ export interface TaskList {
   taskName: string
   taskType: '1' | '2' | '3' | '4'
   refId: string
-  /** Of the store that it is about. */
+  /** The code of the store. */
   refCode?: string
   createTime: string
   nodes: TaskNode[]
-  /** Names its pending nodes by their positions, as a real backend does for some. */
+  /** Refers to pending nodes by position instead of id, as real backends do for some tasks. */
   byPosition?: boolean
   onEnd?(): void
 }
@@ -52,7 +52,7 @@ export const taskLists = new Collection<TaskList>([])
 
 let lastNode = 700000
 
-/** A new task list. It waits until `moveOn` begins its first node. */
+/** Creates a task list. Its first node starts with `moveOn`. */
 export const planTask = (task: Omit<TaskList, 'id' | 'nodes'>, plans: NodePlan[]) =>
   taskLists.insert({
     ...task,
@@ -64,7 +64,7 @@ export const planTask = (task: Omit<TaskList, 'id' | 'nodes'>, plans: NodePlan[]
     })),
   })
 
-/** Completes the node in progress, if there is one, and begins the next. */
+/** Completes the current node and starts the next. */
 export function moveOn(task: TaskList, time = now()) {
   const current = task.nodes.find(({ nodeStatus }) => nodeStatus === '2')
   if (current) Object.assign(current, { nodeStatus: '3', finishTime: time })
@@ -86,7 +86,10 @@ export function submitNode(task: TaskList, node: TaskNode, by: Person, form: Nod
   if (node.nodeStatus === '2' && node.submitted.size === node.people.length) moveOn(task, time)
 }
 
-/** The task lists that a user sees: the maker's staff all, the others those of their stores and those that they work on. */
+/**
+ * The task lists that a user can see: all for the maker's staff; for others, those of their stores and those that they
+ * work on.
+ */
 export function tasksOf(user: User) {
   const codes = new Set(storesOf(user).rows.map(({ storeCode }) => storeCode))
   return taskLists.where(
@@ -95,7 +98,7 @@ export function tasksOf(user: User) {
   )
 }
 
-/** An approval that names a task's id in `related` opens it, too. */
+/** Whether the user can read the task, including through an approval with its id in `related`. */
 export const mayReadTask = (user: User, task: TaskList) =>
   tasksOf(user).rows.includes(task) || mayRead(user, task.id)
 

@@ -1,7 +1,9 @@
 import { headers, merchants, type Header } from './buyers'
 import { book, type Voucher } from './ledger'
 
-/** What an agent's header has at one of the maker's sales companies: "10" pays for vehicles, "30" holds rebates. */
+/**
+ * An account of an agent's header at one of the maker's sales companies: "10" pays for vehicles, "30" holds rebates.
+ */
 export interface VehicleAccount {
   header: Header
   saleCompany: string
@@ -10,7 +12,7 @@ export interface VehicleAccount {
   accountBalance: number
 }
 
-/** One company sells the vehicles; the other, which gives no rebates, batteries and accessories. */
+/** One company sells vehicles. The other sells batteries and accessories, and gives no rebates. */
 export const saleCompanies = { vehicles: 'N129', accessories: 'N107' }
 
 const isOfAgent = ({ merchantCode }: Header) =>
@@ -19,7 +21,7 @@ const isOfAgent = ({ merchantCode }: Header) =>
 export const vehicleAccounts = headers.rows.filter(isOfAgent).flatMap(header =>
   (
     [
-      // an agent's second header cannot pay for a single vehicle
+      // the second header cannot pay for a single vehicle
       [saleCompanies.vehicles, '10', 586_400.5, 860],
       [saleCompanies.vehicles, '30', 12_680.35, 1.15],
       [saleCompanies.accessories, '10', 68_200, 120],
@@ -38,7 +40,7 @@ export const vehicleAccountOf = (header: Header, saleCompany: string, accountTyp
     one => one.header === header && one.saleCompany === saleCompany && one.accountType === accountType,
   )
 
-/** Takes the amount from the account; one below 0 is given back. */
+/** Charges an account. A negative amount is a refund. */
 export function chargeVehicleAccount(account: VehicleAccount | undefined, amount: number, voucher: Voucher) {
   if (!account) return
   account.accountBalance = Math.round((account.accountBalance - amount) * 100) / 100

@@ -1,7 +1,7 @@
 import { Collection } from '../kit/collection'
 import { hoursAgo, rows } from '../kit/sample'
 
-/** What the maker builds. */
+/** The series and models that the maker builds. */
 export const series = [
   { seriesCode: 'L', seriesName: '领航系列' },
   { seriesCode: 'M', seriesName: '都市系列' },
@@ -28,7 +28,7 @@ export const models = [
 
 export type Model = (typeof models)[number]
 
-/** A frame number tells the model: its fourth and fifth characters are the model's code. */
+/** Finds the model of a VIN, whose fourth and fifth characters are the model's code. */
 export const modelOf = (vin = '') => models.find(({ modelCode }) => vin.slice(3, 5) === modelCode)
 
 export interface Vehicle {
@@ -55,13 +55,13 @@ export const vehicles: Vehicle[] = rows(24, i => {
   }
 })
 
-/** Vehicles that agents' stores have handed over lately: they have never been in a workshop. */
+/** Vehicles that agents' stores have sold recently. They have never been repaired. */
 export const newlyActivated: Vehicle[] = []
 
-/** Vehicles that were each made up for one sample repair. */
+/** Vehicles that were each created for one sample repair. */
 export const repaired: Vehicle[] = []
 
-/** All vehicles that are activated, and so have an archive. */
+/** All activated vehicles. Only these have an archive. */
 export const onTheRoad = () => [...vehicles, ...newlyActivated, ...repaired]
 
 const inShowroom = ({ vin, model }: Vehicle, number: number, signedHoursAgo?: number): Vehicle => ({
@@ -74,10 +74,10 @@ const inShowroom = ({ vin, model }: Vehicle, number: number, signedHoursAgo?: nu
   signDate: signedHoursAgo === undefined ? undefined : hoursAgo(signedHoursAgo),
 })
 
-/** Vehicles that are still in a showroom: nobody has activated them, and they have no archive. */
+/** Vehicles in showrooms. They have not been activated and have no archive. */
 export const notActivated: Vehicle[] = [
   ...vehicles.slice(0, 3).map((vehicle, i) => inShowroom(vehicle, 200001 + i, 300)),
-  // within and beyond the time limits for reporting a problem, and one that nobody has signed for
+  // before and after the time limits for reporting a problem, and one without a sign date
   ...[2, 49, 721, undefined].map((hours, i) => inShowroom(vehicles[i]!, 400001 + i, hours)),
 ]
 
@@ -91,9 +91,9 @@ export interface ReplacedPart {
   measures: string
   warrantyStatus: string
   payedTime: string
-  /** The new part, if it has a serial number. */
+  /** The new part if it has a serial number. */
   builtIn?: { serial: string; name: string; kind: string }
 }
 
-/** What the lines of work orders have replaced. */
+/** The parts replaced in work orders. */
 export const replacedParts = new Collection<ReplacedPart>([])

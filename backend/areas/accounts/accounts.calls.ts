@@ -47,7 +47,7 @@ const split = (codes?: string | null) => [...new Set(codes?.split(',').filter(Bo
 const postCodes = posts.flatMap(one => [one, ...(one.children ?? [])]).map(({ postCode }) => postCode)
 const roleCodes = roles.flatMap(one => [one, ...(one.children ?? [])]).map(({ value }) => value)
 
-/** The fields that adding and editing an account take from the form. */
+/** The fields of an account, from the form for a new or existing one. */
 function entered(user: User, body: SubAccountBody, ownId?: string) {
   const name = body.realName?.trim() || fail(400, '请输入姓名')
   const phone = /^1[3-9]\d{9}$/.test(body.phone ?? '') ? body.phone! : fail(400, '手机号码格式不正确')

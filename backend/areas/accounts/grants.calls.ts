@@ -6,7 +6,7 @@ import type { User } from '../../world/people'
 import { appCentre } from '../platform/menu.calls'
 import { headerTree, storeTree } from '../platform/organisation.calls'
 
-/** The menu tree down to its tiles. Pages that open from a tile are granted together with the tile. */
+/** The menu tree down to its tiles. Pages that open from a tile are granted with the tile. */
 const titled = (node: MenuNode, language?: string): TitledNode => ({
   id: node.id,
   title: (language === 'en-US' && node.alias) || node.name,
@@ -16,7 +16,7 @@ const menuTree = (account: Account, language?: string) =>
   titled(appCentre(account.departments[0]!.kind), language)
 const nodesIn = (node: TitledNode): TitledNode[] => [node, ...(node.children ?? []).flatMap(nodesIn)]
 
-/** The menus, billing headers and stores that this user can grant to this account. */
+/** The menus, billing headers and stores that this user can grant to the account. */
 function offerOf(user: User, account: Account) {
   const menus = nodesIn(menuTree(account))
   const headers = headerTree(account).flatMap(({ childList = [] }) => childList)
@@ -49,7 +49,7 @@ export default [
   post<typeof saveUserGrant>('/vexor-system/zentrik/user/saveGrant')(({ user, body }) => {
     const account = accountOf(user, body.account)
     const offer = offerOf(user, account)
-    // a store does not see the other stores that its merchant has granted, and so cannot mean to take them away
+    // a store does not see grants for other stores of its merchant, so they must not be removed
     const unseen = account.stores.filter(code => !offer.stores.includes(code))
     Object.assign(account, {
       menus: checked(body.selectedMenuIds, offer.menus, '菜单'),

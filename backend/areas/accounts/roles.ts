@@ -14,5 +14,5 @@ export const roles = [
   role('office', '经营管理', role('finance', '财务'), role('report', '报表查看')),
 ]
 
-/** The role that comes with a post. */
+/** The roles that belong to posts. */
 export const roleOfPost: Record<string, string | undefined> = { P2001: 'stock' }

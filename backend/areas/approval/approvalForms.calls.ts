@@ -18,7 +18,7 @@ import { hoursAgo } from '../../kit/sample'
 const others = people.slice(1)
 const started = new Map<string, Sample>()
 
-/** The maker's staff find every sample approval among their tasks. */
+/** Every sample approval is a task for the maker's staff. */
 Object.entries(samples).forEach(([pageKey, kinds], k) => {
   const [, prefix, subject] = processes[pageKey]!
   kinds.forEach((one, i) => {
@@ -43,14 +43,14 @@ function find(user: User, number: unknown, field: 'bizKey' | 'id' = 'bizKey') {
   return sample ? { instance, ...sample } : fail(500, '单据不存在或已删除')
 }
 
-/** The samples are written with the types of src/api, each kind with its own. */
+/** The sample's record. Its type depends on the kind of approval. */
 const record = <Facts>(...wanted: Parameters<typeof find>) => {
   const { instance, facts } = find(...wanted)
   const { id, bizKey, creator, createTime } = instance
   return { ...(facts as Facts), id, flowNo: bizKey, applicantName: creator.name, submissionTime: createTime }
 }
 
-/** What a list query asks for: lines of one approval, and of one type where it has several. */
+/** The lines of an approval that match the query, and the requested type if there are several. */
 function lines<Line extends object>(user: User, query: PageQuery, kind?: string) {
   const asked = (field: string) => query.items?.find(item => item.field === field)?.fieldValue
   const flowNo = String(asked('flowNo') ?? asked('rebateApplicationCode'))

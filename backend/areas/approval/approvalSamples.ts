@@ -44,7 +44,7 @@ const modelOf = (i: number) => {
   return { modelName, modelCode }
 }
 
-// ---- the lines, by the type of the approval
+// ---- the lines, by the type of approval
 
 const financePrice = (i: number): PriceLine => {
   const part = spareParts[i % spareParts.length]!
@@ -57,7 +57,7 @@ const financePrice = (i: number): PriceLine => {
     ...seller,
     guidelinePrice,
     guidelinePriceGross: percent(0.3 / 1.3),
-    // every fifth part is in no promotion
+    // every fifth part has no promotion
     ...(i % 5 < 4 && { activityPrice: round(guidelinePrice * 0.92), activityPriceGross: '16.4%' }),
     shippingTerms: '物流发运',
     discountPrice: i % 5 < 4 ? 0.92 : 0,
@@ -195,14 +195,14 @@ const customerRebate = (i: number): Omit<CustomerRebate, 'rebateApplicationCode'
   segment: i % 4 ? 'S001' : 'S002',
 })
 
-// ---- what can be approved
+// ---- the records to approve
 
 type Facts<Record> = Omit<Record, 'flowNo' | 'applicantName' | 'submissionTime'>
 export interface Sample {
   facts: object
-  /** The subject that the task lists show. The first sample of a kind has its process's usual subject. */
+  /** The subject in the task lists. The first sample of a kind has the usual subject of its process. */
   subject?: string
-  /** The approval's lines, by the `applyType` that they are asked for with. */
+  /** The lines of the approval, by their `applyType`. */
   lines?: Record<string, object[]>
 }
 const sample = <Record>(facts: Facts<Record>, lines?: Sample['lines'], subject?: string): Sample => ({
@@ -218,7 +218,7 @@ const total = (lines: PriceLine[], field: 'guidelinePrice' | 'activityPrice') =>
   round(lines.reduce((sum, line) => sum + Number(line[field] ?? 0), 0))
 const rebates = rows(96, customerRebate)
 
-/** The first sample of each kind is also shown for approvals of that kind that have no record of their own. */
+/** The first sample of each kind also stands in for approvals of that kind without their own record. */
 export const samples: Record<string, Sample[]> = {
   priceInfoFlowDetail: [
     sample<PriceApproval>(

@@ -12,7 +12,10 @@ function chunk(type: string, data: Buffer) {
   return Buffer.concat([length, named, sum])
 }
 
-/** The steps of a process as boxes in a row, the current one filled; a PNG, as the workflow service draws it. */
+/**
+ * Draws the steps of a process as boxes in a row, with the current one filled. Returns a PNG, like the workflow
+ * service.
+ */
 export function flowPicture(steps: number, current: number) {
   const [white, grey, green] = [0, 1, 2]
   const pitch = width / steps

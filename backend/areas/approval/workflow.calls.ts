@@ -49,7 +49,7 @@ import { flowPicture } from './flowPicture'
 import { people, type User } from '../../world/people'
 import { hoursAgo, rows } from '../../kit/sample'
 
-// ---- what was there before anybody signed in
+// ---- data from before the first sign-in
 
 const names = [
   '顾文斌',
@@ -64,7 +64,7 @@ const names = [
   '余思敏',
 ]
 
-/** Everybody whom a task can be handed to; more than two pages of them. */
+/** The people that a task can be passed to; more than two pages. */
 const colleagues = [
   ...people.map(({ id, name, account }) => ({ id, name, account })),
   ...rows(40, i => ({
@@ -77,10 +77,10 @@ const colleagues = [
 const keys = Object.keys(processes)
 let lastNumber = 1200
 
-/** A task order has to be judged before it can be approved, and its form offers judging only at a named node. */
+/** A task order has to be judged before it can be approved. Its form only allows that at a certain node. */
 const sampleSteps: Record<string, Step[]> = { taskOrderDetail: [{ nodeId: 'review', values: { node: '4' } }] }
 
-/** An approval without a record of its own. Its form shows the record of the first approval of its kind. */
+/** An approval without its own record. Its form shows the record of the first approval of the same kind. */
 function sample(pageKey: string, by: (typeof people)[number], more: Parameters<typeof startApproval>[1]) {
   const [, prefix = 'QT', usualSubject] = processes[pageKey] ?? []
   const urlQuery = { taskId: `${prefix}2025${String(++lastNumber).padStart(6, '0')}` }
@@ -89,11 +89,11 @@ function sample(pageKey: string, by: (typeof people)[number], more: Parameters<t
   return startApproval({ pageKey, urlQuery, subject, by, steps: sampleSteps[pageKey] }, { standIn, ...more })
 }
 
-/** What the maker's staff find when nobody has done anything yet: each kind of process, and all that can go wrong. */
+/** The first tasks of the maker's staff: one of each kind of process, and one of each possible failure. */
 function waiting() {
   const [maker, ...others] = people
   const [finance, director] = [{ nodeId: 'finance' }, { nodeId: 'director' }]
-  // the areas start approvals with records of their own; every other kind of process gets a made-up one here
+  // the areas start approvals with real records; all other kinds of process get a sample here
   const missing = keys.filter(key => !instances.rows.some(({ urlQuery }) => urlQuery.pageKey === key))
   missing.forEach((key, i) =>
     sample(key, others[i % others.length]!, {
@@ -123,11 +123,11 @@ function waiting() {
   )
 }
 
-/** What everybody applied for, handled and was told of in the last weeks. */
+/** Everybody's applications, handled tasks and carbon copies of the last weeks. */
 function past() {
   const actions = ['agree', 'agree', 'signAgree', 'reject', 'agree', 'turn']
   const endings = ['manualend', 'revoke', 'recall'] as const
-  // no divisor of their number, so that everybody meets nearly every process
+  // not a divisor of their number, so that everybody gets nearly every kind of process
   const stride = [5, 7, 11].find(prime => keys.length % prime)!
   people.forEach((person, p) =>
     rows(keys.length - 1, i => {
@@ -151,7 +151,7 @@ function past() {
 
 let isPrepared = false
 
-/** Makes the sample approvals at the first call, by when every area has started its own. */
+/** Creates the sample approvals at the first call, when all areas have started theirs. */
 function prepare() {
   if (isPrepared) return
   isPrepared = true
@@ -161,7 +161,7 @@ function prepare() {
 
 // ---- task lists
 
-/** A handler's reply, without the fields that only report success. */
+/** The data in a handler's reply, without the fields that only report success. */
 type Said<Endpoint> =
   DataOf<Endpoint> extends BpmResult<infer Data>
     ? unknown extends Data
@@ -169,7 +169,10 @@ type Said<Endpoint> =
       : { data: Data }
     : DataOf<Endpoint>
 
-/** The service reads its parameters from the query, has no `code`, and refuses in words of its own. */
+/**
+ * A call of the workflow service. It reads its parameters from the query, and its replies have no `code` and their own
+ * error format.
+ */
 const call =
   <Endpoint = never>(path: string) =>
   <Reply extends Said<Endpoint>>(handler: Handler<BodyOf<Endpoint>, Reply, Said<Endpoint>>) =>
@@ -213,7 +216,7 @@ const copyRow = ({ id, instance, receiveTime, status }: Copy): BpmTaskRow => ({
 
 const waitingFor = (user: User) => tasks.where(task => task.person === user.id && !task.approveStatus)
 
-/** The rows that the search finds, the newest first, from `offset` on. */
+/** The rows that match the search, newest first, from `offset` on. */
 function pageOf(all: BpmTaskRow[], query: Record<string, string>, offset = Number(query.offset)) {
   const limit = Number(query.limit)
   const time = (row: BpmTaskRow) => row.receiveTime ?? row.createTime ?? ''
@@ -234,7 +237,7 @@ const lists = [
   call<typeof fetchTodoTaskList>('/bpm/my/todoTaskList')(({ user, query }) =>
     pageOf(waitingFor(user).rows.map(taskRow), query),
   ),
-  // this list counts its offset in pages
+  // in this list, `offset` is a page number
   call<BpmPage<BpmTaskRow>>('/bpm/my/todoTaskListV2')(({ user, query }) =>
     pageOf(waitingFor(user).rows.map(taskRow), query, (Number(query.offset) - 1) * Number(query.limit)),
   ),
@@ -257,13 +260,13 @@ const lists = [
   ),
 ]
 
-// ---- one process
+// ---- a single process
 
 const button = (alias: string, name: string, configPage = true): FlowButton => ({ alias, name, configPage })
 const opinions = button('taskOpinion', '审批历史')
 const copy = button('carbonCopy', '抄送')
 const decide = [button('agree', '同意'), button('reject', '退回')]
-/** All buttons of a task, including those that the app hides. */
+/** All buttons of a task, including those that the app does not show. */
 const all = [
   ...decide,
   button('turn', '转办'),
@@ -273,7 +276,7 @@ const all = [
   opinions,
 ]
 
-/** Whoever only looks at a process, or at a copy of it, stands at no step. */
+/** The form value. Without a `step` for users who only view the process or a copy of it. */
 const formOf = ({ urlQuery, id }: Instance, step?: Step) => ({
   formValue: JSON.stringify({ ...urlQuery, ...step?.values, instanceId: id, instId: id }),
 })
@@ -312,7 +315,7 @@ function instanceData({ instanceId, flowKey, carbonId }: Record<string, string>,
 const taskOf = (user: User, id?: string) =>
   waitingFor(user).rows.find(task => task.id === id) ?? fail(500, '任务不存在或已处理')
 
-/** Where an action can lead from here. */
+/** The possible next nodes of an action. */
 function choices({ action }: FlowParam, { instance }: Task): NodeFreeSelectResult {
   const named = (steps: Step[]) => Object.fromEntries(steps.map(step => [step.nodeId, nameOf(step)]))
   if (action === 'reject') {
@@ -394,14 +397,14 @@ const details = [
     const instance = approvalsOf(user).get(query.instId)
     const reached = new Set(tasks.rows.filter(task => task.instance === instance).map(({ step }) => step))
       .size
-    // with a box for the start and one for the end
+    // plus a box each for the start and the end
     const boxes = reached + instance.ahead.length + 2
     const picture = flowPicture(boxes, instance.status === 'running' ? reached : boxes - 1)
     return new Response(picture, { headers: { 'content-type': 'image/png' } })
   }),
 ]
 
-// ---- choosing somebody
+// ---- choosing a person
 
 const selectors: CustDialogDefinition[] = [
   {

@@ -18,7 +18,7 @@ async function inbox(account: string) {
   const pending = (query = {}) => list('/qxr/bpm/my/todoTaskList', query)
   const formValues = async (path: string, query: Record<string, string>) =>
     JSON.parse((await ask<BpmResult<BpmFlowData>>(path, query)).data.form!.formValue)
-  /** Opens the task with this number and acts on it; returns what its form was told. */
+  /** Opens the task with this number, performs the action, and returns the form's values. */
   async function act(bizKey: string, action: object) {
     const taskId = (await pending({ bizKey })).rows[0]!.taskId!
     const values = await formValues('/bpm/task/getTaskData', { taskId })
@@ -106,7 +106,7 @@ test('a chain goes by what the approvers enter, and only the task of a step has 
   expect(await first.formValues('/bpm/instance/getInstanceData', { instanceId: id })).not.toHaveProperty(
     'edit',
   )
-  // the destination was offered before the amount was known
+  // this destination was chosen before the amount was known
   const judged = { action: 'agree', destination: 'small', data: { amount: 5000 } }
   expect(await first.act('RW55', judged)).toMatchObject({ edit: '1', bizKey: 'RW55' })
   const second = await (await inbox('manager')).act('RW55', { action: 'agree' })

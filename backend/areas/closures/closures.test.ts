@@ -142,7 +142,7 @@ test('a returned customer closure loses its task; a rejected node is submitted a
 
 test.each([
   ['MD330108', '1', '2000.00', [2000], 0],
-  // never more than was paid
+  // never more than the deposit
   ['MD330110', '1', '99999.00', [10000], 0],
   ['MD330106', '0', '0.00', [], 10000],
 ])(

@@ -17,7 +17,7 @@ export type CustomerClosure = CustomerClosureApplication & { id: string; applyNo
 
 export const customerClosures = new Collection<CustomerClosure>([])
 
-/** The tasks, under each number by which an approval asks for one. */
+/** The tasks, by the number that an approval uses to load them. */
 export const applyCodes: { applyCode: string; task: TaskList }[] = []
 
 const succession = '2'
@@ -60,7 +60,7 @@ export function storeCustomerClosure(sent: CustomerClosureApplication, createTim
   })
 }
 
-/** Moves the customer's stores to the successor's header in the closed scopes, as a change of header would. */
+/** Moves the customer's stores in the closed scopes to the successor's header, like a change of header. */
 function handOverStores(closure: CustomerClosure, closed: string[]) {
   const successor = headerOf(closure.successorMerchantCode, closure.successorHeaderId)
   if (!successor) return
@@ -92,7 +92,7 @@ function closeScopes(closure: CustomerClosure, others: NodeData) {
 
 type Payload = { flowEdit?: string; formData?: NodeData }
 
-/** Starts the approval of a closure, or later that of its task's node. Both use the form that shows the node. */
+/** Starts the approval of a closure, or of a node in its task. Both use the form for nodes. */
 function ask(
   task: TaskList,
   applyCode: string,

@@ -1,4 +1,4 @@
-/** Codes come as a list, or as one text with commas. */
+/** A list of codes, from a list or a text with commas. */
 export const codesOf = (codes: unknown) =>
   String(codes ?? '')
     .split(',')

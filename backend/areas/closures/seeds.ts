@@ -16,7 +16,7 @@ const [maker, manager] = [person('maker'), person('manager')]
 
 type Store = (typeof archive.user.rows)[number]
 const storeOf = (code: string) => sectionOf('user', code).rows[0]!
-/** The merchant's person, where it has one. */
+/** The person who works for the store's merchant, or else the maker's. */
 const ownerOf = ({ belongCustomerGroupCode }: Store) =>
   people.find(({ departments }) => departments[0]!.code === belongCustomerGroupCode) ?? maker
 
@@ -95,7 +95,7 @@ function storeClosure(store: Store, i: number, hours: number, more: StoreClosure
 }
 
 function storeClosures(stores: Store[]) {
-  // stores with one scope left: their approved closures name a scope that they no longer have
+  // stores with only one scope: their approved closures refer to a scope that they no longer have
   const single = stores.filter(
     one => one.storeCode!.startsWith('MS') && codesOf(one.serviceRange).length === 1,
   )
@@ -142,7 +142,7 @@ function customerClosure(customerId: number, i: number, hours: number, scope?: s
 }
 
 function customerClosures() {
-  // beside its header with one scope, 52216 gets one with two and one with none
+  // customer 52216 already has a header with one scope, and gets two more: with two scopes, and with none
   const { merchantCode: code, merchantName: name = '' } = customers.get(52216)
   const owner = { id: '2216', code, name, kind: 'agent' } as const
   headers.insert(sampleHeader(owner, 1))
@@ -152,7 +152,7 @@ function customerClosures() {
     const id = 52205 + (i % 16)
     const hours = 3900 - i * 70
     if (i % 8 === 7) return (customerClosure(id, i, hours).approvalStatus = i % 16 === 7 ? '1' : '4')
-    // an approved closure names a scope that the customer no longer has
+    // an approved closure refers to a scope that the customer no longer has
     const gone = ['4', '3', '2', '1'].filter(one => !customers.get(id).customerCategoryList?.includes(one))
     const closure = customerClosure(id, i, hours, gone[(i >> 4) % gone.length])
     closure.approvalStatus = '3'
@@ -176,7 +176,7 @@ function customerClosures() {
 }
 
 export function seedClosures() {
-  // a store that was opened by an application has its task already
+  // a store that was opened by an application already has its task
   const stores = archive.user.rows
     .filter(({ id }) => !taskLists.rows.some(({ refId }) => refId === id))
     .reverse()

@@ -22,7 +22,7 @@ export function storeClosuresOf(user: User) {
 
 const storeOf = (storeCode?: string) => sectionOf('user', storeCode).rows[0]!
 
-/** The fields that only the backend sets; they are ignored in a request. */
+/** Fields that only the backend sets. They are ignored in requests. */
 const notTaken = new Set(['id', 'applyNo', 'approvalStatus', 'createTime', 'flowEdit'])
 const fieldsOf = (sent: StoreClosureApply): StoreClosureApply => ({
   ...Object.fromEntries(Object.entries(sent).filter(([name]) => !notTaken.has(name))),
@@ -47,7 +47,7 @@ function closeScopes(closure: StoreClosure, others: unknown) {
     Object.assign(store, { storeStatus: '3', businessStatus: '5', closureReason: closure.closureReason })
 }
 
-/** A closure that settles the renovation ends the deposit: what is left after the deductions is paid back. */
+/** Pays back the rest of the store's deposit, if the closure includes the settlement of its renovation. */
 function refundDeposit({ storeCode, applyNo, decorationSettlement, renovationOverview }: StoreClosure) {
   const [decoration] = sectionOf('decoration', storeCode).rows
   const refundable = parseFloat(String(renovationOverview?.refundableDepositAmount))
@@ -90,7 +90,7 @@ function checkDetails({ storeCode, ...sent }: StoreClosureApply) {
     fail(500, '接受门店不能是关闭的门店')
 }
 
-/** Starts the approval of a store closure. `values` say whether the approver may change the closure. */
+/** Starts the approval of a store closure. `values` contain whether the approver can change it. */
 export function askStoreClosure(
   closure: StoreClosure,
   by: Person,

@@ -51,7 +51,7 @@ export default [
       const node = findNode(user, id)?.node
       if (!node) return null
       const extData = { ...workOf(node, submitAccount) }
-      // the phone number or the link would sign the reader in to the training platform as somebody else
+      // otherwise, this phone number or link would sign the reader in to the training platform as another person
       if (submitAccount !== user.account) Object.assign(extData, { phone: undefined, trainUrl: undefined })
       finishResult(node.submitted.get(submitAccount))
       return { extData }

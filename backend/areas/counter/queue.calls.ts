@@ -13,7 +13,7 @@ import './seeds'
 const list = '/zentrik-aftersale/zentrik/callNumberQueue'
 const portal = '/zentrik-aftersale/zentrik/callNumberQueuePortal'
 
-/** The user's store, for a call that needs the right of one of the queue's four buttons. */
+/** The user's store. Fails if the user does not have this right for the queue. */
 function storeWithRight(user: User, right: string) {
   const store = storeOf(user)
   const isGranted = buttons.some(group => group.for.includes(user.kind) && group.codes.includes(right))

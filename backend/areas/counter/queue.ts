@@ -6,17 +6,17 @@ import { now } from '../../kit/sample'
 import type { Department, User } from '../../world/people'
 import type { WorkOrder } from '../workOrders/orders'
 
-/** A customer with a number in a store's queue. */
+/** A customer in a store's queue. */
 export interface Visit {
   id: string
   store: Department
   serviceCode: string
   customerName?: string | null
-  /** The visit's work order. Visits to an agent's store have none. */
+  /** The work order of the visit. Undefined in agents' stores. */
   order?: WorkOrder
   queueStatus: string
   arrivalTime: string
-  /** When the customer stopped waiting: by being handed over, or passed over. */
+  /** When the customer was assigned to an engineer or skipped. */
   waitedUntil?: string
 }
 
@@ -28,11 +28,11 @@ export const today = () => now().slice(0, 10)
 
 export const storeOf = (user: User) => user.store ?? fail(500, '当前账号不属于任何门店')
 
-/** In the order of arrival. */
+/** A store's visits, in the order of arrival. */
 export const visitsOf = (store: Department, day?: string) =>
   visits.rows.filter(visit => visit.store === store && visit.arrivalTime.startsWith(day ?? '')).reverse()
 
-/** Gives the day's next number. */
+/** Adds a visit with the next number of the day. */
 export function arrive(visit: Omit<Visit, 'id' | 'serviceCode'>) {
   const place = visitsOf(visit.store, visit.arrivalTime.slice(0, 10)).length + 1
   return visits.insert({ ...visit, serviceCode: `A${String(place).padStart(3, '0')}` })

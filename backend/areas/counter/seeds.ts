@@ -8,16 +8,16 @@ const firstStoreOf = (account: string) => people.find(person => person.account =
 const written = (time: Dayjs) => time.format('YYYY-MM-DD HH:mm:ss')
 const walkIns = ['陆文婷', '顾建华', '沈一鸣', '唐悦']
 
-/** README.md names these as orders to take a number for. */
+/** Work orders that have no queue number yet. README.md lists them. */
 const withoutNumber = ['GD2561001', 'GD2561002', 'GD2561003']
 
-/** One customer for each of the statuses; the last of them came a little before `end`. */
+/** Adds a customer for each status. The last one arrives shortly before `end`. */
 function fillDay(store: Department, end: Dayjs, statuses: string) {
   const orders = workOrders.rows
     .filter(order => order.store === store && !withoutNumber.includes(order.orderCode))
     .reverse()
   const [open, closed] = [orders.filter(isOpen), orders.filter(order => !isOpen(order))]
-  // shortly after midnight the customers come closer together, so that all of them arrive on this day
+  // shortly after midnight, the customers arrive at shorter intervals, so that all are on the same day
   const gap = Math.min(9 * 60, end.diff(end.startOf('day'), 'second') / statuses.length)
   for (const [i, queueStatus] of [...statuses].entries()) {
     const waits = [status.waiting, status.called].includes(queueStatus)
@@ -34,7 +34,7 @@ function fillDay(store: Department, end: Dayjs, statuses: string) {
   }
 }
 
-// the dev server loads this file again after a change: the visits must not be added twice
+// the dev server reloads this file after a change, and must not add the visits again
 if (!visitsOf(firstStoreOf('store')).length) {
   for (const [i, statuses] of ['44344', '443444', '4434'].entries())
     fillDay(
@@ -44,7 +44,7 @@ if (!visitsOf(firstStoreOf('store')).length) {
         .hour(17),
       statuses,
     )
-  // "9" is a status that the dictionary lacks
+  // "9" is not in the dictionary of statuses
   fillDay(firstStoreOf('store'), dayjs(), '443422131094420430200000')
   fillDay(firstStoreOf('agentstore'), dayjs(), '4100')
 }

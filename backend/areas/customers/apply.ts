@@ -17,7 +17,7 @@ export const baseFields = [
 
 export const singles = ['agentBasicInfo', 'agentCustomerChannelInfo', 'serviceBasicInfo'] as const
 
-/** The lists that a profile can change. Contracts are sent along, but never changed. */
+/** The lists that can be changed. Contracts are also sent, but never change. */
 export const lists = [
   'actualControllerInfoList',
   'headerInfoList',
@@ -28,7 +28,7 @@ export const lists = [
 ] as const
 export type ListName = (typeof lists)[number]
 
-/** Fields that only the backend sets; they are ignored in a request. */
+/** Fields that only the backend sets. They are ignored in requests. */
 const ownFields = new Set([
   ...['id', 'customerBasicInfoId', 'basicInfoId', 'owner', 'merchantCode', 'customerCode', 'sapCustomerCode'],
   ...['warehouseCode', 'accountDtoList', 'accountDto', 'createTime', 'updateTime', 'agentApprovalTime'],
@@ -50,7 +50,7 @@ export function withAttachments(stored: unknown, sent: Attachments | undefined) 
 
 const flag = (value: unknown) => (['1', 'true'].includes(String(value)) ? 1 : 0)
 
-/** A submitted row as its list stores it: flags converted, the region named, and the attachments merged. */
+/** Converts a submitted row for its list: flags, the names of the region, and merged attachments. */
 function stored(list: ListName, data: Values, before?: Values): Values {
   const row = given(data)
   if ('isDefaultHeader' in row) row.isDefaultHeader = flag(row.isDefaultHeader)
@@ -96,7 +96,7 @@ export function applyFlow(customer: Customer, flow: CustomerFlow) {
   }
 }
 
-/** Gives an approved customer's headers, accounts and addresses the codes by which other systems know them. */
+/** Assigns codes to the headers, accounts and addresses of an approved customer, as other systems would. */
 export function giveCodes(customer: Customer) {
   const { headerInfoList, customerBankInfoList, customerDeliveryAddressList } = listsOf(customer)
   for (const header of headerInfoList.rows) header.customerCode = header.sapCustomerCode ||= `10${header.id}`

@@ -30,12 +30,12 @@ const asMerchant = ({ id, code, name }: Department) => ({
 const asStore = ({ id, code, name }: Department) => ({ storeId: id, storeCode: code, storeName: name })
 
 export default [
-  // the oldest first: a cart opens on the first, and a new title must not take its place
+  // the oldest first: a cart starts with the first header, which must not change when a new one is added
   get<typeof fetchOrderHeaderList>('/zentrik-aftersale/order/headerList')(({ user }) =>
     headersOf(user).rows.sort((a, b) => Number(a.id) - Number(b.id)),
   ),
   get<typeof getOrderHeader>('/zentrik-aftersale/order/header')(({ user, query }) =>
-    // the maker's staff may ask for anybody's
+    // the maker's staff can load anybody's header
     user.kind === 'maker' || query.merchantCode === user.merchant?.code
       ? (defaultHeader(query.merchantCode) ?? null)
       : null,
@@ -58,11 +58,11 @@ export default [
     ({ user, body }) => addressesOf(user.store).page(body),
   ),
 
-  // merchants know their own stores, stores those that belong to the same merchant
+  // merchants can load their own stores; stores can load those of the same merchant
   get<typeof fetchMerchantList>('/vexor-system/zentrik/dept/merchantList')(({ user }) =>
     merchants
       .filter(
-        // an agent may ask any other one for goods
+        // an agent can request goods from any other agent
         one =>
           user.kind === 'maker' || one === user.merchant || (user.kind === 'agent' && one.kind === 'agent'),
       )

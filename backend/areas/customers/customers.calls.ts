@@ -29,8 +29,8 @@ const customerOf = (user: User, id: unknown) =>
   readableBy(user).rows.find(customer => customer.id === id) ?? fail(500, '客户不存在或已删除')
 
 /**
- * The customers whose rows a list may show. One that the user knows only from an approval counts only when it is asked
- * for by its id.
+ * A filter for the rows that a list shows. A customer that the user can only read through an approval is included only
+ * if the query has its id.
  */
 function ownersFor(user: User, { items }: PageQuery, field: string) {
   const isAsked = items?.some(item => item.field === field && item.fieldValue)
@@ -41,7 +41,7 @@ const childrenFor = (user: User, query: PageQuery) => ownersFor(user, query, 'cu
 
 const organisations = regions[2]!.flatMap(region => [region, ...region.leafOrgList!])
 
-/** Beside each organisation or person that a record holds, its name. */
+/** Adds the names of the organisations and people in a record. */
 function withNames<Single extends object>(record: Single | null | undefined): Single | null {
   const names = Object.entries(record ?? {}).flatMap(([field, id]) => {
     const isPost = /Manager$|^salesperson$|^channelCustomerService$/.test(field)
@@ -76,7 +76,7 @@ export default [
     profileOf(
       query.applyCode
         ? approvalRecord(user, query.applyCode, {
-            // a later change replaces the customer's `applyCode`, but the first approval must stay readable
+            // a later change replaces the customer's `applyCode`, but the first approval must still find its record
             rows: [...customers.rows, ...firstApplications()],
             field: 'applyCode',
             isOwn: ({ id }) => customersOf(user).rows.some(own => own.id === id),
@@ -89,7 +89,7 @@ export default [
     ({ user, body }) => controllers.where(childrenFor(user, body)).page(body),
   ),
   post<typeof fetchHeaderInfoPage>('/zentrik-beforesale/headerinfo/page')(({ user, body }) =>
-    // the oldest first: the maker's staff get the first default header, which should be one with settlements
+    // the oldest first, because the maker's staff see the first default header, which should have settlements
     headers.where(childrenFor(user, body)).page({ sortField: 'id', ...body }),
   ),
   get<typeof getHeaderInfoDetail>('/zentrik-beforesale/headerinfo/detail')(({ user, query }) => {

@@ -4,7 +4,7 @@ import type { ChangeEntry, ChangeRecord } from '@/api/changeRecord'
 import { listsOf, type Customer } from '../../world/customers'
 import { baseFields, given, withAttachments, type ListName, type Values } from './apply'
 
-/** Change entries name these list fields without the ending "List". */
+/** Fields with lists. In change entries, their names have no "List" at the end. */
 const shortened = ['customerTypeList', 'customerCategoryList', 'freezeReasonList']
 
 const asText = (value: unknown) => [value ?? ''].flat().join()
@@ -21,7 +21,7 @@ function between(before: object | null | undefined, after: Values): ChangeEntry[
     }))
 }
 
-/** Documents get no change entry each: one entry holds the whole list before and after. */
+/** A single change entry with the whole list of documents, before and after. */
 function ofDocuments(before: Values, after: Values): ChangeEntry[] {
   const sent = (after.customerBasicAttachList ?? []) as ChangeRecord<Values>[]
   if (sent.every(({ opType }) => opType === 'update')) return []
@@ -30,7 +30,7 @@ function ofDocuments(before: Values, after: Values): ChangeEntry[] {
   return [{ entityId: before.id, fieldName: 'attachmentList', oldValue, newValue }]
 }
 
-/** What a change alters of the stored profile. New and deleted rows have no entries. */
+/** The changed fields of the stored profile. New and deleted rows have no entries. */
 export function differences(customer: Customer, flow: CustomerFlow) {
   const ofList = (list: ListName) =>
     ((flow[list] ?? []) as ChangeRecord<Values>[]).flatMap(({ opType, data }) => {

@@ -9,7 +9,7 @@ import type { Person, User } from '../../world/people'
 import { applyFlow, giveCodes, lists, singles } from './apply'
 import { differences } from './differences'
 
-/** How a new customer and the change of one go through approval. */
+/** The approval of new customers and of changes. */
 
 export interface Change {
   applyCode: string
@@ -20,7 +20,7 @@ export interface Change {
 export const changes: Change[] = []
 
 const newCustomers = new Map<string, Customer>()
-/** The customers that were taken on, each under the number of that approval. */
+/** The new customers, each with the number of its first approval. */
 export const firstApplications = () =>
   [...newCustomers].map(([applyCode, customer]) => ({ ...customer, applyCode }))
 
@@ -39,13 +39,16 @@ function end(customer: Customer, approved: boolean) {
   if (approved) giveCodes(customer)
 }
 
-/** From now on the stock pickers offer the customer, if it sells or services. One that does both counts as an agent. */
+/**
+ * Adds an approved customer to the merchants, so that the stock pickers offer it, if it has sales or service. A
+ * customer with both counts as an agent.
+ */
 function joinNetwork({ id, merchantCode: code, merchantName: name = '', customerCategoryList }: Customer) {
   const has = (scope: string) => customerCategoryList?.includes(scope)
   if (has('1') || has('2')) merchants.push({ id, code, name, kind: has('1') ? 'agent' : 'provider' })
 }
 
-/** A new customer is stored at once, and gets its codes when it is approved. */
+/** Stores a new customer at once. It gets its codes after the approval. */
 export function startNew(customer: Customer, { by, steps, createTime = now() }: Start) {
   const applyCode = `KHNT0101${++lastNumber}`
   newCustomers.set(applyCode, customer)
@@ -68,7 +71,7 @@ export function startNew(customer: Customer, { by, steps, createTime = now() }: 
   )
 }
 
-/** A change alters nothing but the customer's approval status until it is approved. */
+/** Until it is approved, a change only affects the customer's approval status. */
 export function startChange(
   customer: Customer,
   body: CustomerFlow,
@@ -83,7 +86,7 @@ export function startChange(
     const data = { ...change.data, ...edited }
     for (const name of singles)
       if (edited[name]) Object.assign(data, { [name]: { ...change.data[name], ...edited[name] } })
-    // a list that has become empty is not sent, and channel staff never are
+    // empty lists are not sent, and the channel staff never are
     for (const list of lists) if (list !== 'channelStaffProfileList' && !edited[list]) delete data[list]
     Object.assign(change, { data, entries: differences(customer, data) })
     customer.approvalStatus = '2'

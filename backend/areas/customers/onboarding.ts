@@ -5,12 +5,15 @@ import { fail } from '../../kit/calls'
 import { customers, listsOf } from '../../world/customers'
 import type { User } from '../../world/people'
 
-/** What differs for a customer who is taken on in six steps: a body with `h5SubmitFlag`. */
+/** Special rules for customers that were created with the six-step form, recognised by `h5SubmitFlag`. */
 
-/** Who has been warned of which name's licence since their last unconfirmed check. */
+/** The users who have been warned about a licence since their last unconfirmed check. */
 const warned = new Set<string>()
 
-/** Refuses an incomplete application. Once the warning of the same name was accepted, warns of the same licence too. */
+/**
+ * Refuses an incomplete application. Warns first about a customer with the same name, and after a confirmation about
+ * one with the same licence.
+ */
 export function verifyApplication(user: User, body: CustomerFlow, isConfirmed?: boolean) {
   const title = body.headerInfoList?.[0]?.data
   if (!body.merchantName) fail(500, '客户名称不能为空')
@@ -29,7 +32,7 @@ export function verifyApplication(user: User, body: CustomerFlow, isConfirmed?: 
   return `营业执照号码与客户（${holder.merchantCode}）相同，确定继续提交吗？`
 }
 
-/** An invoice title and the application use different codes for the same documents. */
+/** The codes of documents differ between invoice titles and applications. */
 const titleCodes: Record<string, string> = { 2: '4', 4: '5', 5: '6' }
 
 function withTitleCodes(documents: ChangeRecord<AttachmentItem>[]) {
@@ -40,7 +43,7 @@ function withTitleCodes(documents: ChangeRecord<AttachmentItem>[]) {
   })
 }
 
-/** The application as the profile of a new customer. */
+/** Converts the application to a profile. */
 export const asProfile = (body: CustomerFlow): CustomerFlow => ({
   ...body,
   id: undefined,

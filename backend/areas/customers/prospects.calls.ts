@@ -11,7 +11,7 @@ import { prospects, reviewOf, startCooperation, type StoredProspect } from '../.
 
 const path = '/zentrik-beforesale/customerresourcepool'
 
-/** Only the maker's staff list, change, invite and remove. */
+/** Only the maker's staff can list, change, invite and delete prospects. */
 const managedBy = (user: User) => (user.kind === 'maker' ? prospects : fail(403, '无权操作资源池'))
 const readableBy = (user: User) =>
   prospects.where(({ createdBy }) => user.kind === 'maker' || createdBy === user.department.code)
@@ -39,13 +39,13 @@ const rowOf = (prospect: StoredProspect): api.ProspectRow => ({
   cooperationStatus: prospect.status,
 })
 
-/** One of a prospect's own lists. */
+/** A page of a list that belongs to a prospect. */
 function childPage<Row extends object>(user: User, query: PageQuery, of: (one: StoredProspect) => Row[]) {
   const id = query.items?.find(({ field }) => field === 'customerResourcePoolId')?.fieldValue
   return pageOf(of(readableBy(user).get(id)), { ...query, items: [] })
 }
 
-/** Whatever else the body holds, such as a status or a review, is not taken. */
+/** The accepted fields of a submission. Others, such as a status or a review, are ignored. */
 function takenFrom(body: api.ProspectSubmission) {
   if (!Array.isArray(body.businessScopeList) || !body.businessScopeList.length) fail(400, '请选择经营范围')
   if (!body.companyName?.trim()) fail(400, '请填写客户名称')

@@ -5,11 +5,11 @@ import { people } from '../../world/people'
 import { place } from '../../world/places'
 import { startChange, startNew } from './flows'
 
-/** What waits for the maker's staff when the backend starts. */
+/** The initial tasks of the maker's staff. */
 
 const by = people.find(({ account }) => account === 'manager')!
 
-/** The first row is altered, the second deleted, and one is added. */
+/** A list with a change to the first row, the second row deleted, and a new row. */
 const edited = <Row extends { id?: string }>(
   rows: Row[] | null | undefined,
   first: Partial<Row>,
@@ -20,7 +20,7 @@ const edited = <Row extends { id?: string }>(
   ...(added ? [{ opType: 'create' as const, data: added }] : []),
 ]
 
-/** The customer moves to another province, and every section has something to show for it. */
+/** A change that moves the customer to another province and affects every section. */
 function move(customer: Customer): CustomerFlow {
   const profile = profileOf(customer)
   const county = '350203'
@@ -85,7 +85,7 @@ Object.entries(changed).forEach(([id, steps], i) => {
   const customer = customers.get(id)
   startChange(customer, move(customer), { by, steps, createTime: hoursAgo(20 + i * 7) })
 })
-// a customer whose approval was returned, and who waits to be submitted again
+// a customer whose application was returned and can be submitted again
 customers.update(52211, { approvalStatus: '4' })
 
 startNew(customers.get(52202), { by, steps: [inMode('view')], createTime: hoursAgo(26) })

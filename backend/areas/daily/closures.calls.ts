@@ -23,7 +23,7 @@ function draftOf(user: User, id: unknown) {
   return found.handleStatus === 1 ? found : failAsRepeat(500, '该单据已提交，不能修改或删除', found)
 }
 
-/** Changes the draft with this `id`, or makes a new one. Its number and status are not the sender's to set. */
+/** Changes the draft with this `id`, or creates a new one. The sender cannot set its number and status. */
 function save(user: User, report: api.AbnormalReport, id?: string) {
   if (!isOwn(user)(report)) fail(500, '门店不存在或无权提报')
   if (id === undefined) return newClosure(report, user)

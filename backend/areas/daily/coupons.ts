@@ -22,7 +22,7 @@ export interface CouponOrder extends Pick<
   id: string
   orderNo: string
   store: Department
-  /** Any store of the same city may verify it. */
+  /** Any store in the same city can verify it. */
   isCityWide: boolean
   createTime: string
   updateTime: string
@@ -52,7 +52,7 @@ export function findCoupon(couponCode?: string) {
 
 const closed: Record<number, string> = { 10: '该券码已核销', 31: '该券码已过期', 40: '该券码已冻结' }
 
-/** The reason why this user cannot verify the coupon; nothing if they can. */
+/** Why this user cannot verify the coupon, or undefined. */
 export function whyNot(user: User, couponCode: string) {
   const coupon = findCoupon(couponCode)
   if (!coupon) return '券码不存在，请核对后重试'
@@ -64,7 +64,7 @@ export function whyNot(user: User, couponCode: string) {
 
 // ---- sample data
 
-/** The statuses of an order's items. Its first item is a vehicle. */
+/** The statuses of an order's items. The first item is a vehicle. */
 const kinds = [[1, 1, 1], [1], [10], [10, 1], [1, 31], [20], [1, 40], [10, 10], [30, 25], [1, 32]]
 
 function sampleItem(
@@ -99,7 +99,7 @@ function seed(store: Department, count: number) {
       isCityWide: i % 10 === 1,
       receiverPhone: `139${51200000 + i * 1373}`,
       remark: i % 4 ? '' : '周末到店提车，请提前充满电',
-      // the last orders are older than the three months that the list shows at first
+      // the last orders are older than three months, the initial filter of the list
       createTime: hoursAgo(30 + i * 28),
       updateTime: hoursAgo(4 + i * 28),
     }

@@ -50,7 +50,7 @@ const approversFields = [
   ...['factoryDisposalPlan', 'finalDisposalPlan'],
 ]
 
-/** Two steps review a report. One that is under review already starts at the second. */
+/** Starts the two reviews of a report. A report that is already under review starts with the second. */
 export function review(problem: Problem, by: Person, createTime = now()) {
   const steps = [
     { nodeId: 'review', name: '工厂处理' },
@@ -86,7 +86,7 @@ const descriptions = [
 ]
 
 function sample(i: number, approvalStatus: number, by: Person): PreSalesProblemReport {
-  // the first three were signed for before the oldest report
+  // the first three have been signed for before the oldest report
   const { vin, vehicleSn, model, signDate } = notActivated[i % 3]!
   const part = spareParts.filter(({ models }) => models.includes(model.modelCode))[i % 5]!
   const isDecided = approvalStatus > 2
@@ -124,13 +124,13 @@ function sample(i: number, approvalStatus: number, by: Person): PreSalesProblemR
 
 for (const by of ['agentstore', 'store'].map(personOf)) {
   const owner = by.departments[0]!
-  // the oldest first; the newest are a draft and the two in approval
+  // the oldest first; the newest are a draft and two in approval
   const statuses = [...rows(20, i => [4, 4, 5, 6, 1][i % 5]!), 3, 2, 1]
   for (const [i, status] of statuses.entries()) {
     const time = hoursAgo((statuses.length - i) * 11)
     const problem = newProblem(sample(i, status, by), owner, time)
     if (status === 2 || status === 3) review(problem, by, time)
-    // one report number has two records
+    // two records with the same report number
     if (i === 15) problems.insert({ ...problem, problemDesc: `${problem.problemDesc}（已补充照片）` })
   }
 }

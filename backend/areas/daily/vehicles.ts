@@ -4,7 +4,7 @@ import { units } from '../vehicles/units'
 
 type Known = Pick<Vehicle, 'vin' | 'vehicleSn' | 'model' | 'activateTime' | 'signDate'>
 
-/** Every vehicle of the network: those on the road, in showrooms, and in the stock of agents and their stores. */
+/** All known vehicles: activated ones, those in showrooms, and the stock of agents and their stores. */
 export function knownVehicles(): Known[] {
   const inStock = [...units.values()].flatMap(({ code, place, since }): Known[] => {
     const model = modelOf(code)
@@ -14,7 +14,7 @@ export function knownVehicles(): Known[] {
       { vin: code, vehicleSn: `ZT${model.modelCode}${code.slice(-6)}`, model, activateTime: '', signDate },
     ]
   })
-  // of two with one VIN, the later counts
+  // if several have the same VIN, the last one counts
   const all = [...inStock, ...notActivated, ...onTheRoad()]
   return [...new Map(all.map(vehicle => [vehicle.vin, vehicle])).values()]
 }

@@ -15,7 +15,7 @@ import { total } from './settlements'
 const path = '/zentrik-finance/reward-punishment-bill'
 
 const billsOf = (user: User) => bills.where(bill => isBillOf(user, bill))
-/** A bill counts, and shows in its month, only once it is approved. */
+/** Only approved bills count and appear in their month. */
 const approvedOf = (user: User) => billsOf(user).where(bill => bill.approvalStatus === '30')
 
 const billBy = (user: User, field: 'applyCode' | 'billId', number: unknown) =>

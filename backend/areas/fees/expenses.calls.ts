@@ -10,7 +10,7 @@ import type { User } from '../../world/people'
 import { actsFor, asRecord, expenseToChange, expenseToRead, generate, submit } from './expenses'
 import { settlements } from './settlements'
 
-/** These calls refuse with code 200: only `success` tells. */
+/** Returns refusals with code 200: in these calls, only `success` reports them. */
 function refusingWith200<Data>(act: () => Data) {
   try {
     return act()

@@ -18,16 +18,16 @@ export interface Expense {
   settlementMethod?: string
   reimbursementDescription?: string
   submissionTime?: string
-  /** The newest first. */
+  /** Newest first. */
   invoices: SettlementInvoice[]
-  /** Whether an invoice was added since the app last asked. */
+  /** Whether an invoice was added since the app's last query. */
   hasUpdate?: boolean
 }
 
 export const expenses = new Collection<Expense>([])
 
 let lastSerial = 0
-/** All numbers of a kind are equally long, so that a search for one never finds another. */
+/** The next number. All numbers of a kind have the same length, so that a search for one never finds another. */
 export const nextNumber = (prefix: string, time: string) =>
   prefix + dayjs(time).format('YYYYMM') + String(++lastSerial).padStart(5, '0')
 
@@ -36,7 +36,9 @@ export const actsFor = (user: User, header: Header) =>
 
 export const isOpen = ({ approvalStatus }: Expense) => ['10', '40'].includes(approvalStatus)
 
-/** An expense application, for its provider, the maker's staff and its approvers. A made-up approval gets a copy. */
+/**
+ * Finds an expense application for its provider, the maker's staff and its approvers. A sample approval gets a copy.
+ */
 export const expenseToRead = (user: User, number: unknown) =>
   approvalRecord(user, number, {
     rows: expenses.rows,
@@ -119,7 +121,7 @@ export function submit(expense: Expense, by: Person, time = now()) {
   )
 }
 
-/** Adds an invoice over the whole amount, as the invoice service would have read it. */
+/** Adds an invoice for the full amount, with the data that the invoice service would have read. */
 export function addInvoice(expense: Expense, { passed = true, time = now() } = {}) {
   const { header, expenseNumber } = expense
   const invoiceDetailNumber = nextNumber('FP', time)

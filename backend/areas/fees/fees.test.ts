@@ -246,7 +246,7 @@ test('a repair completed today is on this month’s settlement once, with what w
     covered.map(({ fields }) => fields.repairActionName),
   )
 
-  // once the provider has applied for the fee, it is neither taken back nor paid again
+  // after the provider has applied for the fee, it can neither be withdrawn nor paid again
   await generate(running!)
   await reopen()
   await complete()

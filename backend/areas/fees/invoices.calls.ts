@@ -6,7 +6,7 @@ import { actsFor, addInvoice, expenseToRead, isOpen, type Expense } from './expe
 
 interface Ticket {
   expense: Expense
-  /** The key was given to the provider, not to somebody who may only read the invoices. */
+  /** The link was created for the provider, not for a user who may only view the invoices. */
   isOwner: boolean
 }
 
@@ -27,7 +27,7 @@ const page = (ticket: Ticket) => `<!doctype html>
   ${mayUpload(ticket) ? `<button onclick="fetch('', { method: 'POST' }).then(() => location.reload())">上传发票</button>` : ''}
 </html>`
 
-/** Stands for the invoice service. It knows nobody's sign-in, only the key in its address. */
+/** A stand-in for the invoice service. It has no sign-in, only the key in the address. */
 const invoiceService = openTo('browser', [
   get<Response>('/oss/invoices/:key')(
     ({ params }) =>

@@ -11,7 +11,7 @@ import { settlements, status, total, type Cost, type Job } from './settlements'
 
 export const expenseTypes = { cloudBox: '1', service: '2' }
 
-/** The kind of document, the kind of fee, what it pays, and what was done. */
+/** The kind of document, the kind of fee, the price, and the treatment. */
 export type Work = [documentType: string, amountType: string, price: number, treatment?: string | null]
 
 const related = ['relatedPartReplacementId', 'relatedNonRepairServiceId', 'relatedTowingServiceId'] as const
@@ -55,7 +55,7 @@ export function jobOf({ store, workOrderId, engineer, serviceType, createTime }:
   }
 }
 
-/** The maker pays a flat fee for each part and each service in warranty. */
+/** The paid work in a repair: the maker pays a fixed fee for each part and each service in warranty. */
 const worksIn = (order: WorkOrder): Work[] => [
   ...partsOf(order)
     .filter(line => isSubmitted(line) && line.fields.approvalWarrantyStatus === '1')
@@ -65,7 +65,7 @@ const worksIn = (order: WorkOrder): Work[] => [
     .map(({ itemName }): Work => ['2', '10', 18, itemName]),
 ]
 
-/** The provider's pending settlement of this month's service fees. The first repair that needs it opens it. */
+/** The provider's pending settlement for this month. It is created for the first repair that needs it. */
 function runningSettlement(provider: Department) {
   const header = defaultHeader(provider.code)!
   const [year, month] = [dayjs().year(), dayjs().month() + 1]
@@ -77,7 +77,7 @@ function runningSettlement(provider: Department) {
   )
 }
 
-/** Puts a completed repair on its provider's next settlement, unless an earlier one has paid for it. */
+/** Adds a completed repair to its provider's next settlement, unless it is already part of one. */
 export function addToSettlement(order: WorkOrder) {
   const { orderCode: workOrderId, serviceType, engineer, provider } = order
   const jobs = settlements.rows.flatMap(({ shares }) => shares.flatMap(share => share.jobs))
@@ -91,7 +91,7 @@ export function addToSettlement(order: WorkOrder) {
   shares.find(share => share.store === store)!.jobs.push(jobOf(repair, worksIn(order)))
 }
 
-/** A reopened repair leaves its settlement, as long as the provider has not applied for that. */
+/** Removes a reopened repair from its settlement, unless the provider has already applied for that. */
 export function removeFromSettlement({ orderCode }: WorkOrder) {
   for (const { shares } of settlements.where(one => one.status === status.pending).rows)
     for (const share of shares) share.jobs = share.jobs.filter(job => job.workOrderId !== orderCode)

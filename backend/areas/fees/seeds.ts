@@ -31,7 +31,10 @@ const repairsOf = (store: Department, month: string) =>
       order.store === store && order.orderStatus === '4' && order.orderCompletedTime!.startsWith(month),
   )
 
-/** Without an `order`, the line is for a past repair, whose work order is made when somebody searches for it. */
+/**
+ * A line of a settlement. Without an `order`, it is for a past repair, whose work order is created when it is searched
+ * for.
+ */
 function job(store: Department, expenseType: string, time: string, i: number, order?: WorkOrder): Job {
   const engineers = engineersOf(store)
   const { engineerName } = order?.engineer ?? engineers[i % engineers.length]!
@@ -48,7 +51,7 @@ function job(store: Department, expenseType: string, time: string, i: number, or
   )
 }
 
-/** A month is settled on the first day of the next. `jobs`: how many work orders each store has. */
+/** Settles a month on the first day of the next one. `jobs`: the number of work orders in each store. */
 function settle(header: Header, monthsAgo: number, expenseType: string, jobs?: number): Settlement {
   const month = dayjs().subtract(monthsAgo, 'month').startOf('month')
   const createTime = asText(month.add(1, 'month'))
@@ -86,7 +89,7 @@ function bookBills(settlement: Settlement, month: string) {
   moveTo(settlement, settlement.status)
 }
 
-/** Applied for, and decided, when the settlements were made. */
+/** Creates an expense application for these settlements, submitted and decided at the same time. */
 function decided(approvalStatus: string, ...some: Settlement[]) {
   const time = some[0]!.createTime
   const expense = Object.assign(generate(some, time), { settlementMethod: '1', submissionTime: time })
@@ -94,7 +97,7 @@ function decided(approvalStatus: string, ...some: Settlement[]) {
   setStatus(expense, approvalStatus, time)
 }
 
-// ---- the other providers, and a second header
+// ---- the other providers and a second header
 
 for (const header of [defaultHeader('F320101')!, defaultHeader('F510101')!]) {
   decided('30', settle(header, 4, service))
@@ -108,7 +111,7 @@ const [main, branch] = headers.rows.filter(({ merchantCode }) => merchantCode ==
 ]
 for (const monthsAgo of [3, 2, 1]) settle(branch, monthsAgo, service)
 
-// ---- the default header of 杭州远途, from the oldest month on
+// ---- the default header of 杭州远途, from the oldest month
 
 const provider = people.find(({ account }) => account === 'provider')!
 
@@ -137,7 +140,7 @@ settle(main, 2, cloudBox)
 const waiting = generate([settle(main, 2, service)])
 Object.assign(waiting, { settlementMethod: '2', reimbursementDescription: '服务费转入备件款，用于旺季备货' })
 addInvoice(waiting, { time: hoursAgo(27) })
-// made-up approvals show the first application, which therefore has to be one that can be approved
+// sample approvals show the first application, so it has to be one that can be approved
 submit(waiting, provider, hoursAgo(26))
 submit(withoutMethod, provider, hoursAgo(50))
 delete withoutMethod.settlementMethod

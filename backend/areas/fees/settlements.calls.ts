@@ -29,7 +29,7 @@ import {
 
 const fields = { settlementTime: (row: Settlement) => row.createTime }
 
-/** Whoever may read an application may read its settlements. */
+/** The provider settlements in the user's list, or those of an application that the user can read. */
 function providerRows(user: User, { items }: PageQuery) {
   const number = items?.find(({ field }) => field === 'expensePaymentCode')?.fieldValue
   if (!number) return settlementsOf(user).map(asProviderRow)
@@ -82,7 +82,7 @@ export default [
   post<typeof fetchStoreSettlements>('/zentrik-finance/store-settlement/list')(({ user, body }) =>
     pageOf(sharesOf(user).map(asStoreRow), body, fields),
   ),
-  // the token says whose settlements are meant, whatever type the path names
+  // the token determines whose settlements are returned, not the type in the path
   post<typeof fetchOwnStoreSettlements, PageQuery>('/zentrik-finance/store-settlement/listApp/:type')(
     ({ user, body }) => pageOf(sharesOf(user).map(asOwnStoreRow), body, fields),
   ),

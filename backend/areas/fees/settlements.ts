@@ -12,11 +12,11 @@ import { bills } from '../../world/bills'
 import type { Header } from '../../world/buyers'
 import type { Department, User } from '../../world/people'
 
-/** Only cost lines and bills hold amounts: every sum above them is worked out when it is asked for. */
+/** Settlements. Only cost lines and bills contain amounts; all totals are calculated from them. */
 
 export const status = { pending: '1', frozen: '2', created: '3', processing: '4', settled: '5', waived: '6' }
 
-/** For each status of a provider settlement, the status codes of its store settlements and of its bills. */
+/** For each status of a provider settlement: the status of its store settlements and of its bills. */
 const followers: Record<string, { store: string; bill: string }> = {
   [status.pending]: { store: '1', bill: '10' },
   [status.frozen]: { store: '5', bill: '50' },
@@ -39,7 +39,7 @@ export interface Share {
   code: string
   store: Department
   jobs: Job[]
-  /** How the payment ended, where it did not simply succeed. */
+  /** The result of the payment, if it is not just a success. */
   paymentStatus?: string
 }
 
@@ -60,13 +60,13 @@ export interface Settlement {
 
 export const settlements = new Collection<Settlement>([])
 
-/** A store's users read the list of their provider too. */
+/** The settlements that the user can read. Users of a store see those of its provider. */
 export const settlementsOf = (user: User) =>
   settlements.rows.filter(
     ({ header }) => user.kind === 'maker' || header.merchantCode === user.merchant?.code,
   )
 
-/** The store settlements that somebody may see, each with the provider settlement that it belongs to. */
+/** The store settlements that the user can read, with their provider settlements. */
 export const sharesOf = (user: User) =>
   settlementsOf(user).flatMap(settlement =>
     settlement.shares
@@ -74,7 +74,7 @@ export const sharesOf = (user: User) =>
       .map(share => ({ settlement, share })),
   )
 
-/** Changes a provider settlement's status, and with it those of its store settlements and bills. */
+/** Changes the status of a provider settlement, its store settlements and its bills. */
 export function moveTo(settlement: Settlement, next: string, time = now()) {
   settlement.status = next
   settlement.paymentDate = next === status.settled ? time.slice(0, 10) : undefined
@@ -104,7 +104,7 @@ function feesOf(costs: Cost[]): Required<Fees> {
   }
 }
 
-/** What the rows of providers and of stores have in common, and the sum that each names in its own way. */
+/** The fields shared by the rows of providers and stores, and the total, whose name differs. */
 function summary({ year, month, expenseType, header, createTime }: Settlement, shares: Share[]) {
   const costs = shares.flatMap(({ jobs }) => jobs.flatMap(job => job.costs))
   const booked = bills.rows.filter(bill => shares.some(({ code }) => code === bill.storeSettlementId))
@@ -183,7 +183,7 @@ export const asOwnStoreRow = (placed: Placed): OwnStoreSettlement => ({
   expensePaymentId: placed.settlement.expenseNumber,
 })
 
-/** The numbers by which the lines of a store settlement are asked for. */
+/** The numbers that the queries for the lines of a store settlement contain. */
 const numbersOf = ({ settlement, share }: Placed) => ({
   settlementCode: share.code,
   providerSettlementNumber: settlement.number,

@@ -28,7 +28,7 @@ interface Forecast extends ForecastDetail {
   id: string
   merchantCode: string
   detailList: Line[]
-  /** When the maker will answer, in milliseconds; none once it has. */
+  /** The time of the maker's answer, in milliseconds. Undefined after that. */
   answerAt?: number
 }
 
@@ -64,7 +64,7 @@ function contentOf(demands: Demand[]) {
   }
 }
 
-/** The maker grants nine in ten. `share`: how much of that has been ordered since. */
+/** The maker grants nine tenths of the demand. `share`: the part of that which has been ordered. */
 function answered(line: Line, share = 0): Line {
   const allocationQuantity = Math.ceil(line.demandQuantity * 0.9)
   const orderQuantity = Math.floor(allocationQuantity * share)
@@ -90,7 +90,7 @@ function sampleForecast(agent: Department, back: number): Omit<Forecast, 'id'> {
   const month = dayjs().subtract(back, 'month')
   const forecastStatus = ['4', '3', '4', '2', '4', '1'][back] ?? '4'
   const content = contentOf(
-    // the third forecast has every product there is
+    // the third forecast contains every product
     rows(back === 2 ? offered.length : 3 + (back % 5), i => {
       const { model, product } = offered[(back === 2 ? i : back * 11 + i * 33) % offered.length]!
       const demandQuantity = back === 0 && i === 2 ? 0 : 5 + ((back * 7 + i * 13) % 40)

@@ -2,7 +2,7 @@ import type { ForecastProduct, ModelForecastQuery, ModelForecastRow } from '@/ap
 import { picture } from '../../kit/pictures'
 import { detailOf, sold } from '../vehicles/agentGoods'
 
-/** What agents forecast: each model once for each way of packing, as the first base makes it. */
+/** The models in a forecast: each type of packing of a model, from its first production base. */
 
 interface Product extends ForecastProduct {
   partName: string
@@ -16,7 +16,7 @@ interface Model extends ModelForecastRow {
   products: Product[]
 }
 
-/** Made up from the product's code, so that they are the same at every call. */
+/** Invented numbers that depend only on the product's code, so they are the same in every call. */
 function figuresOf(partCode: string) {
   const seed = [...partCode].reduce((sum, letter) => (sum * 31 + letter.charCodeAt(0)) % 9973, 0)
   const [historyActive, stock] = [seed % 48, seed % 23]

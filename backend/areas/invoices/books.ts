@@ -13,13 +13,13 @@ import { spareParts } from '../../world/goods'
 import { departments } from '../../world/people'
 import { sold } from '../vehicles/agentGoods'
 
-/** The pre-made invoices and the applications of one business line. */
+/** The prepared invoices and the applications of a business line. */
 
 export interface Invoice extends PreInvoiceRow {
   id: string
   merchantCode: string
   createTime: string
-  /** "01" waits for an application, "02" has one. */
+  /** "01": no application yet. "02": applied for. */
   invoiceStatus: '01' | '02'
   deliveries: (InvoiceDelivery & { orderDeliveryItemList: InvoiceDeliveryItem[] })[]
 }
@@ -29,7 +29,7 @@ export interface Application extends InvoiceApplyRow, InvoiceHeaderInfo {
   applyDate: string
   remark?: string
   invoices: Invoice[]
-  /** When the application was sent. Sample applications have no such time, and never change their status. */
+  /** The time of the application. Undefined for sample applications, whose status never changes. */
   sentAt?: number
 }
 
@@ -59,7 +59,9 @@ const charged = [
   })),
 ]
 
-/** Of each seven, the second covers two deliveries and the fourth is a credit note. The first has many lines. */
+/**
+ * In each group of seven, the first has many lines, the second covers two deliveries, and the fourth is a credit note.
+ */
 function sampleInvoice(line: BusinessLine, header: Header, serial: number, hours: number) {
   const number = `${line}${header.sapCustomerCode.slice(5, 6)}${String(serial).padStart(3, '0')}`
   const sapInvoiceNo = `900${number}`

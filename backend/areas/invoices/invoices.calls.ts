@@ -18,7 +18,7 @@ import { headersOf } from '../../world/buyers'
 import type { User } from '../../world/people'
 import { applicationFor, headerInfoOf, sampleBooks, total, type Invoice } from './books'
 
-/** How long the maker takes for each of its two steps. */
+/** The time between the maker's two steps. */
 const stepTime = 30_000
 
 const headerOf = (user: User, sapCustomerCode?: string | null) =>
@@ -41,7 +41,7 @@ function callsOf(line: BusinessLine, service: string) {
     return books.applications.where(one => one.merchantCode === user.department.code)
   }
 
-  /** The invoices with these numbers: each once, however often it is named, and all of one customer. */
+  /** The invoices with these numbers, without duplicates. Fails if they belong to different customers. */
   function named(user: User, numbers: unknown) {
     if (!Array.isArray(numbers) || !numbers.length) fail(500, '请选择预制发票')
     const own = invoicesOf(user).rows

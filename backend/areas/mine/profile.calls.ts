@@ -22,10 +22,10 @@ const postOf: Record<Kind, string> = {
   agentStore: 'P3002',
 }
 
-/** What people have told about themselves, beyond what is known of everybody. */
+/** The profiles that users have edited. */
 const told = new Map<string, UserProfile & { remark?: string }>()
 
-/** Calls get a copy of the person; a change that is to last is made on this original. */
+/** The original person. Calls get a copy, so a permanent change has to be made here. */
 const personOf = (user: User): Person => personWith('id', user.id)!
 
 export default [

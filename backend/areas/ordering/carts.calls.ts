@@ -53,7 +53,7 @@ interface Added {
   pctQty: number
 }
 
-/** Adding a product that is in the cart already raises that line's quantity. */
+/** Adds a product to the cart. If it is already there, its quantity is increased. */
 function add(user: User, { cartType, sapCustomerCode, pctCode, pctQty }: Added) {
   const goods = goodsOf(pctCode) ?? fail(500, '商品不存在或已下架')
   const quantity = Number(pctQty)
@@ -65,9 +65,9 @@ function add(user: User, { cartType, sapCustomerCode, pctCode, pctQty }: Added) 
   else cartOf(user).insert({ owner: user.department, cartType, sapCustomerCode, goods, pctQty: quantity })
 }
 
-// ---- how many to order
+// ---- suggested quantities
 
-/** The store's documents behind a kind of demand: "1" its open work orders, "2" its orders. Safety stock has none. */
+/** The store's documents for a kind of demand: "1" for open work orders, "2" for orders. Safety stock has none. */
 function documentsOf(store: Department, sourceType: string) {
   if (sourceType === '1')
     return workOrders.rows
@@ -109,7 +109,7 @@ function suggestionFor(user: User, pctCode = ''): Suggestion {
 }
 
 export default [
-  // a merchant's lines come grouped by company
+  // the lines in a merchant's cart are grouped by company
   get<typeof fetchMerchantCartList>('/zentrik-aftersale/cart/merchant/cartList')(({ user, query }) => {
     const cartItemVOList = linesFor(user, query)
     return cartItemVOList.length ? [{ sapCustomerCode: query.sapCustomerCode, cartItemVOList }] : []

@@ -32,13 +32,13 @@ import { pageOf, type Fields } from '../../kit/query'
 import { stock } from '../../world/stock'
 import { models, series, vehicles } from '../../world/vehicles'
 
-/** What the catalogue can be searched by. */
+/** The fields to search the catalogue by. */
 const fields: Fields<Goods> = {
   partCode: ({ code }) => code,
   partName: ({ name }) => name,
   partNameAndCode: ({ code, name }) => [code, name],
   product: ({ code, name }) => [code, name],
-  // the part's own serial number, or the frame number of a vehicle that it fits
+  // the part's own serial number, or the VIN of a matching vehicle
   vin: part => [
     ...stock.rows.filter(({ goods }) => goods === part).flatMap(({ serials }) => serials),
     ...vehicles.filter(({ model }) => part.models.includes(model.modelCode)).map(({ vin }) => vin),
@@ -47,7 +47,7 @@ const fields: Fields<Goods> = {
   productModel: part => fitting(part).flatMap(({ modelCode, modelName }) => [modelCode, modelName]),
   seriesCode: part => fitting(part).map(({ seriesCode }) => seriesCode),
   activityCode: ({ activity }) => activity?.id,
-  // the app sends category names in these three fields, not codes
+  // in these three fields, the app sends the names of categories instead of codes
   partOneCode: ({ category }) => category[0],
   partTwoCode: ({ category }) => category[1],
   derivativeCodeList: ({ category }) => category[0],
@@ -92,9 +92,9 @@ const sections = [derivatives, spareParts].flatMap((parts, type) =>
 )
 const category = (id: string, derivativeName: string) => ({ id, derivativeName, derivativeCode: `FL${id}` })
 
-// ---- what else there is to know of a part
+// ---- further data about a part
 
-/** Parts of one category stand in for each other where they fit. */
+/** The replacements for a part: parts of the same category for the same models. */
 export const replacements = spareParts.flatMap((part): ReplaceMaterial[] => {
   const other = spareParts.find(
     one =>

@@ -20,16 +20,16 @@ import {
 import { departments, type User } from '../../world/people'
 import { money, now } from '../../kit/sample'
 
-/** The life of a new order: it is written, checked, paid for, and handed to whoever ships it. */
+/** The steps of a new order: it is stored, checked, paid for, and passed to the sender. */
 
 const maker = departments.find(({ kind }) => kind === 'maker')!
 
-/** From this amount on, the maker's staff look at an order before it is shipped. */
+/** Orders of at least this amount are reviewed by the maker's staff. */
 const reviewed = 20_000
 
 export const isBuyer = ({ kind }: Pick<User, 'kind'>) => kind !== 'store' && kind !== 'agentStore'
 
-/** Prices are the catalogue's, whatever the app sends. */
+/** A line at the price in the catalogue, whatever the app sends. */
 export function orderLine(
   goods: Goods,
   quantity: number,
@@ -56,7 +56,7 @@ export function orderLine(
   return line
 }
 
-/** Between a merchant and its stores goods count at their list price. */
+/** A line of a transfer between a merchant and its stores, at list price. */
 export function transferLine(goods: Goods, quantity: number, i: number): OrderLine {
   const line = orderLine(goods, quantity, i, { kind: 'provider' })
   return {
@@ -68,7 +68,7 @@ export function transferLine(goods: Goods, quantity: number, i: number): OrderLi
   }
 }
 
-/** An order uses no more of the rebates than its lines can take. */
+/** Distributes the rebate over the lines, up to their total. */
 function applyRebate(order: Pick<Order, 'lines' | 'rebateAmount'>) {
   const eligible = order.lines.filter(line => !line.activityDiscountFee)
   const shares = rebateDiscounts(eligible, order.rebateAmount ?? 0)
@@ -76,7 +76,7 @@ function applyRebate(order: Pick<Order, 'lines' | 'rebateAmount'>) {
   order.rebateAmount = sum(eligible, line => line.rebateDiscountFee)
 }
 
-/** Stores the order as the app describes it. If an order of this number exists, that one is changed. */
+/** Stores the order from the app, or changes the existing one with this number. */
 export function write(user: User, body: OrderParams): Order {
   const existing = body.orderNo && orders().rows.find(({ orderNo }) => orderNo === body.orderNo)
   if (existing && existing.owner !== user.department) fail(500, '订单不存在或已删除')
@@ -129,7 +129,7 @@ const deliveryOf = (body: OrderParams): OrderAddress => ({
   linkPhone: body.linkPhone,
 })
 
-/** The reasons why an order is refused, if there are any. */
+/** The reasons for refusing an order. */
 function objections({ lines, receiver, header, accessoryType, rebateAmount = 0, ...order }: Order) {
   const payer = { buyer: receiver, header }
   const main: string[] = []
@@ -183,7 +183,7 @@ function release(order: Order) {
   makerActs(order, 'ship')
 }
 
-/** The maker's staff decide; what they refuse can be changed and submitted again. */
+/** Starts the review by the maker's staff. A refused order can be changed and submitted again. */
 export function review(order: Order, by: Pick<User, 'id' | 'name'>, createTime = now()) {
   order.orderStatus = '10'
   order.applyCode = `SP${order.orderNo.slice(2)}`
@@ -209,7 +209,7 @@ export function review(order: Order, by: Pick<User, 'id' | 'name'>, createTime =
   )
 }
 
-/** Turns the order back into a draft and refunds it. A transfer was never charged. */
+/** Turns the order back into a draft and refunds it. Transfers are not paid, so they have no refund. */
 export function withdraw(order: Order) {
   if (!isTransfer(order))
     charge(
@@ -227,7 +227,7 @@ export function pay(order: Order) {
   makerActs(order, 'derivatives')
 }
 
-/** Drafts and unpaid orders can be deleted; a rebate that was used comes back. */
+/** Deletes a draft or an unpaid order. A used rebate is refunded. */
 export function remove(order: Order) {
   if (order.orderStatus === '12')
     charge(

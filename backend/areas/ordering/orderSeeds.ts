@@ -8,11 +8,11 @@ import { departments, people, type Department } from '../../world/people'
 import { hoursAgo, rows } from '../../kit/sample'
 import { move, newSerials, stockOf } from '../../world/stock'
 
-/** What everybody finds after signing in: orders in every state, as if the weeks before had been ordinary ones. */
+/** The initial orders of all users, in all states, as after some ordinary weeks. */
 
 const maker = departments.find(({ kind }) => kind === 'maker')!
 
-/** The newest first; the patterns repeat. */
+/** The statuses of the sample orders, newest first. The patterns repeat. */
 const statuses = {
   provider: '04 02 06 03 01 04 06 05 06 04 06 06'.split(' '),
   store: '04 02 03 02 06 01 02 05 06 02 06 04'.split(' '),
@@ -21,13 +21,13 @@ const statuses = {
 
 const next = (pattern: string[], i: number) => pattern[Math.floor(i) % pattern.length]!
 
-// The list of the maker's deliveries opens on this week, so it needs rows even on a Monday.
+// The list of the maker's deliveries starts with this week, so it needs rows even on a Monday.
 const monday = dayjs()
   .subtract((dayjs().day() + 6) % 7, 'day')
   .startOf('day')
 const thisWeek = dayjs().diff(monday, 'hour', true)
 
-/** How many hours ago the buyer's order number `i`, counted back from now, was shipped. */
+/** The hours since the buyer's order `i` was shipped. Order 0 is the newest. */
 function ageOf(buyer: Department, i: number) {
   if (buyer.merchant) return 2 + i * 21 + (Number(buyer.id) % 7)
   return i < 26 ? ((i + 0.4) * thisWeek) / 26 : 170 + (i - 25) * 190
@@ -45,7 +45,7 @@ function deliveryTo(buyer: Department): OrderAddress {
   }
 }
 
-/** Gives the sender the stock that the order is shipped from. */
+/** Adds the goods to the sender's stock, so that the order can be shipped. */
 function supply({ sender, lines }: Order, hours: number) {
   if (sender === maker) return
   for (const { goods, orderQty } of lines)
@@ -55,7 +55,7 @@ function supply({ sender, lines }: Order, hours: number) {
     }
 }
 
-/** Puts the order on record and takes it as far as its status says. */
+/** Stores the order and performs all steps up to its status. */
 function settle(order: Omit<Order, 'id'>, hours: number) {
   const placed = orders().insert(order)
   const { orderStatus } = order
@@ -73,7 +73,7 @@ export const linesFor = (buyer: Department, goods: Goods[], quantity: (goods: Go
     orderLine(one, quantity(one, i), i, buyer, one.isBattery ? { batteryWithCar: 0 } : {}),
   )
 
-/** An order for spare parts as it was submitted, so many hours ago. */
+/** An order for spare parts, submitted this many hours ago. */
 export function ordered(
   buyer: Department,
   hours: number,
@@ -115,7 +115,7 @@ function purchase(buyer: Department, i: number) {
 
   const age = ageOf(buyer, i)
   const isShipped = orderStatus > '02' && orderStatus < '07'
-  // the newest unpaid orders can still be paid in time
+  // the newest unpaid orders can still be paid
   const hours = orderStatus === '12' && i < 8 ? 0.1 : age + (isShipped ? 16 : 0)
   const order = ordered(buyer, hours, lines, {
     accessoryType: isDerivative ? 2 : 1,
@@ -145,7 +145,7 @@ const counts: Record<string, number> = { '2001': 36, '3001': 36, '3002': 24, '30
 function purchases() {
   for (const buyer of [...merchants, ...stores]) {
     const count = counts[buyer.id] ?? 8
-    // the oldest first, so that numbers rise
+    // the oldest first, so that the numbers increase
     rows(count, i => purchase(buyer, count - 1 - i))
   }
 }
@@ -157,7 +157,7 @@ const own = stores.filter(({ merchant }) => merchant === yuantu)
 const [xincheng, chiyue] = merchants.filter(({ kind }) => kind === 'agent') as [Department, Department]
 const [yuanqu, guanqian] = stores.filter(({ merchant }) => merchant === xincheng) as [Department, Department]
 
-/** Only agents can ship an order in part. */
+/** Only agents can ship part of an order. */
 const usual = '04 02 06 01 06 06'.split(' ')
 const ofStores = '04 02 06 01 05 06'.split(' ')
 const ofAgents = '04 02 03 01 05 06'.split(' ')
@@ -186,7 +186,7 @@ function transferred() {
     for (let i = count - 1; i >= 0; i--) {
       const orderStatus = next(pattern, i)
       const hours = 5 + i * 47
-      // what is picked from the catalogue starts at its least quantity
+      // parts from the catalogue start with their minimum quantity
       const quantity = ({ least }: Goods, n: number) => Math.max(1 + n, orderType < 'X004' ? least : 0)
       const goods = [spareParts[4 + (i % 8)]!, spareParts[i % 4]!]
       settle(
@@ -208,7 +208,7 @@ function transferred() {
       )
     }
 
-  // enough for all that a sender has still to ship
+  // stock for everything that the senders still have to ship
   const open = orders().rows.filter(order => isTransfer(order) && order.orderStatus !== '01')
   for (const order of open) {
     const waiting = open.filter(({ sender }) => sender === order.sender).flatMap(({ lines }) => lines)
@@ -220,7 +220,7 @@ function transferred() {
   }
 }
 
-// ---- orders that the maker's staff have to look at
+// ---- orders for the maker's staff to review
 
 const underReview = () =>
   [24, 18].forEach((quantity, i) => {
@@ -234,7 +234,7 @@ const underReview = () =>
     )
   })
 
-// ---- what was missing for a repair, and in a hurry
+// ---- urgent orders for repairs
 
 const forRepairs = () =>
   [yuantu, ...own].forEach((buyer, i) => {
@@ -244,7 +244,7 @@ const forRepairs = () =>
     settle(ordered(buyer, hours, lines, { orderType, billNo: `GD${2560310 + i}` }), hours)
   })
 
-// the dev server loads this file again after a change: the orders must not be added twice
+// the dev server reloads this file after a change, and must not add the orders again
 if (!orders().rows.length) {
   purchases()
   transferred()

@@ -16,12 +16,12 @@ import type { Department, User } from '../../world/people'
 import { stockOf } from '../../world/stock'
 import type { PageQuery } from '../../kit/query'
 
-/** How each side sees an order, and what it may do with it. */
+/** The views of an order for both sides, and their possible actions. */
 
 const cents = (amount: number) => Math.round(amount * 100) / 100
 
 type Party = Record<'merchant' | 'store', Department | undefined>
-/** One side of an order. A store is named together with its merchant. */
+/** One side of an order, as a merchant or as a store with its merchant. */
 const partyOf = (one: Department): Party =>
   one.merchant ? { merchant: one.merchant, store: one } : { merchant: one, store: undefined }
 
@@ -54,7 +54,7 @@ export function summaryOf(order: Order): AllocateOrder {
   }
 }
 
-/** A page of orders, the latest first. */
+/** A page of orders, newest first. */
 export function pageOfOrders<Row>(orders: Collection<Order>, query: PageQuery, shown: (order: Order) => Row) {
   const page = orders.page({ sortField: 'submitTime', sortOrder: 'desc', ...query })
   return { ...page, records: page.records.map(shown) }
@@ -115,7 +115,7 @@ export function detailOf(order: Order, user: User): OrderRecord {
   }
 }
 
-/** The actions that an order's writer may take next, by the order's status. */
+/** The possible actions of an order's owner, by the status of the order. */
 const ownActions: Record<string, string[]> = {
   '01': ['draft', 'delete', 'submit'],
   '11': ['draft', 'delete', 'submit'],
@@ -144,7 +144,9 @@ function dispatchOf(order: Order, { department }: User): string[] {
 
 export const may = (order: Order, user: User, action: string) => dispatchOf(order, user).includes(action)
 
-/** Both sides see an order, and so does the merchant of a store that takes part; drafts are their writer's. */
+/**
+ * The orders that the user can see: those of both sides, and of their stores. Drafts are only visible to their owner.
+ */
 export const visibleTo = (user: User) =>
   orders().where(({ owner, sender, receiver, orderStatus }) => {
     if (user.kind === 'maker') return owner === user.department || orderStatus !== '01'

@@ -32,13 +32,13 @@ import './orderSeeds'
 export const find = (user: User, orderNo = '') =>
   visibleTo(user).rows.find(one => one.orderNo === orderNo) ?? fail(500, '订单不存在或已删除')
 
-/** The order, if the user may do this with it now. */
+/** Finds the order. Fails if the user cannot perform this action now. */
 export function findFor(action: string, user: User, orderNo = '') {
   const order = find(user, orderNo)
   return may(order, user, action) ? order : failAsRepeat(500, '当前状态下不能进行此操作', order)
 }
 
-/** The orders that the user placed or receives. Those that the user sends to others have lists of their own. */
+/** The orders that the user has placed or receives. Orders to ship are in other lists. */
 const pageFor = (user: User, body: PageQuery, forStores: boolean) =>
   pageOfOrders(
     visibleTo(user).where(({ owner, receiver }) =>
@@ -48,7 +48,7 @@ const pageFor = (user: User, body: PageQuery, forStores: boolean) =>
     summaryOf,
   )
 
-/** Applications are read by whoever decides about them, too. */
+/** Finds the order of an approval, also for the people who decide about it. */
 const findApplication = (user: User, applyCode?: string) =>
   approvalRecord(user, applyCode, {
     rows: orders().rows,
@@ -56,7 +56,7 @@ const findApplication = (user: User, applyCode?: string) =>
     isOwn: order => visibleTo(user).rows.includes(order),
   })
 
-// ---- what a refund gives back
+// ---- the amount of a refund
 
 type Returned = Pick<ProductLine, 'pctCode' | 'orderQty'>[]
 
@@ -110,7 +110,7 @@ function refund(user: User, order: Order, body: Pick<OrderParams, 'orderItemSubm
   return { submitResult: true, orderVO: { orderNo: taken.orderNo } }
 }
 
-/** A number that the app sends in the body or in the address. */
+/** A number from the body or from the address. */
 const numberIn = ({ query, body }: Pick<Call<Record<string, string>>, 'query' | 'body'>, field: string) =>
   body?.[field] ?? query[field]
 
@@ -130,7 +130,7 @@ export default [
   get<typeof fetchOrderItems>('/zentrik-aftersale/order/orderItems')(({ user, query }) =>
     detailOf(find(user, query.orderNo), user)
       .orderItemList.filter(({ pctCode, pctName }) => `${pctCode} ${pctName}`.includes(query.pctCode ?? ''))
-      // in this reply `shipQty` is the quantity to ship now, not the one shipped before
+      // in this reply, `shipQty` is the quantity to ship now, not the shipped one
       .map(line => ({ ...line, shipQty: 0 })),
   ),
 
@@ -142,7 +142,7 @@ export default [
   ),
 
   post<typeof saveOrderDraft>('/zentrik-aftersale/order/draft')(({ user, body }) => {
-    // nothing can be changed of a store's order of vehicles
+    // a store's order for vehicles cannot be changed
     const { orderNo, createTime, submitTime } = vehicleOrderRecord(user, body.orderNo) ?? write(user, body)
     return { orderNo, createTime, submitTime }
   }),
@@ -151,7 +151,7 @@ export default [
     const order = write(user, body)
     const verdict = submit(order, user)
     if (verdict.submitResult) takeFromCart(user, body.orderItemSubmitDtoList)
-    // a refused order was never placed
+    // a refused order is not stored
     else if (isNew) orders().remove([order.id])
     return verdict
   }),

@@ -100,7 +100,7 @@ it('ships a merchant’s order by itself, to be signed for box by box', async ()
     header: { sapCustomerCode: '10200102' },
   })
   const orderNo = data.orderVO!.orderNo
-  // 250 of it at 5 % off
+  // 250 with a discount of 5 %
   expect((await provider.get<number>(balance)).data).toBeCloseTo(had - (250 * 0.95 + 640 + 378 + 680))
   expect(await call.detail(provider, orderNo)).toMatchObject({ orderStatus: '02', dispatch: ['withdraw'] })
 
@@ -269,7 +269,7 @@ it('lets nobody do what is another’s', async () => {
   for (const [attempt, reply] of attempts) expect((await reply).success, attempt).toBe(false)
   expect((await store.post(`${path}/withdrawOrder?orderNo=${orderNo}`)).success).toBe(true)
   expect((await call.detail(store, orderNo)).dispatch).toEqual(['draft', 'delete', 'submit'])
-  // only its writer can read a draft
+  // a draft can only be read by its owner
   expect((await provider.get(`${path}/detail?orderNo=${orderNo}`)).success).toBe(false)
   expect((await store.post(`${path}/delete?orderNos=${orderNo}`)).success).toBe(true)
 })

@@ -19,7 +19,7 @@ export interface OrderLine extends ProductLine {
   pctFee: number
 }
 
-/** Goods of one line on their way; where units have serial numbers, one of them. */
+/** Shipped goods of a line. If units have serial numbers, a single unit. */
 export interface Shipped {
   id: string
   line: OrderLine
@@ -30,11 +30,11 @@ export interface Shipped {
   logisticsNo: string
   logisticsCompany: string
   shipDate: string
-  /** Empty until the receiver signed. */
+  /** Undefined until the receiver has signed. */
   signDate?: string
 }
 
-/** An order, a refund, a return or a transfer: one table for all of them. */
+/** An order, a refund, a return or a transfer. All are in one table. */
 export interface Order {
   id: string
   orderNo: string
@@ -44,7 +44,7 @@ export interface Order {
   orderStatus: string
   createTime: string
   submitTime?: string
-  /** Who wrote it, who sends the goods, and who gets them. */
+  /** The department that wrote the order, the sender and the receiver. */
   owner: Department
   sender: Department
   receiver: Department
@@ -56,11 +56,11 @@ export interface Order {
   shipped: Shipped[]
   /** The number of its approval. */
   applyCode?: string
-  /** The repair that it was placed for. */
+  /** The work order that needs the goods. */
   billNo?: string
-  /** Of a refund: the order that it takes back. */
+  /** For a refund: the original order. */
   srcOrderNo?: string
-  /** When the maker will ship or refund, in milliseconds. */
+  /** The time when the maker will ship or refund, in milliseconds. */
   due?: number
 }
 
@@ -97,7 +97,7 @@ const table = new Collection<Order>(
   ['orderNo', 'inMerchantName', 'outMerchantName'],
 )
 
-/** All orders, after the maker has done what was due by now. */
+/** All orders, after the maker has shipped and refunded what is due. */
 export function orders() {
   for (const order of table.rows)
     if (order.due && order.due <= Date.now()) {
@@ -109,7 +109,7 @@ export function orders() {
 }
 
 const pause = { ship: 20_000, derivatives: 300_000, refund: 30_000 }
-/** The maker ships what it sells, and pays refunds for its merchants as well, after a short while. */
+/** Lets the maker ship its goods or pay a refund after a short pause. It also pays refunds for merchants. */
 export function makerActs(order: Order, what: keyof typeof pause) {
   const isAsked = what === 'refund' || order.sender.kind === 'maker'
   order.due = isAsked ? Date.now() + pause[what] : undefined
@@ -118,7 +118,7 @@ export function makerActs(order: Order, what: keyof typeof pause) {
 // ---- numbers
 
 const counters: Record<string, number> = {}
-/** A kind's next number for a department: SO200120600, SO200120601 ... */
+/** The next number for a department: SO200120600, SO200120601 ... */
 export function nextNumber(prefix: string, { id }: Department, first: number) {
   const key = prefix + id
   counters[key] = (counters[key] ?? first - 1) + 1
@@ -135,7 +135,7 @@ export const activityDiscounts = (lines: Priced[]): Discount[] =>
     return activity ? { pctCode, discountAmount: cents(Number(pctFee) * activity.off) } : []
   })
 
-/** Shares the rebate out by what the lines cost. */
+/** Distributes the rebate in proportion to the prices of the lines. */
 export function rebateDiscounts(lines: Priced[], rebate: number): Discount[] {
   const total = lines.reduce((all, { pctFee }) => all + Number(pctFee), 0) || 1
   let left = Math.min(rebate, total)
@@ -155,7 +155,7 @@ interface ShipRequest {
   snInfoList?: unknown
 }
 
-/** Everything that is still to be shipped, with the units that have been in stock longest. */
+/** The request to ship everything that is left, with the oldest units. */
 export const allOf = ({ lines, sender }: Order): ShipRequest[] =>
   lines.map(({ itemNo, goods, pendShipQty }) => ({
     itemNo,
@@ -178,7 +178,7 @@ export function ship(order: Order, asked: ShipRequest[], time = now()) {
     .filter(({ quantity }) => quantity !== 0)
   if (!items.length) fail(500, '没有需要发货的商品')
 
-  // all or nothing
+  // checks all lines before changing anything
   for (const { line, quantity, serials } of items) {
     const { goods, pendShipQty } = line
     if (!(quantity > 0) || quantity > pendShipQty)
@@ -186,7 +186,7 @@ export function ship(order: Order, asked: ShipRequest[], time = now()) {
     if (isMaker) continue
     const inStock = stockOf(sender, goods)?.totalQty ?? 0
     if (quantity > inStock) fail(500, `${goods.name}库存不足，现有 ${inStock} 件`)
-    // between agents nobody is asked for serial numbers: the oldest units go
+    // between agents there are no serial numbers in the request, so the oldest units are shipped
     const isNumbered = goods.isSerial && !(order.orderType === 'X003' && sender.kind === 'agent')
     if (isNumbered && serials.length !== quantity) fail(500, `${goods.name}的 SN 码数量与发货数量不一致`)
   }
@@ -216,7 +216,7 @@ export function ship(order: Order, asked: ShipRequest[], time = now()) {
   order.orderStatus = statusOf(order)
 }
 
-/** The receiver has the goods, and they are in stock. */
+/** Signs for the goods and adds them to the receiver's stock. */
 export function sign(order: Order, items: Shipped[], time = now()) {
   const waiting = items.filter(({ signDate }) => !signDate)
   const pending = waiting.length
@@ -244,7 +244,7 @@ function statusOf(order: Order) {
 
 // ---- refunds
 
-/** Pays the refund. The rest of the original order is still shipped. */
+/** Pays a refund. The rest of the original order is still shipped. */
 function payBack(refund: Order) {
   refund.orderStatus = '15'
   const order = table.rows.find(({ orderNo }) => orderNo === refund.srcOrderNo)

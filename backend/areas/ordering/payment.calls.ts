@@ -5,7 +5,7 @@ import { pay } from './checkout'
 import { amountOf, type Order } from './orders'
 import { findFor } from './orders.calls'
 
-/** Payments that were asked for and not made yet. */
+/** Requested payments that have not been made. */
 const trades = new Map<string, Order>()
 const tradeOf = (tradeNo = '') => trades.get(tradeNo) ?? fail(500, '支付单不存在或已支付')
 
@@ -23,14 +23,14 @@ const page = ({ orderNo, ...order }: Order) => `<!doctype html>
   <button id="pay">付款</button>
   <button id="back">返回</button>
   <script>
-    // a window of its own closes; else the app is one page back
+    // closes the window, or returns to the app if it was opened in the same one
     const leave = () => (close(), history.back())
     back.onclick = leave
     pay.onclick = () => fetch(location.href, { method: 'POST' }).then(leave)
   </script>
 </html>`
 
-/** Stands for the payment service. It knows nobody's sign-in, only the number of the payment. */
+/** A stand-in for the payment service. It has no sign-in, only the number of the payment. */
 const cashier = openTo('browser', [
   get<Response>('/oss/pay/:tradeNo')(
     ({ params }) =>

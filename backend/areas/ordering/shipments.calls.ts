@@ -22,7 +22,7 @@ import type { User } from '../../world/people'
 import { pageOf } from '../../kit/query'
 import { find, findFor } from './orders.calls'
 
-// ---- a merchant ships what its stores ordered
+// ---- shipping: from merchants to their stores
 
 const storeOrders = (user: User) =>
   visibleTo(user).where(order => order.sender === user.department && !isTransfer(order) && !order.srcOrderNo)
@@ -48,14 +48,14 @@ function shipFor(user: User, orderNo: string, shipItems: Parameters<typeof ship>
   ship(order, shipItems)
 }
 
-// ---- what has been sent
+// ---- shipped goods
 
 interface Sent {
   order: Order
   items: Shipped[]
 }
 
-/** All that went out under one number of this kind. */
+/** The goods that were shipped under the same number. */
 function sentTogether(by: 'deliveryNo' | 'boxNo' | 'logisticsNo', mine: (order: Order) => boolean): Sent[] {
   return orders()
     .where(mine)
@@ -97,11 +97,11 @@ function deliveriesFor({ kind, department }: User): DispatchOrderDetail[] {
   return deliveries.sort((a, b) => b.shipDate.localeCompare(a.shipDate))
 }
 
-// ---- signing for it
+// ---- signing for deliveries
 
 const pending = ({ signDate }: Shipped) => !signDate
 
-/** What waits in a box that came to the user. */
+/** The goods in the user's box that have not been signed for. */
 function boxOf({ department }: User, boxNo?: string): Sent {
   const boxes = sentTogether('boxNo', ({ receiver }) => receiver === department)
   const box = boxes.find(({ items }) => items[0]!.boxNo === boxNo && items.some(pending))
@@ -118,7 +118,7 @@ function shownBox({ order, items }: Sent): PendingSignBox {
 }
 
 function signAll(user: User, orderNos: string[]) {
-  // one order that cannot be signed for refuses the whole batch
+  // if one of the orders cannot be signed for, none is
   const found = orderNos.map(orderNo => findFor('sign', user, orderNo))
   for (const order of found) sign(order, order.shipped)
 }

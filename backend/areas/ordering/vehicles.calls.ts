@@ -18,7 +18,7 @@ const faults = [
 const daysBefore = (time: string, days: number) =>
   time && dayjs(time).subtract(days, 'day').format('YYYY-MM-DD HH:mm:ss')
 
-/** The parts that were replaced in this vehicle, the latest first. */
+/** The parts replaced in this vehicle, latest first. */
 export function replacedIn(vehicle: Vehicle) {
   const i = vehicles.indexOf(vehicle)
   const earlier = rows(i % 3, n => ({
@@ -33,13 +33,13 @@ export function replacedIn(vehicle: Vehicle) {
   return [...replacedParts.rows.filter(({ vin }) => vin === vehicle.vin), ...earlier]
 }
 
-/** The batteries or motors that repairs have built into this vehicle, the latest first. */
+/** The batteries or motors that repairs have installed in this vehicle, latest first. */
 const builtInto = (vehicle: Vehicle, kind: string) =>
   replacedParts.rows.flatMap(({ vin, builtIn, payedTime }) =>
     vin === vehicle.vin && builtIn?.kind === kind ? [{ ...builtIn, since: payedTime }] : [],
   )
 
-/** The completed in/out orders that list this vehicle, the latest first. */
+/** The completed in/out orders with this vehicle, latest first. */
 const papersOf = ({ vin }: Vehicle) =>
   stockOrders.rows.filter(
     ({ stockAdjustStatus, details }) =>
@@ -77,7 +77,7 @@ export function archiveOf(vehicle: Vehicle): VehicleArchive {
         firstUseTime: since,
         lastUseTime: batteries[n - 1]?.since ?? now(),
       })),
-      // some vehicles also have an earlier battery, which was replaced
+      // some vehicles also have an earlier battery that was replaced
       ...(i % 3
         ? []
         : [
@@ -115,12 +115,12 @@ export default [
     return vehicle ? archiveOf(vehicle) : null
   }),
   get<typeof getVehicleInfoByVin>('/zentrik-aftersale/order/vehicleInfoByVin')(({ query }) =>
-    // only whole frame numbers are known
+    // only complete VINs are known
     query.vin?.length === 17
       ? { motorCode: vehicles.find(({ vin }) => vin === query.vin)?.motorSn ?? `MOT12${query.vin.slice(-6)}` }
       : null,
   ),
-  // of a vehicle that is not ours nothing can be said
+  // accepts vehicles that the backend does not know
   post<typeof validateVinModel>('/zentrik-aftersale/order/validateVinModel')(({ body }) => {
     const model = modelOf(body.vin)
     return !model || !body.modelCodeList.length || body.modelCodeList.includes(model.modelCode)

@@ -2,7 +2,7 @@ import type { fetchBizDictionaries, getBizDictionaryByCode, getSystemDictionary 
 import { fail, get, openTo } from '../../kit/calls'
 import { dictionaries } from '../../world/dictionaries'
 
-/** The dictionaries that a guest's application to join needs. */
+/** The dictionaries for guests who apply to join. */
 const forGuests = [
   'resource_type',
   'business_scope',
@@ -16,9 +16,10 @@ export default [
   ...openTo('guests', [
     get<typeof fetchBizDictionaries>('/vexor-system/dict-plugin/dictionary-biz')(({ query, isGuest }) => {
       const codes = (query.codes ?? '').split(',')
-      // refuse, instead of leaving the dictionary out: the app would keep it as empty after the sign-in
+      // refuses the whole call: if a dictionary were just left out, the app would treat it as empty even after the
+      // sign-in
       if (isGuest && codes.some(code => !forGuests.includes(code))) fail(401, '请先登录')
-      // an unknown code is missing from the reply
+      // unknown codes are missing in the reply
       return Object.fromEntries(codes.map(code => [code, dictionaries.get(code)]))
     }),
   ]),

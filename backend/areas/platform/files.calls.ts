@@ -17,7 +17,7 @@ const file = ({ type, content }: StoredFile) =>
   new Response(content, {
     headers: {
       'content-type': type,
-      // anybody can upload a file: on the app's own origin its scripts must not run
+      // anybody can upload a file, so its scripts must not run on the app's own origin
       'content-security-policy': "script-src 'none'",
       'x-content-type-options': 'nosniff',
     },
@@ -39,7 +39,7 @@ const documents: Record<string, OcrResult[]> = {
   'bank-card': [{ bankCardNum: '6222021202300000008' }],
 }
 
-/** Nothing is really recognised: the file name of the uploaded picture decides what it is taken to show. */
+/** Simulates recognition: the result depends on the name of the uploaded file. */
 function recognise({ cardType, taskItem }: OcrRequest) {
   const name = stored.get(basename(taskItem?.[0]?.url ?? ''))?.name ?? ''
   if (name.startsWith('blur')) return []
@@ -72,7 +72,7 @@ export async function storeFile(given: unknown) {
   return { link, url: link, fileUrl: link, name, originalName: name, attachId } satisfies UploadResult
 }
 
-/** The file is served with the type that is checked here, so nothing else can pass for a photograph. */
+/** Accepts only photos from guests. The file is served with the type that is checked here. */
 function checkGuestsFile(given: unknown) {
   if (!(given instanceof File) || !/^image\/(jpeg|png|gif|webp|bmp|hei[cf]|avif)$/.test(given.type))
     fail(400, '只能上传照片')

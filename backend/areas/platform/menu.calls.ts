@@ -31,14 +31,17 @@ const nodesFor = (kind: Kind, tiles: Tile[] = []): Node[] =>
     .filter(tile => tile.for.includes(kind))
     .map((tile, i) => node(tile, i + 1, nodesFor(kind, tile.children)))
 
-/** The granted pages, with what stands above them and what opens from them. A group's id counts only where it stands alone. */
+/**
+ * The part of a menu tree with the granted pages, their groups and their subpages. The id of a group counts only if the
+ * group has no children.
+ */
 function narrowed(one: Node, ids: string[]): Node[] {
   const children = one.path ? [] : one.children.flatMap(child => narrowed(child, ids))
   if (children.length) return [{ ...one, children }]
   return ids.includes(one.id) ? [one] : []
 }
 
-/** Without a grant, all that this kind of user can have. */
+/** The app centre. Without a `grant`, everything for this kind of user. */
 export function appCentre(kind: Kind, grant?: string[]): Node {
   const filled = groups.map((group, i) => node(group, i + 1, nodesFor(kind, group.tiles)))
   const whole = node(
@@ -59,12 +62,12 @@ export const menuOf = (kind: Kind, grant?: string[]): Node[] => [
   ...nodesFor(kind, tabs),
 ]
 
-/** The tiles that people placed on their workbench, by account and platform. */
+/** The users' apps on the workbench, by account and platform. */
 const homeApps = new Map<string, string>()
-/** Whoever works in several departments has an account in each. */
+/** A user has a separate account in each department. */
 const homeKey = ({ id, department }: User, platform: string) => `${id} ${department.id} ${platform}`
 
-/** Until somebody chooses their own: the first tile of each group of work, then the second ones, up to seven. */
+/** The initial apps: the first one of each group, then the second ones, up to seven. */
 function firstApps(user: User) {
   const work = appCentre(user.kind, grantOf(user)).children.filter(({ code }) => code !== 'app_personal')
   const tiles = work.map(group => group.children)
@@ -76,7 +79,7 @@ export default [
   get<ButtonNode[]>('/vexor-system/menu/buttons')(({ user }): ButtonNode[] =>
     buttons
       .filter(group => group.for.includes(user.kind))
-      // a button has no `children` at all: with an empty list it would count as a group
+      // without `children`, because an empty list would make the button a group
       .map(({ area, codes }) => ({ code: area, children: codes.map(code => ({ code })) })),
   ),
   get<{ id: string }[]>('/vexor-system/menu/top-menu')(() => [{ id: 'app', name: 'APP' }]),

@@ -15,11 +15,11 @@ import { holdersOf, positions, posts, regionOf, regions, staff } from '../../wor
 import { accountOf, managedBy, type Account } from '../../world/accounts'
 import type { User } from '../../world/people'
 
-/** The merchants that an account may be given rights for: those it works for, or at whose stores. */
+/** The merchants for which an account can get rights: those it works for, directly or in a store. */
 const merchantsFor = ({ departments }: Account) =>
   merchants.filter(merchant => departments.some(one => one === merchant || one.merchant === merchant))
 
-/** Of the account's merchants, the stores that the user manages. */
+/** The stores that the user manages, by the account's merchants. */
 export const storeTree = (user: User, account: Account): StoreNode[] =>
   merchantsFor(account).map(merchant => ({
     code: merchant.code,

@@ -8,7 +8,7 @@ const table: RegionItem[] = Object.entries({
   ...areaList.county_list,
 }).map(([code, name]) => ({ code, name }))
 
-/** A code names its parents: 330106 lies in 330100, which lies in 330000. */
+/** The parent's code. It follows from the code: 330106 belongs to 330100, which belongs to 330000. */
 const parentOf = (code: string) =>
   code.endsWith('0000') ? 'CN' : code.endsWith('00') ? `${code.slice(0, 2)}0000` : `${code.slice(0, 4)}00`
 

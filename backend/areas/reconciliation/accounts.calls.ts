@@ -25,7 +25,9 @@ const storeTypes: Record<string, string> = { experience_store: '1', service_stor
 const headersOf = (user: User) => allHeaders().filter(({ merchantCode }) => mayRead(user, merchantCode))
 const accountsOf = (user: User) => headerAccounts(({ merchantCode }) => mayRead(user, merchantCode))
 
-/** Asking only for other people's accounts is refused, since an empty answer would read as an account at zero. */
+/**
+ * Refuses a query that only asks for other users' accounts, because an empty reply would look like an empty account.
+ */
 function refuseOthers(user: User, asked: unknown, own: string[]) {
   const codes = String(asked ?? '')
     .split(',')
@@ -51,7 +53,7 @@ const asStoreRow = ({ store, storeType, accountType }: StoreAccount) => ({
   customerGroupCode: store.merchant!.code,
 })
 
-/** The accounts of a kind, each with the fields that a list finds it by. */
+/** The accounts of a kind, with the fields that a list can filter by. */
 function listed(user: User, kind: string, query: PageQuery): { account: Account; row: api.AccountRow }[] {
   if (kind in customerTypes) {
     refuseOthers(user, askedFor(query, 'customerCode'), ownCodes(user))
@@ -71,7 +73,7 @@ function overview(user: User, kind: string, query: PageQuery) {
       return { account, key, row: { ...row, year, month, dateMonth: `${key}-01` } }
     }),
   )
-  // only the rows that are given out are worked out
+  // calculates only the rows on the requested page
   const page = pageOf(
     months.map(({ row, ...source }) => ({ ...row, source })),
     query,
@@ -176,7 +178,7 @@ const count = (accounts: Account[], type: string) =>
 
 const towns = ['合肥', '芜湖', '南昌', '赣州', '福州', '泉州', '济南', '青岛', '郑州', '洛阳', '武汉', '长沙']
 const brands = ['骏驰', '绿行', '宏达', '安途', '飞越', '恒通', '顺风', '星辰', '万里', '联众']
-/** These headers have no accounts. They make the maker's list as long as a real one. */
+/** Headers without accounts, so that the maker's list has a realistic length. */
 const otherHeaders = rows(1200, i => ({
   id: String(700000 + i),
   customerCode: String(10900000 + i),
@@ -185,7 +187,7 @@ const otherHeaders = rows(1200, i => ({
 
 export default [
   post<typeof fetchHeaderInfoFinancePage>('/zentrik-beforesale/headerinfo/finance/page')(({ user, body }) => {
-    // finance knows a header by its SAP code, and so not before it has one
+    // finance uses the SAP code, so headers without one are not included
     const own = headersOf(user)
       .filter(({ sapCustomerCode }) => sapCustomerCode)
       .map(({ id, sapCustomerCode, customerName }) => ({

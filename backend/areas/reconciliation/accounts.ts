@@ -7,15 +7,15 @@ import { departments, type Department, type User } from '../../world/people'
 import { vehicleAccounts } from '../../world/vehicleAccounts'
 
 /**
- * Only today's balance and the documents are kept. Every earlier figure is worked out backwards from them, so a month
- * opens with what the one before closed with, and the cart shows the same balance.
+ * An account. Only the current balance and the entries are stored. All earlier amounts are calculated from them, so
+ * that each month starts with the closing balance of the previous one, and the cart shows the same balance.
  */
 export interface Account {
   accountType: string
-  /** What can be spent now. */
+  /** The current balance. */
   available: number
   creditLine?: number
-  /** The newest first. */
+  /** Newest first. */
   documents: Booking[]
 }
 
@@ -37,7 +37,7 @@ export const sum = (amounts: (number | undefined)[]) =>
   amounts.reduce<number>((cents, amount = 0) => cents + Math.round(amount * 100), 0) / 100
 
 const start = dayjs()
-/** Months are written "2025-03". The newest first. */
+/** The last months, newest first, as in "2025-03". */
 export const lastMonths = (count: number) =>
   rows(count, back => dayjs().subtract(back, 'month').format('YYYY-MM'))
 
@@ -59,9 +59,9 @@ export function figuresOf({ available, creditLine = 0, documents }: Account, mon
   }
 }
 
-// ---- the sample documents
+// ---- sample entries
 
-/** A document's type, its amount in steps, and its remark. */
+/** The type of the entry, its amount in steps, and a remark. */
 type Story = [documentType: string, steps: number, memo?: string][]
 const stories = {
   goods: [
@@ -85,7 +85,7 @@ const stories = {
   ],
 } satisfies Record<string, Story>
 
-/** Six months of documents. They depend on nothing that changes, and so are the same at every call. */
+/** Six months of entries. They are the same in every call, because they depend only on the arguments. */
 function sample(
   code: string,
   story: Story,
@@ -175,11 +175,14 @@ function accountsOfHeader(header: Header): HeaderAccount[] {
   ].sort((a, b) => a.accountType.localeCompare(b.accountType))
 }
 
-/** The maker's staff and the merchant's own people may read a merchant's accounts; its stores may not. */
+/**
+ * Whether the user can read a merchant's accounts: the maker's staff and the merchant's own people can, its stores
+ * cannot.
+ */
 export const mayRead = (user: User, merchantCode: string) =>
   user.kind === 'maker' || user.department.code === merchantCode
 
-/** The billing headers, the oldest first. Those of a new customer are left out until its approval gives them codes. */
+/** The billing headers, oldest first, except for those of customers that have not been approved. */
 export const allHeaders = () =>
   headers.rows.filter(header => header.sapCustomerCode).sort((a, b) => Number(a.id) - Number(b.id))
 

@@ -10,7 +10,7 @@ const path = '/zentrik-finance/reconciliation-statement'
 
 const lettersOf = (user: User) => letters.where(({ merchantCode }) => mayRead(user, merchantCode))
 
-/** Of all that is sent, only the answer is taken. */
+/** Stores only the answer; all other fields are ignored. */
 function keepAnswer(user: User, { id, hasObjection, objectionRemark }: api.Letter) {
   const letter = lettersOf(user).get(id)
   if (user.department.code !== letter.merchantCode) fail(500, '只有对账函的客户可以填写')
@@ -33,7 +33,7 @@ export default [
   ),
   post<typeof api.submitLetter>(`${path}/submit`)(({ user, body }) => void submit(keepAnswer(user, body))),
 
-  // anybody who guesses the address gets the file, so it holds no figures
+  // everybody who knows the address can read the file, so it contains no amounts
   ...openTo('browser', [
     get<Response>('/oss/letters/:name')(({ params }) => {
       const letter = letters.rows.find(({ pdfPath }) => pdfPath === `/oss/letters/${params.name}`)

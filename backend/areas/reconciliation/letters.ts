@@ -42,7 +42,7 @@ function balancesOf({
   }
 }
 
-/** An open letter shows the accounts' current balances; a submitted one keeps those that were signed. */
+/** A letter with its balances: the current ones if it is open, or those from when it was submitted. */
 export const withBalances = (letter: StoredLetter): Letter => ({ ...balancesOf(letter), ...letter })
 
 export const submit = (letter: StoredLetter, signTime = now()) =>
@@ -53,7 +53,7 @@ export const submit = (letter: StoredLetter, signTime = now()) =>
     signTime,
   })
 
-// ---- sample data: one letter a month for each header, business and sales company
+// ---- sample data: a letter each month for each header, business and sales company
 
 const addressees = new Map(
   headerAccounts(() => true).map(one => [[one.header.id, one.customerType, one.salesCompanyId].join(), one]),
@@ -63,7 +63,7 @@ lastMonths(3).forEach((key, monthsAgo) => {
   const month = dayjs(`${key}-01`)
   const endDate = month.endOf('month').format('YYYY-MM-DD')
   const issueDate = (monthsAgo ? month.add(1, 'month') : dayjs()).format('YYYY-MM-DD')
-  // in reverse, because a collection lists the row that was inserted last first
+  // in reverse, because a collection starts with the row that was inserted last
   for (const [i, { header, customerType, salesCompanyId }] of [
     ...[...addressees.values()].entries(),
   ].reverse()) {

@@ -57,7 +57,7 @@ function payment(merchant: Department, i: number): Received {
       cdRange: `1-${amount * 100}`,
       circulationMark: '可流通',
     }),
-    // a payment that waits, or needs no recognition, has no recognised items
+    // a payment without recognition has no items
     items: [1, 4].includes(status)
       ? null
       : [
@@ -67,7 +67,7 @@ function payment(merchant: Department, i: number): Received {
   }
 }
 
-/** The newest first. One agent has more than two pages. */
+/** Newest first. One agent has more than two pages. */
 export const payments = merchants
   .flatMap(merchant => rows(merchant.code === 'D320501' ? 46 : 8, i => payment(merchant, i)))
   .sort((a, b) => b.recordDate.localeCompare(a.recordDate))

@@ -8,7 +8,7 @@ import { duesOf, ordersOf, voucherOf } from '../vehicles/agentOrders'
 import '../vehicles/seeds'
 import { payments } from './payments'
 
-/** The sample orders and payments as documents. Today's balances hold them already, and stay as they are. */
+/** Adds the sample orders and payments to the accounts' entries. The current balances already include them. */
 
 function record(accountCode: string | undefined, amount: number, voucher: Voucher, time: string) {
   if (accountCode && !bookingsOf(accountCode).some(one => one.documentNumber === voucher.documentNumber))
@@ -16,7 +16,7 @@ function record(accountCode: string | undefined, amount: number, voucher: Vouche
 }
 
 const [draft, returned] = ['01', '11']
-/** Of vehicle orders: from waiting to be shipped up to signed for. */
+/** The statuses of paid vehicle orders, from "to be shipped" to "signed for". */
 const paid = ['02', '03', '04', '05', '06']
 
 for (const order of orders().rows) {

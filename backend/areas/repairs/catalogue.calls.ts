@@ -31,7 +31,7 @@ function partsFor(user: User, query: api.PartQuery, wanted: (part: Goods) => boo
     .filter(({ stockStatus }) => !query.hasStock || stockStatus === '1')
 }
 
-/** The part that has this serial number: in a stock, built in by a repair, or in a vehicle since it was made. */
+/** Finds the part with this serial number: in stock, installed by a repair, or original in a vehicle. */
 function unitOf(serial: string) {
   const vehicle = [...onTheRoad(), ...workOrders.rows.map(order => order.vehicle)].find(
     ({ batterySn, motorSn }) => serial === batterySn || serial === motorSn,
@@ -59,7 +59,7 @@ export default [
       { size: spareParts.length },
     ),
   ),
-  // an old part can also be replaced by one of its own kind; the app itself puts a new part above its substitutes
+  // an old part can also be replaced by the same kind; the app itself puts a new part at the top of its substitutes
   post<typeof api.fetchSubstitutePartList>(`${support}/substitute/list`)(({ user, body }) =>
     partsFor(user, body, ({ code }) =>
       code === body.partCode ? body.isNewPart === '0' : catalogue.areSubstitutes(code, body.partCode ?? ''),

@@ -1,4 +1,4 @@
-// What lines are chosen from, and what the warranty says of them.
+// The options for the lines of a work order, and their warranty.
 import dayjs from 'dayjs'
 import type { FaultReason, RepairAction, ReplacementPart } from '@/api/aftersalePartChange'
 import type { Verdict } from '@/api/warranty'
@@ -25,7 +25,7 @@ export const offered = (part: Goods, store: Department, productModelCode: string
   isNeedJudgment: ['电机', '控制器'].includes(part.category[1]) ? '1' : '0',
 })
 
-/** Two parts are substitutes of each other in both directions. */
+/** Whether these parts can replace each other, in either direction. */
 export const areSubstitutes = (one: string, other: string) =>
   replacements.some(
     ({ beforePartCode: before, afterPartCode: after }) =>
@@ -80,7 +80,7 @@ export const tripItems = [
 export const rescueFeeFor = (kilometres: unknown) =>
   Number(kilometres) > 0 ? 20 + Number(kilometres) * 2.5 : 0
 
-/** Counted from the vehicle's activation to the day on which the work order was raised. */
+/** The warranty from the vehicle's activation to the day when the work order was created. */
 function verdict({ activateTime }: Vehicle, raised: string, months: number, policy: string): Verdict {
   const start = dayjs(activateTime || raised)
   const end = start.add(months, 'month')

@@ -13,7 +13,7 @@ const path = '/zentrik-aftersale/zentrik/workOrder/partChange'
 const orderOf = (user: User, body: api.PartChangeBody) =>
   orderFor(user, body.richOrderNo, body, 'sparePart:add')
 
-/** Man-made damage and a special approval each reverse the warranty verdict. A line has at most one of them. */
+/** Reverses the warranty result because of man-made damage or a special approval. A line can have only one of them. */
 function changeWarranty(user: User, body: api.PartChangeBody, from: string, change: api.PartChangeLine) {
   parts.savePart(orderOf(user, body), body, fields => {
     if (fields.warrantyChangeType) failAsRepeat(500, '该明细已变更过质保状态')

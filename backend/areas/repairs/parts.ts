@@ -1,4 +1,4 @@
-// The parts that were replaced under a work order.
+// The parts replaced in a work order.
 import type { PartChangeBody, PartChangeLine } from '@/api/aftersalePartChange'
 import { fail } from '../../kit/calls'
 import { failAsRepeat } from '../../kit/repeats'
@@ -20,9 +20,9 @@ export interface PartLine {
   id: string
   order: WorkOrder
   fields: PartChangeLine
-  /** The number of the order that brings the part. */
+  /** The order for the missing part. */
   partOrderNo?: string
-  /** The records that submitting the line made elsewhere. */
+  /** Records elsewhere that were created when the line was submitted. */
   traces?: { replacedId: string; oldPartId?: string; serials: string[] }
 }
 
@@ -53,11 +53,11 @@ export function partView(line: PartLine): PartChangeLine {
   }
 }
 
-/** The fields that are the app's to fill. */
+/** The fields that the app can set. */
 const entered =
   /^((new|old)(Part(?!Stock$)|Product)|is[A-Z]|repair|faulty|(user|store)LaborCost|warranty(Start|End|Period|Extend|Policy|Source))/
 
-/** What the backend would keep of this body, given what it has of the line. */
+/** The stored fields after saving this body. */
 function fieldsOf(order: WorkOrder, body: PartChangeLine, before: PartChangeLine = {}): PartChangeLine {
   const newPart = partOf(body.newPartCode)
   const fee = newPart && body.oldPartCode ? retailPrice(newPart) : null
@@ -65,7 +65,7 @@ function fieldsOf(order: WorkOrder, body: PartChangeLine, before: PartChangeLine
   const warrantyStatus = isJudged
     ? String(judgePart(order.vehicle, order.createTime, body.oldPartCode).status)
     : null
-  // an approval or a damage belongs to the old part that it was about
+  // an approval or damage only applies to the same old part
   const kept = before.oldPartCode === body.oldPartCode ? before : { partChangeCode: before.partChangeCode }
   return {
     ...kept,
@@ -87,7 +87,7 @@ function checkSerials({ newPartSn, oldPartSn }: PartChangeLine, own?: PartLine) 
   }
 }
 
-/** Stores a draft. `step` adds what its call changes, or refuses before anything is stored. */
+/** Saves a draft. `step` returns the changes of the specific call, or refuses it before anything is stored. */
 export function savePart(
   order: WorkOrder,
   body: PartChangeLine & Pick<PartChangeBody, 'equityUsageDTO'>,
@@ -179,7 +179,7 @@ export function removePart(line: PartLine) {
   if (partOf(line.fields.oldPartCode)?.isBattery) noteBattery(line.order)
 }
 
-/** One order for all that is out of stock and not ordered yet. */
+/** Creates one order for all missing parts that have not been ordered. */
 export function orderParts(order: WorkOrder, user: User) {
   const all = partsOf(order).filter(isLacking)
   const isNew = (line: PartLine) => !partOrderOf(line)

@@ -8,7 +8,7 @@ import type { WorkOrder } from '../workOrders/orders'
 import { minutesToComplete, tell } from '../workOrders/seeds'
 import { replace, vehicleOf } from './seeds'
 
-/** If this is the number of a past repair that the user may see, makes its work order. */
+/** Creates the work order of a past repair if it has this number and the user can see it. */
 export function recall(user: User, orderCode: string) {
   const repair = pastRepairs.get(orderCode)
   if (!repair || !isVisible(user)({ owner: repair.store })) return

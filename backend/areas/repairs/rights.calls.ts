@@ -17,7 +17,7 @@ const usagesOf = (order: WorkOrder) => usages.where(usage => usage.order === ord
 const waitingIn = (order: WorkOrder) =>
   usagesOf(order).rows.filter(({ recordStatus }) => recordStatus === '1')
 
-/** A mileage is for a home visit or a towing only. */
+/** A page of rights. Mileage is only offered for home visits and towings. */
 function rightsPage({ user, body: { items = [], ...page } }: Call<PageQuery>) {
   const asked = (name: string) => items.find(({ field }) => field === name)?.fieldValue
   const uid = workOrdersOf(user)

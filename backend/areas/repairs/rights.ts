@@ -1,4 +1,4 @@
-// The customers' rights, and the lines that use them.
+// The customers' rights, and their use in lines.
 import type { EquityUsage } from '@/api/aftersalePartChange'
 import type { BenefitRecord } from '@/api/benefits'
 import { fail } from '../../kit/calls'
@@ -18,7 +18,7 @@ const kinds: BenefitRecord[] = [
   { benefitsName: '50公里道路救援', benefitsType: 4, eventsName: '安心骑行', amount: null, mileage: 50 },
   { benefitsName: '30元配件代金券', benefitsType: 1, eventsName: '以旧换新', amount: 30 },
   { benefitsName: '10元洗车券', benefitsType: 1, eventsName: '推荐有礼', amount: 10 },
-  // occupied from the start, by no work order of the sample data
+  // reserved from the start, although no sample work order uses it
   { benefitsName: '100元换电池代金券', benefitsType: 1, eventsName: '续航焕新', amount: 100, status: 5 },
 ]
 
@@ -36,7 +36,7 @@ export const usageOf = (lineId?: string | null) => usages.rows.find(usage => usa
 
 const statusOf = ({ recordStatus }: Usage) => (recordStatus === '2' ? 3 : 5)
 
-/** Every customer has one of each kind. */
+/** The rights of a customer: one of each kind. */
 export const rightsOf = (uid?: string | null): BenefitRecord[] =>
   (uid ? kinds : []).map((kind, i) => {
     const benefitsCode = `QY${uid!.slice(1)}${i + 1}`
@@ -53,8 +53,7 @@ export const rightsOf = (uid?: string | null): BenefitRecord[] =>
 export const customerRights = (order: WorkOrder) => rightsOf(productOf(order.vehicle).currentOwnerUid)
 
 /**
- * The right that a line asks for, if the line may use it. Called before the line is changed, so that a refusal changes
- * nothing.
+ * The right for a line, if the line can use it. Call this before changing the line, so that a refusal changes nothing.
  */
 export function rightFor(order: WorkOrder, lineId: string | null | undefined, code?: string | null) {
   const own = usageOf(lineId)
@@ -79,7 +78,7 @@ interface Use {
   isSubmitted: boolean
 }
 
-/** Reserves the right for the line, in place of the one that it had. */
+/** Reserves the right for the line and releases its previous one. */
 export function useRight(order: WorkOrder, right: BenefitRecord | undefined, use: Use) {
   const { fee, isSubmitted, ...line } = use
   if (usageOf(use.lineId)?.equityId !== right?.benefitsCode) freeRight(use.lineId)
@@ -120,7 +119,7 @@ export const usageView = (usage: Usage): EquityUsage => ({
   verificationTime: usage.verificationTime,
 })
 
-/** What the customer pays for a line. */
+/** The customer's payment for a line. */
 export function paymentOf(lineId: string | null | undefined, fee: number, isCovered: boolean) {
   const usage = usageOf(lineId)
   return { usedEquity: usage ? '1' : '0', userPay: isCovered ? 0 : cents(fee - (usage?.equityDiscount ?? 0)) }

@@ -12,7 +12,7 @@ import { decide, noteInArchive, partLines, savePart } from './parts'
 import { customerRights, usageOf } from './rights'
 import { addService, gifts, judgementFiles, judgements } from './services'
 
-/** Puts a vehicle on the road that was activated so many months ago. */
+/** Adds a vehicle that was activated this many months ago. */
 export function vehicleOf(place: number, months: number, model = models[0]!) {
   const number = 300000 + place
   const vehicle: Vehicle = {
@@ -39,7 +39,7 @@ const using = (order: WorkOrder, place: number) => ({
   equityId: customerRights(order)[place]!.benefitsCode,
 })
 
-/** A line as the app would send it; `stored` is what later steps have added. */
+/** Adds a line as the app would. `stored` contains the results of later steps. */
 export function replace(
   order: WorkOrder,
   code: string,
@@ -123,7 +123,7 @@ function doEverything(order: WorkOrder, number: number) {
 }
 
 function seed() {
-  // the work order that one of the store's orders of parts was placed for
+  // this work order has an order for parts in the store's list
   const open = find('GD2560311')
   open.vehicle = vehicleOf(1, 8)
   doEverything(open, 1)
@@ -134,9 +134,9 @@ function seed() {
   raise('GD2562002', '3', vehicleOf(3, 8, { modelCode: '', modelName: '', seriesCode: '' }))
   raise('GD2562003', '3', vehicleOf(4, 36))
 
-  // a number that the README can name
+  // a fixed serial number for the README
   stockOf(open.store!, partOf('BT7245-G3')!)!.serials.splice(-1, 1, 'BT72450001')
 }
 
-// the dev server loads this file again after a change: the lines must not be added twice
+// the dev server reloads this file after a change, and must not add the lines again
 if (!partLines.rows.length) seed()

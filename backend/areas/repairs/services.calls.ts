@@ -16,7 +16,7 @@ import { statementOf } from './statement'
 const path = '/zentrik-aftersale/zentrik/workOrder'
 const gifts = '/zentrik-aftersale/zentrik/giftdistribution'
 
-/** Documents by their file names, which nobody can guess: the browser fetches them without a sign-in. */
+/** Documents by their secret names, because the browser loads them without a sign-in. */
 const documents = new Map([['sample.pdf', pdfOf(['电机检测报告', '', '霍尔信号 B 相缺失，绕组绝缘正常。'])]])
 
 export default [

@@ -1,4 +1,4 @@
-// The services and gifts of a work order, its internal judgement, and the bill of all its lines.
+// The services and gifts of a work order, the internal judgement, and the bill for all lines.
 import type { ConsumerBillSummary, NonRepairServiceLine } from '@/api/aftersaleWorkOrderDetail'
 import type { GiftLine, PartJudgment } from '@/api/aftersaleWorkOrderItems'
 import { fail } from '../../kit/calls'
@@ -37,7 +37,7 @@ export const servicesOf = (order: WorkOrder) =>
     .map(({ id, fields }) => serviceView({ ...fields, id }))
     .reverse()
 
-/** Checks item and right, and gives the line's fields and a function that reserves the right for it. */
+/** Checks the item and the right. Returns the fields of the line, and a function that reserves the right. */
 function prepare(order: WorkOrder, body: NonRepairServiceLine, usageType: '2' | '3') {
   const item =
     (usageType === '3' ? tripItems : workshopItems).find(one => one.nonRepairCode === body.itemCode) ??
@@ -71,7 +71,7 @@ export function saveTrip(order: WorkOrder, body: NonRepairServiceLine) {
   reserve(line.id!, line.detailCode)
 }
 
-/** What the maker's engineers have said so far. */
+/** The judgements by the maker's engineers. */
 export const judgements = new Map<WorkOrder, PartJudgment>()
 export const judgementFiles = 'PART_JUDGMENT'
 
@@ -81,7 +81,7 @@ export const judgementOf = (order: WorkOrder): PartJudgment => ({
   judgmentAttachmentList: filesOf(order, judgementFiles),
 })
 
-/** The submitted lines, each with its fee and what the customer pays of it. */
+/** The submitted lines, with their fees and the customer's payments. */
 export const chargesOf = (order: WorkOrder) =>
   [
     ...partsOf(order)

@@ -42,7 +42,7 @@ const orders = '/zentrik-stock/zentrik/stockOutIn'
 const occasionOf = ({ merchant, department, name }: User) =>
   merchant?.kind === 'agent' ? { seller: department, by: name } : fail(500, '没有权限进行此操作')
 
-/** An article, with the field names of sales and refunds. */
+/** An article with the field names for sales and refunds. */
 function productOf(article: Article): RetailLine {
   const { pctModelCode: applicableModel, pctModelName: applicableModelName, color } = factsOf(article)
   return { productCode: article.code, productName: article.name, applicableModel, applicableModelName, color }
@@ -116,7 +116,7 @@ export default [
   }),
   post<typeof retailOutSave>(`${orders}/retailOutSave`)(({ user, body }) => {
     const sale = saveSale(body, occasionOf(user))
-    // a real buyer activates the vehicle; here the completed sale does
+    // the buyer would activate the vehicle; here, the completed sale does it
     if (isCompleted(sale)) for (const code of codesIn(sale.details)) activate(code)
     return { outInBoundCode: sale.outInBoundCode }
   }),
@@ -133,7 +133,7 @@ export default [
         : { ...productOf(units.get(sn)!.article), vin: sn, totalQty: 1 },
   ),
   post<typeof fetchProductPage>('/zentrik-goods-price/product/page')(({ body }) => {
-    // a vehicle only comes back by its frame number
+    // a vehicle can only be returned by its VIN
     const products = articles
       .filter(({ categoryCode }) => categoryCode === 'A03')
       .map(article => ({

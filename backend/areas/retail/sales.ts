@@ -9,14 +9,14 @@ import { modelOf, newlyActivated } from '../../world/vehicles'
 import { articleOf } from '../vehicles/agentGoods'
 import { relocate, total, uncodedStock, units, unitsAt } from '../vehicles/units'
 
-/** What customers buy over the counter and bring back. Each sale and refund is an in/out order. */
+/** Sales and refunds in stores. Each is an in/out order. */
 
 export const sales = stockOrders.where(({ outInBoundType }) => outInBoundType === 12 || outInBoundType === 13)
 export const refunds = stockOrders.where(({ outInBoundType }) => outInBoundType === 14)
 
 export const isCompleted = ({ stockAdjustStatus }: StockOrder) => stockAdjustStatus === 2
 
-/** An agent sells from its own stock. */
+/** The place of a seller's goods. An agent sells from its own stock. */
 export const shelfOf = (seller: Department) => (seller.merchant ? 'store' : 'agent')
 
 type Line = StockOrder['details'][number]
@@ -27,7 +27,7 @@ export const codesIn = (lines: Line[]) => lines.flatMap(({ serialNumber }) => se
 const uncoded = (lines: Line[], code: string) =>
   lines.filter(({ goodsCode, serialNumber }) => !serialNumber && goodsCode === code)
 
-/** A unit's code tells its product, whatever the line says. */
+/** Converts sent lines. The code of a unit determines its product, whatever the line contains. */
 function linesOf(sent?: RetailLine[] | null): Line[] {
   if (!sent?.length) fail(500, '请添加产品')
   return sent.map(({ vin, productCode, totalQty }) => {
@@ -47,7 +47,7 @@ function moveAll({ owner, details, outInBoundCode }: StockOrder, type: 12 | 13 |
     })
 }
 
-/** Activates a vehicle, as its buyer does before the first ride. A second call, or a battery's code, changes nothing. */
+/** Activates a vehicle, as its buyer does before the first ride. Does nothing for an activated vehicle or a battery. */
 export function activate(vin: string, activateTime = now()) {
   const [model, number] = [modelOf(vin), vin.slice(-6)]
   if (!model || newlyActivated.some(vehicle => vehicle.vin === vin)) return
@@ -60,7 +60,7 @@ interface Occasion {
   /** The name of the shop assistant. */
   by: string
   time?: string
-  /** Makes a sale the write-off of this order. */
+  /** The customer's order, which makes the sale a write-off. */
   relatedOrderNo?: string
 }
 
@@ -71,7 +71,7 @@ function draftOf(seller: Department, number: string) {
   return isCompleted(order) ? failAsRepeat(500, '该出库单已完成，不能重复提交或修改', order) : order
 }
 
-/** Keeps it as a draft, or takes out all of its goods; or refuses it and changes nothing. */
+/** Saves a draft, or books all goods out of the stock. If it refuses, nothing changes. */
 export function saveSale(
   { outInBoundCode, detailList, remark, saveType }: RetailOutboundRecord & { saveType: 1 | 2 },
   { seller, by, time = now(), relatedOrderNo }: Occasion,
@@ -100,7 +100,7 @@ export function saveSale(
   return order
 }
 
-/** Takes back all of the goods or none, and only what this store has sold. */
+/** Takes back all goods or none. They must have been sold by this store. */
 export function saveRefund(sent: RetailLine[] | undefined, { seller, by, time = now() }: Occasion) {
   const lines = linesOf(sent)
   const returning = unitsAt('sold', seller, codesIn(lines))

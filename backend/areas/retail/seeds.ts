@@ -11,7 +11,7 @@ const firstOf = (modelCode: string) => articles.find(({ model }) => model?.produ
 const [charger, battery] = ['E348V12AhT', 'E248V12AhT'].map(articleOf) as [Article, Article]
 const [bestSeller, ...others] = ['M5-1', 'L7-1', 'L5-3', 'K3-2', 'V2-1', 'S9-1'].map(firstOf)
 
-/** Goods from before the first order that is still on record. */
+/** The initial goods, from before the oldest stored order. */
 const opening = { relatedDocumentCode: 'FX860001', time: hoursAgo(4400) }
 function stockUp(store: Department, article: Article, count: number) {
   const arrived = rows(count, () => newUnit(article, store, opening.time))
@@ -32,7 +32,7 @@ function seedStore(seller: Department, saleCount: number) {
   const lineOf = ({ code }: Unit) => ({ vin: code, totalQty: 1 })
   const chargers = (totalQty: number) => ({ productCode: charger.code, totalQty })
 
-  // the oldest first: two from before the last three months, the newest of yesterday and of this hour
+  // the oldest first: two from more than three months ago, the newest from yesterday and from the last hour
   for (let i = saleCount - 1; i >= 0; i--) {
     const hours = i < saleCount - 2 ? i * 24 : 2400 + i * 24
     const unit = next(i)
@@ -45,7 +45,7 @@ function seedStore(seller: Department, saleCount: number) {
     if (i % 10 === 5) saveRefund([lineOf(unit), chargers(1)], at(hours - 20))
     else if (!isDraft && i < saleCount - 2) activate(unit.code, hoursAgo(hours))
   }
-  // vehicles that were handed over to their buyers, but never booked out
+  // vehicles that were activated by their buyers but not booked out of the stock
   for (let i = 0; i < 8; i++) activate(next(i).code, hoursAgo(5 + i * 90))
 }
 

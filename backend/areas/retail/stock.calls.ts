@@ -31,7 +31,7 @@ function rowOf(article: Article, totalQty: number): VehicleStockRow {
   const { pctModelName, color } = factsOf(article)
   const name = series.find(({ seriesCode }) => article.model?.series?.startsWith(seriesCode))?.seriesName
   const productSeriesName = name && (brands[article.categoryCode] ?? '') + name
-  // batteries of one model differ by capacity and brand, which only their names tell
+  // batteries of a model differ only in capacity and brand, which are part of their names
   return {
     goodsCode: article.code,
     productSeriesName,
@@ -41,7 +41,7 @@ function rowOf(article: Article, totalQty: number): VehicleStockRow {
   }
 }
 
-/** The stores that their agents run themselves; the others are franchises. */
+/** Whether the store is run by its agent. All others are franchises. */
 const isCompanyStore = ({ code }: Department) => code === 'MD320571'
 
 export default [

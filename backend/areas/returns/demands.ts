@@ -16,7 +16,7 @@ export interface Demand extends BatteryReturnOrder {
 
 export const demands = new Collection<Demand>([])
 
-/** Who fetches batteries, by province. */
+/** The suppliers who collect batteries, by province. */
 export const suppliers: Record<string, string | undefined> = {
   330000: '浙江绿循再生资源有限公司',
   320000: '江苏安途危险品运输有限公司',
@@ -25,7 +25,7 @@ export const suppliers: Record<string, string | undefined> = {
 
 const ordersOf = (demand: Demand) => demand.returnOrderIdList.map(id => returnOrders().get(id))
 
-/** The battery return that a return order belongs to. One that was returned or withdrawn does not count. */
+/** The battery return that contains a return order. Returned and withdrawn ones are ignored. */
 export const holderOf = ({ id }: Return) =>
   demands.rows.find(
     demand => ![3, 5].includes(demand.approvalStatus) && demand.returnOrderIdList.includes(id),

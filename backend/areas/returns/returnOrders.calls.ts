@@ -39,7 +39,7 @@ const view = ({ owner: _owner, due: _due, countyName, ...order }: Return): Store
   districtName: countyName,
 })
 
-/** The user's old parts. Their statuses follow the return orders, which the factory may have received meanwhile. */
+/** The user's old parts. Reading the return orders first updates the parts' statuses. */
 function partsOf(user: User) {
   returnOrders()
   return oldParts.where(isVisible(user))
@@ -57,7 +57,7 @@ function asEntry(part: OldPart): OldPartEntry {
   }
 }
 
-/** A filter or a search word that is not given lets everything through. */
+/** An empty filter or search matches everything. */
 const has = (text: string | undefined, wanted?: string) =>
   !wanted || !!text?.toLowerCase().includes(wanted.toLowerCase())
 const is = (code: string | undefined, wanted?: string) => !wanted || code === wanted
@@ -76,7 +76,7 @@ export default [
     const order = {
       ...stored,
       ...body,
-      // the backend sets these fields, whatever the body says
+      // set by the backend, whatever the body contains
       ...{ owner, merchantCode: merchant.code, merchantName: merchant.name, orderStatus: 1 },
       ...{
         signDetailList: [],

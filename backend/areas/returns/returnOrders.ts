@@ -8,19 +8,19 @@ import { isVisible, move, stockOf } from '../../world/stock'
 import { boughtLines, type Bought } from './returnable'
 
 export interface Return extends StoredReturnOrder {
-  /** Who wrote it. */
+  /** The department that wrote it. */
   owner: Department
   returnOrderCode: string
   orderStatus: number
   returnCategory: number
   detailList: ReturnOrderLine[]
-  /** When the factory has received it, in milliseconds. */
+  /** The time when the factory will have received it, in milliseconds. */
   due?: number
 }
 
 const table = new Collection<Return>([])
 
-/** All return orders, after the factory has received what was due by now. */
+/** All return orders, after the factory has received what is due. */
 export function returnOrders() {
   for (const order of table.rows)
     if (order.due && order.due <= Date.now())
@@ -35,7 +35,7 @@ const partOf = ({ detailRowId }: ReturnOrderLine) => oldParts.rows.find(({ id })
 export const isOfBatteries = ({ returnCategory, detailList }: Return) =>
   returnCategory === 1 && detailList.every(line => partOf(line)?.goods.isBattery)
 
-/** Changes an order, and its old parts with it. */
+/** Changes an order and its old parts. */
 export function advance(order: Return, changes: Partial<Return>) {
   for (const part of oldParts.rows)
     if (part.returnOrderCode === order.returnOrderCode) part.returnOrderCode = undefined
@@ -63,7 +63,7 @@ const isFrom =
 const quantityIn = (lines: ReturnOrderLine[]) =>
   lines.reduce((total, line) => total + Number(line.sendQuantity), 0)
 
-/** How much of a bought line was returned. Return orders that are only saved, or were rejected, do not count. */
+/** The returned quantity of a line. Orders that were not submitted or were rejected do not count. */
 export const returnedOf = (bought: Bought) =>
   table.rows
     .filter(({ returnCategory, orderStatus }) => returnCategory === 2 && orderStatus > 1 && orderStatus < 6)
@@ -99,7 +99,7 @@ function checkOldParts(user: User, lines: ReturnOrderLine[], returnOrderCode?: s
   }
 }
 
-/** Refuses an order that cannot go back as it is. */
+/** Refuses an incomplete or impossible return order. */
 export function check(user: User, order: Omit<StoredReturnOrder, 'id'>) {
   const lines = order.detailList?.length ? order.detailList : fail(500, '请添加明细')
   if (!order.warehouseCode || !order.receiveAddress) fail(500, '收货地址不能为空')
@@ -123,6 +123,6 @@ export function submit(user: User, order: Return) {
       business: '退货单',
     })
   advance(order, { orderStatus: 2 })
-  // nobody fetches batteries before a battery return was approved for them
+  // batteries are only collected after the approval of a battery return
   if (!isOfBatteries(order)) sendToFactory(order)
 }

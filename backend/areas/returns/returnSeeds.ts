@@ -19,14 +19,14 @@ const batteries = spareParts.filter(({ isBattery }) => isBattery)
 const others = spareParts.slice(0, 40).filter(({ isBattery }) => !isBattery)
 const nth = <Row>(list: Row[], i: number) => list[i % list.length]!
 
-/** An offset into the parts, so that not every owner has the same ones. */
+/** An offset, so that the owners have different parts. */
 const shift = (owner: Department) => Number(owner.id) % 7
 
 const merchantOf = (owner: Department) => owner.merchant ?? owner
 const headersOf = (owner: Department) =>
   headers.rows.filter(one => one.merchantCode === merchantOf(owner).code)
 
-/** What a repair left over, so many hours ago. */
+/** Adds an old part from a repair this many hours ago. */
 function replaced(owner: Department, goods: Goods, hours: number, isCovered = true) {
   const [snCode, createTime] = [newSerials(goods, 1)[0], hoursAgo(hours)]
   const part = { goods, isCovered, oldSerial: snCode }
@@ -35,8 +35,8 @@ function replaced(owner: Department, goods: Goods, hours: number, isCovered = tr
 }
 
 /**
- * Old parts that are on no order yet: from today back to more than a year, every fourth a battery, some under another
- * header.
+ * Adds old parts without a return order: from today back to more than a year ago. Every fourth is a battery, and some
+ * belong to another header.
  */
 function waiting(owner: Department) {
   rows(28, n => {
@@ -62,7 +62,7 @@ function lineOf(part: Omit<OldPart, 'returnStatus'>): ReturnOrderLine {
 const oldLines = (owner: Department, goods: Goods[], hours: number) =>
   goods.map((one, i) => lineOf(addOldPart(replaced(owner, one, hours + 20 + i * 3))))
 
-/** One unit each of two lines that were bought; the very first of them is given back whole. */
+/** One unit each of two bought lines. The very first line is returned completely. */
 function spareLines(owner: Department, i: number): ReturnOrderLine[] {
   const own = boughtLines().filter(
     one => one.order.receiver === owner && !one.line.goods.isSerial && leftOf(one),
@@ -108,7 +108,7 @@ const reject = (line: ReturnOrderLine): JudgedLine => ({
   rejectReason: '实物与单据不符，外壳有人为拆解痕迹',
 })
 
-/** What the factory made of the lines, by the order's status. */
+/** The factory's result for the lines, by the status of the order. */
 function verdict(status: number, lines: ReturnOrderLine[]) {
   if (status === 3) return { signDetailList: lines.slice(0, 1), rejectDetailList: lines.slice(1).map(reject) }
   if (status === 6) return { rejectDetailList: lines.map(reject) }
@@ -148,7 +148,7 @@ function place(
   return advance(order, verdict(orderStatus, detailList))
 }
 
-/** Each category in each status, and some more. */
+/** Adds return orders of all categories in all statuses. */
 function history(owner: Department) {
   for (let i = 22; i >= 0; i--) {
     const hours = 4 + i * i * 6 + (Number(owner.id) % 7)
@@ -166,7 +166,7 @@ function history(owner: Department) {
   }
 }
 
-/** Battery returns in each status, and orders that still have to be bundled. */
+/** Adds battery returns in all statuses, and return orders that are not part of one. */
 function batteryReturns(owner: Department) {
   const order = (i: number, status: number, hours: number) =>
     place(
@@ -200,7 +200,7 @@ function batteryReturns(owner: Department) {
   rows(6, i => order(i, 2, 150 - i * 22))
 }
 
-// the dev server loads this file again after a change: the orders must not be added twice
+// the dev server reloads this file after a change, and must not add the orders again
 if (!returnOrders().rows.length) {
   for (const owner of [provider!, store!, direct!].map(({ departments }) => departments[0]!)) {
     waiting(owner)

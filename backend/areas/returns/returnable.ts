@@ -4,12 +4,12 @@ import { priceFor } from '../../world/goods'
 import type { OldPart } from '../../world/oldParts'
 import { isTransfer, orders, type Order, type OrderLine } from '../ordering/orders'
 
-/** Parts of repairs out of warranty. The factory buys any number of them back, so none is ever used up. */
+/** Parts from repairs out of warranty. The factory buys any quantity, so they are never used up. */
 export const reverseItems = new Collection<Omit<OldPart, 'returnStatus'>>([])
 
 export const cents = (amount: number) => Math.round(amount * 100) / 100
 
-/** The factory pays a share of a new part's price for a used one. */
+/** A part that can be returned. The factory pays a share of the price of a new one. */
 export function asItem(part: Omit<OldPart, 'returnStatus'>): ReturnableItem {
   const { id, detailRowCode, workOrderCode, snCode, createTime, quantity, goods, header, owner } = part
   const [priceMerchant, priceStore] = [cents(goods.price * 0.3), cents(goods.price * 0.25)]
@@ -31,7 +31,7 @@ export function asItem(part: Omit<OldPart, 'returnStatus'>): ReturnableItem {
   }
 }
 
-/** A line of an order for spare parts, with what its receiver signed for. */
+/** A line of an order for spare parts, with the quantity that has been signed for. */
 export interface Bought {
   order: Order
   line: OrderLine

@@ -13,7 +13,10 @@ const hoursAfter = ({ createTime }: Evaluation, hours: number) =>
 const guilty = punishing('上门超时', '通话记录显示晚到 3 小时，维持有责')
 const innocent = acquitting('当时该备件全国缺货，门店已及时告知用户')
 
-/** The stars; for an appealed one, the reviews that it has had. README.md names the first by their orders. */
+/**
+ * The stars of the sample evaluations, and the reviews of those with an appeal. README.md lists the orders of the first
+ * ones.
+ */
 const stories: { stars: number; reviews?: (typeof guilty)[]; followUp?: number }[] = [
   { stars: 1, followUp: 3 },
   { stars: 2, reviews: [] },
@@ -37,7 +40,7 @@ export function seedEvaluations() {
     const shown = stars === 1 && { picList: [photo('仪表'), photo('后轮')], videoList: [video] }
     const evaluation = rate(order, stars, later(order.orderCompletedTime!, 30), { ...shown })
     if (followUp) rate(order, followUp, hoursAfter(evaluation, 20))
-    // older appeals must not end in a fine: its bill would be missing from that month's settlement
+    // an old appeal must not end with a fine, because the settlement of that month does not contain its bill
     if (!reviews || (i >= stories.length && reviews.at(1) === guilty)) return
     const reason = '备件缺货，已提前电话告知用户并征得同意'
     appeal(evaluation, order.engineer!.engineerName, reason, [photo('通话记录')], hoursAfter(evaluation, 2))

@@ -25,7 +25,7 @@ const own = (user: User, isIt: (evaluation: Evaluation) => boolean) =>
 
 type Test = (evaluation: Evaluation) => boolean
 
-/** By their codes in `quickSearch`. */
+/** The conditions of the tabs, by their codes in `quickSearch`. */
 const tabs = {
   2: isNegative,
   3: awaitsAppeal,
@@ -33,7 +33,7 @@ const tabs = {
   5: ({ hasRewardPunish }) => hasRewardPunish === '1',
 } satisfies Record<string, Test>
 
-/** These conditions mean something else than their codes say, so `matches` cannot judge them. */
+/** Searches evaluations. `matches` cannot be used, because these conditions do not mean what their types say. */
 function search(user: User, items: QueryItem[]) {
   const asked = (name: string) =>
     items.filter(({ field }) => field === name).map(item => String(item.fieldValue))

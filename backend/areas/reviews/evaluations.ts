@@ -37,7 +37,10 @@ const remarks = [
   '上门很快，讲解得也清楚',
 ]
 
-/** The customer's evaluation of an order; a further one is a follow-up. Only up to three stars can be asked about. */
+/**
+ * Adds an evaluation by the customer. Further ones are follow-ups. Only evaluations with up to three stars can be
+ * appealed.
+ */
 export function rate(order: WorkOrder, stars: number, createTime: string, more: Partial<Evaluation> = {}) {
   return evaluations.insert({
     order,
@@ -57,7 +60,7 @@ export function rate(order: WorkOrder, stars: number, createTime: string, more: 
 
 let ratedSinceStart = 0
 
-/** The newest first. The backend plays the customers: half a minute after a service they have rated it. */
+/** All evaluations, newest first. The backend plays the customers, who rate a service half a minute after it. */
 export function allEvaluations() {
   const rated = new Set(evaluations.rows.map(({ order }) => order))
   for (const order of workOrders.rows) {
@@ -91,12 +94,12 @@ export function appeal(
     appealReason: reason,
     appealList: files.map(({ fileName, fileUrl }) => ({ fileName, fileUrl })),
     returnVisitRecord: '已电话回访，用户表示评价内容属实',
-    // the judgement of customer service: without one there is nothing to review
+    // the judgement of the customer service, which an appeal needs
     responsibilityList: [punishing('重复维修', '客服回访属实，判定门店有责', 100)],
   } satisfies Partial<Evaluation>)
 }
 
-/** The second review ends the appeal. */
+/** Adds a review. The second one ends the appeal. */
 export function review(evaluation: Evaluation, judgement: Judgement, time = now()) {
   if (evaluation.appealApprovalStatus !== '1') fail(500, '该申诉不在审核中，请刷新后查看')
   checkJudgement(judgement)

@@ -4,7 +4,10 @@ import { fail } from '../../kit/calls'
 import { addBill } from '../../world/bills'
 import type { Department } from '../../world/people'
 
-/** By the names of the first and second level: the third, a fixed amount or a range, and when it applies. */
+/**
+ * The rules by the names of the first two levels. Each has the name of the third level, a fixed amount or a range, and
+ * the occasion.
+ */
 type Table = Record<
   string,
   Record<string, [name: string, amount: number | [number, number], scene: string][]>
@@ -104,7 +107,7 @@ export const reasons = Object.entries({
   })),
 )
 
-/** A judgement that punishes by the rule of this name, with the rule's lowest amount unless another is given. */
+/** A judgement with a punishment according to this rule; by default with its lowest amount. */
 export function punishing(name: string, approvalComments: string, amount?: number): Judgement {
   const rule = rules.find(one => one.categoryLevel3Name === name)!
   const amountRangeStart = rule.referenceAmount ?? rule.rangeStartReferenceAmount
@@ -135,7 +138,7 @@ export function checkJudgement(judgement?: Judgement) {
   if (!/^(\d+(\.\d\d?)?)?$/.test(String(judgement?.amount ?? ''))) fail(500, '金额格式不正确')
 }
 
-/** The review of an evaluation sends its reason as codes only. */
+/** Adds the names of the reason's levels. The app sends only their codes. */
 export function withReasonNames<Given extends Judgement>(judgement: Given): Given {
   const reason = reasons.find(({ level2Code }) => level2Code === judgement.nonResponsibleLevel2)
   return {

@@ -4,7 +4,7 @@ import { seedEvaluations } from './evaluationSeeds'
 import { evaluations } from './evaluations'
 import { seedTasks } from './taskSeeds'
 
-// the dev server loads this file again after a change: the records must not be added twice
+// the dev server reloads this file after a change, and must not add the records again
 if (!evaluations.rows.length) {
   seedEvaluations()
   seedTasks()

@@ -16,7 +16,7 @@ const service = '/zentrik-aftersale/zentrik'
 const parameters = [...Object.values(positions).flat(), { positionCode: 'is_ame', paramValue: 'P1308' }]
 const postOf = (key?: string) => parameters.find(({ positionCode }) => positionCode === key)?.paramValue
 
-/** The posts that sample users hold, by account. */
+/** The posts of the sample users, by account. */
 const heldPosts: Record<string, string | undefined> = { maker: postOf('is_ame'), manager: postOf('is_ba') }
 
 const file = (content: BodyInit, type: string) => new Response(content, { headers: { 'content-type': type } })

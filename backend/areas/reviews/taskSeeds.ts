@@ -34,9 +34,9 @@ interface Story {
   type?: string
   about?: Case
   hours?: number
-  /** The first judgement; a finished task without one needs none. */
+  /** The first judgement. A finished task without one does not need any. */
   judged?: Judgement
-  /** It was appealed, and these are the judgements of the approval's steps so far. */
+  /** The judgements during the approval of the appeal. Undefined without an appeal. */
   steps?: Judgement[]
   more?: Partial<Task>
 }
@@ -162,7 +162,7 @@ const innocent = acquitting('核实为厂家缺货所致，门店无责')
 const finished = { status: '5' }
 const channel = { status: '5', store: yuanqu, judged: surcharge }
 
-// README.md names these by their numbers, which follow their order
+// README.md lists these by their numbers, which depend on this order
 const stories: Story[] = [
   { status: '2' },
   { status: '3', type: '8', about: delivery },

@@ -20,7 +20,7 @@ function handled(user: User, taskNo: string) {
   return isHandledBy(user, task) ? task : fail(500, '没有该操作的权限')
 }
 
-/** The newest first. `range`: two times with a comma between them. */
+/** The user's tasks, newest first. `range` has two times with a comma. */
 function created(user: User, isThirtyDays: unknown, range?: unknown) {
   const [from = '', to = '9999'] = range ? String(range).split(',') : []
   const earliest = isThirtyDays === '1' ? dayjs().subtract(30, 'day').format('YYYY-MM-DD') : ''
@@ -37,7 +37,7 @@ export default [
   post<typeof api.fetchTaskWorkPage>(`${service}/taskwork/page`)(({ user, body }) => {
     const items = body.items?.filter(item => !!item) ?? []
     const asked = (name: string) => items.find(({ field }) => field === name)?.fieldValue
-    // `isThirtyDays` is a flag and the time is a range, whatever operator codes their conditions have
+    // `isThirtyDays` is a flag and `createTimeStr` a range, whatever types their conditions have
     const rows = created(user, asked('isThirtyDays'), asked('createTimeStr')).map(rowOf)
     return pageOf(
       rows,

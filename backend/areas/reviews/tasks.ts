@@ -68,7 +68,7 @@ export function addRecord(
 
 const isService = (task: Task) => task.taskHandleType === '1'
 
-/** From this amount on, the general manager decides in place of the channel's director. */
+/** From this amount, the general manager decides instead of the channel's director. */
 const largeAmount = 5000
 
 function stepsFor(task: Task): Step[] {
@@ -82,7 +82,7 @@ function stepsFor(task: Task): Step[] {
   return [...['4', '10', '5', '6'].map(node => step(node)), step('7', () => !isLarge()), step('8', isLarge)]
 }
 
-/** Ends the review with the judgement that stands. Gives the number of the bill, if it makes one. */
+/** Ends the review with the final judgement. Returns the number of the bill if there is one. */
 function decide(task: Task, judgement: Judgement, time: string) {
   const isResponsible = judgement.isResponsible === '1'
   const [verdict, status] = isResponsible ? ['1', '3'] : ['0', '2']
@@ -155,7 +155,7 @@ export function complain(
       steps: stepsFor(task),
       check: ({ result, data }) => result === 'agree' && checkJudgement(data),
       onAction: hear,
-      // a returned appeal leaves the first judgement standing
+      // if the appeal is returned, the first judgement stays valid
       onEnd(approved) {
         const billId = decide(task, approved ? records.at(-1)! : records[0]!, lastTime)
         if (billId) approval.related.push(billId)

@@ -4,14 +4,14 @@ import type { Puzzle } from '@/api/entry'
 const width = 330
 const height = 155
 const size = 46
-/** How far off, in pixels, a piece still counts as in its place. */
+/** The tolerance for the position of the piece, in pixels. */
 const tolerance = 6
 
 const places = new Map<string, number>()
 
 const address = (svg: string) => `data:image/svg+xml;base64,${Buffer.from(svg).toString('base64')}`
 
-/** Hills under a low sun, different each time, so that the piece shows where it belongs. */
+/** A random landscape with hills, so that the gap can be recognised. */
 function scenery() {
   const hue = randomInt(360)
   const hill = (level: number, light: number) => {
@@ -23,7 +23,7 @@ function scenery() {
     ${hill(62, 72)}${hill(88, 58)}${hill(118, 42)}`
 }
 
-/** A sliding puzzle: the piece belongs `left` pixels from the picture's left edge, which only the server knows. */
+/** Creates a puzzle. The piece belongs `left` pixels from the left edge, which only the server knows. */
 export function newPuzzle(): Puzzle {
   const token = randomUUID()
   const left = randomInt(90, width - size - 10)
@@ -48,7 +48,7 @@ export function newPuzzle(): Puzzle {
   }
 }
 
-/** Each puzzle can be tried once. */
+/** Checks a solution. Each puzzle can only be tried once. */
 export function isSolved(token: string, left: number) {
   const place = places.get(token)
   places.delete(token)

@@ -18,12 +18,12 @@ import { issue, read, revoke } from '../../kit/tokens'
 
 type Params = Record<string, string>
 
-/** The code in every short message of the sample backend. */
+/** The code in all SMS messages of the sample backend. */
 const smsCode = '123456'
 
 const zentrikType = { maker: '1', provider: '2', agent: '2', store: '3', agentStore: '3', directStore: '3' }
 
-/** The token record: the one reply without an envelope. */
+/** The record with the tokens. It is the only reply that is not an `ApiResult`. */
 function tokens(person: Person, department = person.departments[0], session: string = randomUUID()) {
   const { kind, merchant, store } = asUser(person, department, session)
   const claims = { person: person.id, department: department.id, session }
@@ -50,7 +50,7 @@ function tokens(person: Person, department = person.departments[0], session: str
   return bare(record)
 }
 
-/** The person with this phone, if the code is the one that was sent there. */
+/** The person with this phone number, if the code is correct. */
 function personByCode(phone: string, code: string) {
   const person = personWith('phone', phone)
   return person && code === smsCode ? person : fail(400, '验证码错误或已过期')
@@ -79,14 +79,15 @@ const departmentOf = (person: Person, id: string): Department =>
 
 const packagePath = '/oss/app/zentrik.apk'
 
-/** What can be called before anybody is signed in. */
+/** Calls that need no sign-in. */
 const signIn = openTo('app', [
   post<TokenResponse, Params>('/vexor-auth/oauth/token')(call => {
     const params = { ...call.query, ...call.body }
     const grant = grants[params.grant_type] ?? fail(400, '不支持的登录方式')
     return grant(params, () => call.user)
   }),
-  // The messenger would know who sent the code; here the code says it: "messenger-maker" signs in the maker's staff.
+  // The messenger would identify the user by the code. Here the code contains the account: "messenger-maker" signs in
+  // the maker's staff.
   post<TokenResponse, Params>('/vexor-auth/oauth/messenger-login')(({ body }) =>
     tokens(personWith('account', body.code?.replace('messenger-', '')) ?? fail(400, '授权码无效或已过期')),
   ),
@@ -101,7 +102,7 @@ const signIn = openTo('app', [
   post<typeof checkPuzzle>('/vexor-system/captcha/check')(({ body }) =>
     isSolved(body.token, body.left) ? ok() : fail(400, '验证失败，请重试'),
   ),
-  // other phones use the app in their browser
+  // on other phones, the app runs in the browser
   get<typeof fetchAppDownloadUrl>('/vexor-system/system/application/publish/getDownloadUrl')(
     ({ query, origin }) => (query.scene === 'SCENE_ANDROID' ? origin + packagePath : `${origin}/`),
   ),
@@ -140,7 +141,7 @@ export default [
   ),
   get<typeof fetchVersionInfo>('/vexor-system/system/application/publish/versionInfo')(
     ({ query }): VersionInfo => ({
-      // only clients from before the first release are behind
+      // only versions before 1.0 need an update
       needUpdate: query.clientVersion?.startsWith('0.') ? 1 : 0,
       currentVersion: '1.1.49',
       updateMode: '2',

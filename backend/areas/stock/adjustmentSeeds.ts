@@ -6,7 +6,7 @@ import { move, stockOf } from '../../world/stock'
 import { stockOrders } from '../../world/stockOrders'
 import { save, submit } from './adjustments'
 
-/** Half a year of counts and counter sales, and the adjustments that nobody has finished. */
+/** Half a year of stock counts and counter sales, and some unfinished adjustments. */
 
 function adjust(
   owner: Department,
@@ -32,7 +32,7 @@ function seed(owner: Department) {
   const plenty = spareParts.filter(part => part.least > 5 && (stockOf(owner, part)?.totalQty ?? 0) > 10)
   const part = (i: number) => plenty[i % plenty.length]!
 
-  // what was bought in the months before the orders on record, and then sold
+  // bought in the months before the oldest stored orders, and sold since
   rows(6, i => {
     const days = 175 - i * 28
     const bought = { relatedDocumentCode: `SO${owner.id}${19100 + i}`, time: hoursAgo((days + 2) * 24) }
@@ -51,6 +51,6 @@ function seed(owner: Department) {
     Object.assign(adjust(owner, 7 - (days % 2), part(days).code, 1, days), { stockAdjustStatus })
 }
 
-// the dev server loads this file again after a change: the orders must not be added twice
+// the dev server reloads this file after a change, and must not add the orders again
 if (!stockOrders.rows.some(({ stockAdjustStatus }) => stockAdjustStatus === 3))
   [...merchants, ...stores].forEach(seed)

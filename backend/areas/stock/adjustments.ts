@@ -8,17 +8,20 @@ import type { Department } from '../../world/people'
 import { move, stock } from '../../world/stock'
 import { openStockOrder, stockOrderLine, stockOrders, type StockOrder } from '../../world/stockOrders'
 
-/** Goods that were sold over the counter or found missing, and are taken out of the stock by hand. */
+/** Adjustments: goods that were sold at the counter or are missing, and are booked out of the stock by hand. */
 
 const parts = [...spareParts, ...derivatives]
 
-/** Vehicles leave the stock only by a sale. */
+/** The parts in a warehouse. Vehicles are not included, because they can only be sold. */
 export const partsIn = (owner: Department, wareHouseCode: unknown) =>
   stock.where(
     line => line.owner === owner && wareHouseCode === warehouseOf(owner) && parts.includes(line.goods),
   )
 
-/** The drafts of retail sales, types 12 and above, have pages of their own. */
+/**
+ * The in/out orders of a department. Drafts of retail sales (types from 12) are not included, because they have their
+ * own pages.
+ */
 export const ordersOf = (department: Department) =>
   stockOrders.where(
     order => order.owner === department && (order.outInBoundType < 12 || order.stockAdjustStatus === 2),
@@ -34,7 +37,7 @@ function lineOf({ goodsCode, totalQty, serialNumber }: StockOutInLine) {
   return stockOrderLine(goods, totalQty, serialNumber ?? '')
 }
 
-/** The order belongs to whoever saves it, whatever owner it names. */
+/** Saves an order. It belongs to the user's department, whatever owner it contains. */
 export function save(owner: Department, order: StockOutInOrder, time = now()): StockOrder {
   const { wareHouseCode, wareHouseName, shopAssistantId, shopAssistantName, outBoundDate } = order
   const written = {
@@ -50,7 +53,7 @@ export function save(owner: Department, order: StockOutInOrder, time = now()): S
     : openStockOrder(owner, { ...written, outInBoundFlag: 1, createTime: time })
 }
 
-/** Takes out all of the goods, or none. */
+/** Books all goods of the order out of the stock, or none. */
 export function submit(order: StockOrder, time = now()) {
   const { owner, outInBoundType, outInBoundCode, details } = unlessCompleted(order)
   if (outInBoundType !== 6 && outInBoundType !== 7) fail(500, '请选择调整类型')
@@ -68,7 +71,7 @@ export function submit(order: StockOrder, time = now()) {
     return { goods: line.goods, totalQty, serials: serialNumber ? [serialNumber] : [] }
   })
 
-  // named units first: a line without a number takes the oldest, which may be one of them
+  // units with a serial number first, because a line without numbers takes the oldest units, which may be among them
   for (const { goods, totalQty, serials } of taken.sort((a, b) => b.serials.length - a.serials.length))
     move(owner, goods, -totalQty, outInBoundType, { relatedDocumentCode: outInBoundCode, serials, time })
   Object.assign(order, { stockAdjustStatus: 2, updateTime: time })

@@ -24,9 +24,9 @@ import type { PageQuery } from '../../kit/query'
 import { now } from '../../kit/sample'
 import { findFor } from '../ordering/orders.calls'
 
-/** Goods that are transferred: between merchants, between stores, to a store and back. */
+/** Transfers between merchants, between stores, and between merchants and their stores. */
 
-/** Which field names each side, and who writes such an order. */
+/** The fields for both sides, and the side that writes the order. */
 const kinds: Record<
   string,
   {
@@ -63,7 +63,7 @@ const linesOf = ({ orderItemSubmitDtoList = [] }: Pick<AllocateParams, 'orderIte
     ),
   )
 
-/** The order's sender and receiver, or the message that refuses them. */
+/** The order's sender and receiver, or a message if they are invalid. */
 function partiesOf(body: AllocateParams): [Department, Department] | string {
   const { from, to } = kinds[body.orderType] ?? fail(500, '订单类型有误')
   const [sender, receiver] = [from, to].map(field =>
@@ -105,7 +105,7 @@ function submit(user: User, body: AllocateParams): SubmitVerdict {
 
 const isOpen = ({ orderStatus }: Order) => ['01', '02'].includes(orderStatus)
 
-/** Those of one kind that the user takes part in on one side. */
+/** Lists orders of this type where the user is on this side. */
 const list =
   (orderType: string, side: 'sender' | 'receiver' | 'either') =>
   ({ user, body }: { user: User; body: PageQuery }) =>
@@ -125,7 +125,7 @@ export default [
     return { orderNo, orderStatus, orderType }
   }),
   post<typeof submitAllocate>('/zentrik-aftersale/allocate/submit')(({ user, body }) => submit(user, body)),
-  // takes lines out of an order that has not been shipped yet
+  // removes lines from an order that has not been shipped
   post<typeof updateAllocate>('/zentrik-aftersale/allocate/update')(({ user, body }) => {
     const order = visibleTo(user).rows.find(({ orderNo }) => orderNo === body.orderNo)
     if (order?.owner !== user.department) fail(500, '订单不存在或已删除')

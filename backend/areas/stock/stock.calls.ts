@@ -56,7 +56,7 @@ const refundable = ({ goods, totalQty }: Stock): RefundablePart => ({
   productPictureList: picturesOf(goods),
 })
 
-/** A page of the log. Its totals cover all rows that match the query, not only this page. */
+/** A page of the log. The totals include all matching rows, not only this page. */
 function logPage(log: typeof transactions, query: PageQuery) {
   const moved = log.page({ ...query, current: 1, size: 1e6 }).records.map(({ quantity }) => quantity)
   const sum = (quantities: number[]) => quantities.reduce((total, quantity) => total + quantity, 0)

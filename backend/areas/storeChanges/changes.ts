@@ -38,7 +38,7 @@ export function ownedBy(user: User) {
 
 let lastRowId = 700000
 
-/** A change's members as they are read back: rows have ids, and regions their names. */
+/** The stored content of a change, with ids for rows and names for regions. */
 function kept(sent?: ChangeMembers | null): ChangeMembers {
   const named = (row: { county?: string }) => ({ ...row, ...(row?.county && place(row.county)) })
   return Object.fromEntries(
@@ -132,7 +132,7 @@ export function apply(user: User, sent: StoreChange) {
   askApproval(store(sent), user)
 }
 
-/** The open stores that a head has in a range. */
+/** The head's stores in a business range, without closed ones. */
 export const storesOfHead = (user: User, serviceRange?: string, headCode?: string) =>
   readableStores(user).rows.filter(
     ({ storeCode, storeStatus }) =>

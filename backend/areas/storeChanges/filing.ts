@@ -1,4 +1,4 @@
-/** What an approved change does to the store's archive, and to the account that pays its deposit. */
+/** Applies an approved change to the store's archive and to the account that pays its deposit. */
 import type { StoreArchiveUserRecord, StoreBankAccount, StoreModule } from '@/api/beforesaleStore'
 import type { ChangeMembers, MovedStore, StoreChange } from '@/api/beforesaleStoreChange'
 import type { Collection } from '../../kit/collection'
@@ -24,14 +24,14 @@ export function headCodeOf(storeCode?: string, range?: string) {
   return side && rowsIn(side[0], storeCode).rows[0]?.[`${side[1]}Code`]
 }
 
-/** Writes a section of which a store has only one record. */
+/** Updates a section that has only one record for each store. */
 function put(module: StoreModule, storeCode: string, fields?: object) {
   if (!fields) return
   const section = rowsIn(module, storeCode)
   section.save({ ...fields, storeCode, id: section.rows[0]?.id })
 }
 
-/** Rows that the section has are updated, the others created, and those that are missing go. */
+/** Replaces a list: existing rows are updated, new ones added, and missing ones deleted. */
 function replace(section: Collection<Row>, storeCode: string, sent: object[] = []) {
   const rows = sent as Row[]
   const known = new Set(section.rows.map(({ id }) => id))
@@ -65,7 +65,7 @@ const fileDecoration: Filing = (code, { storeDecorationInfoDTO: plan = {} }) => 
 const fileLicence: Filing = (code, members) => {
   const [licence] = members.storeBusinessLicenseInfoDTOList ?? []
   const licences = rowsIn('business', code)
-  // a store may have further licences, of which a change knows nothing
+  // a store may have further licences, which the change does not affect
   if (licence)
     licences.save({ ...licence, storeCode: code, id: licences.rows.find(({ id }) => id === licence.id)?.id })
   replace(rowsIn('online/account', code), code, members.storeOnlinePlatformAccountInfoDTOList)
@@ -111,7 +111,7 @@ const fileRange: Filing = (code, members) => {
   const added = rangesOf(members.storeUserBasicInfoDTO)
   const ranges = [...rangesOf(sectionOf('user', code).rows[0]), ...added]
   put('user', code, { serviceRange: [...new Set(ranges)].sort().join() })
-  // a business range that the approver took out is not written to the archive
+  // a business range that the approver has removed is not added
   if (added.includes('1')) put('sales', code, members.storeSalesInfoDTO)
   if (added.includes('2')) put('service', code, members.storeServiceInfoDTO)
 }

@@ -1,4 +1,4 @@
-/** Changes as the form would send them, made of what the archive has of a store. */
+/** Sample changes, as the form would send them for a store. */
 import type { ExpressHead } from '@/api/beforesaleStore'
 import type { ChangeMembers, MovedStore, StoreChange } from '@/api/beforesaleStoreChange'
 import { picture } from '../../kit/pictures'
@@ -155,7 +155,7 @@ export function sampleChange(changeClass: string, code: string): StoreChange {
   return { storeCode, storeName, businessStatus, changeClass, storeChangeDTO: { ...own, features } }
 }
 
-/** A row of the table of a head change. */
+/** A row for a store in a head change. */
 export const movedStore = (code: string, fromCustomerCode?: string): MovedStore => ({
   fromStoreCode: code,
   fromStoreName: storeBy(code).storeName,

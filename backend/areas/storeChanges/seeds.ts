@@ -73,7 +73,7 @@ function largeStore(name: string) {
 function expressStore(name: string) {
   const storeCode = ofProvider(name)
   sectionOf('service', storeCode).rows[0]!.isExpressStore = true
-  // the newer change is inserted first, so that the list has to be sorted to show it on top
+  // the newer change is inserted first, so the list only shows it at the top if it is sorted
   for (const [at, hours] of [500, 9000].entries())
     archive.head.insert({
       ...sampleHead(storeCode),
@@ -86,7 +86,7 @@ function expressStore(name: string) {
   return storeCode
 }
 
-/** Three stores of a customer that nobody signs in for, under its first head. */
+/** Adds three stores to the first header of a customer without a sample user. */
 function groupWithStores(id: string, county: string) {
   const { merchantCode: code, merchantName: name = '' } = customers.get(`5${id}`)
   const merchant: Department = { id, code, name, kind: 'provider' }
@@ -127,7 +127,7 @@ export function seedChanges() {
   const express = expressStore('远途瓶窑直通车店')
   const agents = open(agent.departments[0]!, '新程相城元和店', '320507', '1')
 
-  // made-up approvals show the first of these changes
+  // sample approvals show the first of these changes
   for (const changeClass of ['4', '1', '2', '3', '6', '7', '8'])
     submit(sampleChange(changeClass, busy), provider)
   submit(sampleChange('10', express), provider)
@@ -145,7 +145,7 @@ export function seedChanges() {
   }
   decide(submit(sampleChange('8', settled[0][0]), maker), 'reject')
 
-  // stores for which a user can start a change
+  // stores that users can start a change for
   largeStore('远途余杭仓前旗舰店')
   expressStore('远途塘栖直通车店')
   open(agent.departments[0]!, '新程虎丘浒关店', '320505', '1')

@@ -1,4 +1,4 @@
-/** The stand-in's pages: plain HTML, as far from the app's own code as the real platform is. */
+/** The pages of the stand-in. They are plain HTML and share no code with the app, like those of the real platform. */
 
 export const entryPath = '/api/oauth/route/zentrik/embed/zentrikapp'
 
@@ -18,7 +18,7 @@ const page = (title: string, content: string) =>
     { headers: { 'content-type': 'text/html; charset=utf-8' } },
   )
 
-/** Gives the page `ask(action, params)`, a promise of the reply. */
+/** A script for the page: `ask(action, params)` sends a request and returns a promise of the reply. */
 const bridge = `<script src="/hybrid/html/messaging.js"></script>
   <script>
     const waiting = new Map()

@@ -1,4 +1,7 @@
-/** Stands in for the store-operations platform. It is another party: it knows neither the app's users nor its envelope. */
+/**
+ * A stand-in for the store-operations platform. It is a separate system, which knows neither the app's users nor its
+ * reply format.
+ */
 import { createDecipheriv } from 'node:crypto'
 import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
@@ -10,7 +13,7 @@ import { entryPage, entryPath, lessonPage, trainingPage } from './pages'
 const uploadPath = '/api/file/video'
 const token = 'sample-token'
 
-/** The record in a JSON text; none where there is no such text. */
+/** Parses a JSON text. Returns an empty record if it is invalid. */
 function recordIn<Fields>(text: () => string): Partial<Fields> {
   try {
     return JSON.parse(text()) ?? {}
@@ -25,13 +28,13 @@ function decipher(text: string): string {
 }
 
 function signOn({ routeState = '', code = '' }: Record<string, string>) {
-  // the code comes unescaped, so its "+" was read as a blank
+  // the code is not escaped in the link, so its "+" has become a blank
   const phone = recordIn<{ code: string }>(() => decipher(code.replaceAll(' ', '+'))).code
   const project = recordIn<{ StateParams: { id: string } }>(() => routeState).StateParams?.id
   return trainingPage(String(project ?? ''), phone == null ? undefined : String(phone))
 }
 
-/** Lets the app, which is on the same port, read the answer. */
+/** Headers that let the app on the same port read the reply. */
 function forApp({ headers, origin }: Call<unknown>): Record<string, string> {
   const { protocol, port } = new URL(origin)
   const app = ['localhost', '127.0.0.1']

@@ -20,7 +20,7 @@ function sample(i: number, hours: number, more: StoreApplication = {}, by = agen
 }
 
 export function seedApplications() {
-  // made-up approvals show the first of these applications
+  // sample approvals show the first of these applications
   const waiting: [flags: Record<string, string>, StoreApplication?][] = [
     [{}],
     [

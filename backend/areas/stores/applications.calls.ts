@@ -45,7 +45,7 @@ export default [
   get<typeof queryResourcePoolByApplyCode>(`${path}/applyflow/queryResourcePoolByApplyCode`)(
     ({ user, query }) => {
       const { customerResourcePoolId, businessScopeList, remark } = byCode(user, query.applyCode)
-      // the prospect may have been deleted since
+      // the prospect may have been deleted meanwhile
       const prospect = prospects.rows.find(({ id }) => id === String(customerResourcePoolId))
       return {
         customerResourcePoolVO: prospect && checkOf(prospect),

@@ -21,7 +21,7 @@ export const applications = new Collection<Application>([])
 export const isOwn = (user: User, { belongCustomerGroupCode }: Application) =>
   user.kind === 'maker' || (!user.store && belongCustomerGroupCode === user.merchant?.code)
 
-/** Fields that are not taken from a request: those that only the backend sets, and those that only the form needs. */
+/** Fields that are ignored in requests, because the backend sets them or only the form needs them. */
 const notTaken = new Set([
   ...['id', 'applyCode', 'code', 'storeCode', 'approvalStatus', 'instanceId', 'nodeId', 'createTime'],
   ...['flowEdit', 'taskId', 'actualControllerList', 'businessLicenseList', 'warehouseList'],
@@ -40,13 +40,13 @@ export function store(sent: StoreApplication, createTime = now()) {
 export function approve(application: Application, applicant: Person, time = now()) {
   const opened = openStore(application)
   Object.assign(application, { approvalStatus: 4, storeCode: opened.storeCode })
-  // no deposit yet: it is paid at the first node of the store's set-up
+  // no deposit yet, since it is paid in the first node of the store's task
   for (const decoration of sectionOf('decoration', opened.storeCode).rows) decoration.decorationDeposit = 0
   moveOn(planSetUp(opened, applicant, time))
   return opened
 }
 
-/** From now on the stock pickers offer the store, and its merchant can ship to it. */
+/** Adds an approved store to the network, so that the stock pickers offer it and its merchant can ship to it. */
 function joinNetwork({ storeId, storeCode, storeName, belongCustomerGroupCode }: StoreArchiveUserRecord) {
   const merchant = merchants.find(({ code }) => code === belongCustomerGroupCode)
   if (!merchant) return
@@ -54,7 +54,7 @@ function joinNetwork({ storeId, storeCode, storeName, belongCustomerGroupCode }:
   stores.push({ id: String(storeId), code: storeCode!, name: storeName!, kind, merchant })
 }
 
-/** `flags` say what the approver may change. */
+/** Starts the approval of an application. `flags` contain what the approver can change. */
 export function askApproval(application: Application, by: Person, flags: Step['values'] = { edit: '1' }) {
   const { id, step } = startApproval<StoreApplication>(
     {
@@ -65,7 +65,7 @@ export function askApproval(application: Application, by: Person, flags: Step['v
       steps: [{ nodeId: 'review', values: flags }],
       onAction({ result, data }) {
         if (result !== 'agree' || data?.flowEdit !== '1') return
-        // the approver cannot change the applicant's check
+        // the approver cannot change the result of the applicant's check
         const { customerResourcePoolId, businessScopeList, remark } = application
         Object.assign(application, fieldsOf(data), { customerResourcePoolId, businessScopeList, remark })
       },

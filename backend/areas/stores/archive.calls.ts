@@ -26,8 +26,8 @@ function readable<Row extends { storeCode?: string }>(user: User, rows: Row[]) {
 }
 
 /**
- * The billing headers of the user's own group, of a group that one of their approvals names, or of the group of a store
- * that they may read.
+ * The billing headers of a group. The user can read those of their own group, of a group in one of their approvals, and
+ * of a group whose store they can read.
  */
 function headersOfGroup(user: User, merchantCode?: string) {
   const isOpen =
@@ -46,7 +46,7 @@ const named = ({ customerName, customerCode, sapCustomerCode }: (typeof headers.
 
 export default [
   post<typeof fetchStoreArchiveUserPage>(`${path}/user/page`)(({ user, body }) => {
-    // a store that the user may read only through an approval is found by its code, but offered in no picker
+    // a store that the user can only read through an approval is found by its code, but not offered in pickers
     const byCode = body.items?.some(item => item?.field === 'storeCode' && item.fieldValue)
     return pageOf((byCode ? readableStores(user) : storesOf(user)).rows.map(storeRow), body)
   }),
@@ -59,7 +59,7 @@ export default [
       }),
     ),
   post<typeof fetchStoreBankPage>(`${path}/bank/page`)(({ user, body }) => {
-    // the accounts of a direct supply come only to those who ask for their tab
+    // the accounts for direct supply are only returned if the query contains their tab
     const byTab = body.items?.some(item => item?.field === 'bankCardTab')
     const accounts = archive.bank.rows.filter(({ bankCardTab }) => byTab || bankCardTab === 1)
     return pageOf(readable(user, accounts), body)

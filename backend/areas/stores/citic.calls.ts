@@ -3,7 +3,7 @@ import { fail, post } from '../../kit/calls'
 import { storesOf } from '../../world/storeArchive'
 import { merchantNumberOf, writableStore } from './profile'
 
-/** Stands in for the bank. It writes nothing into the archive: that is the app's to do. */
+/** A stand-in for the bank. It does not change the archive; the app has to do that. */
 
 interface Sent {
   storeCode?: string

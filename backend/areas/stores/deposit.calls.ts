@@ -2,7 +2,7 @@ import type { calculateDecorationDeposit } from '@/api/beforesaleStoreDeposit'
 import { fail, post } from '../../kit/calls'
 import { readableStores, sectionOf } from '../../world/storeArchive'
 
-/** Yuan for a square metre, by the decoration's level. */
+/** The deposit in yuan per square metre, by the level of decoration. */
 const depositRates: Record<string, number> = { 1: 150, 2: 120, 3: 100, 4: 80 }
 
 export default [
@@ -13,7 +13,7 @@ export default [
       const refundAmount = Number(sectionOf('decoration', body.storeCode).rows[0]?.decorationDeposit ?? 0)
       const rate = depositRates[body.storeDecorationLevel ?? ''] ?? 100
       const decorationDeposit = Math.round((Number(body.declarationArea) || 0) * rate)
-      // a decoration is written off in five years
+      // a decoration loses its value within five years
       const yearsLeft = Math.max(0, 5 - (Number(body.cooperationYear) || 0))
       const deductionRequired = Number(body.forceMajeure) === 1 ? 0 : yearsLeft * 1000
       const due =

@@ -31,7 +31,7 @@ const status = { notListed: '1', waiting: '2', listed: '3' }
 export const listings = new Collection<ListingApplication & { id: string }>([])
 const waiting = new Set<string>()
 
-/** A platform's record with the licence that was sent with its release, else with the store's licence. */
+/** A platform's record with the licence from its release, or else with the store's licence. */
 export const withLicences = (record: PlatformRecord): PlatformRecord =>
   record.storeBusinessLicenseInfo
     ? record

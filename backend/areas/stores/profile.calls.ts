@@ -25,7 +25,7 @@ const service = '/zentrik-beforesale'
 const path = `${service}/store/archive`
 const portal = `${service}/portal/store/archive`
 
-/** The user's own group, or that of a store which they may read. */
+/** The customer group with this code, if the user can read it or one of its stores. */
 function groupOf(user: User, code?: string) {
   const isOpen =
     user.kind === 'maker' || readableStores(user).rows.some(store => store.belongCustomerGroupCode === code)
@@ -66,11 +66,11 @@ export default [
 
   post<typeof api.fetchOnlineAddressPage, PageQuery>(`${path}/online/address/page`)(({ user, body }) => {
     const codes = readableStores(user).rows.map(({ storeCode }) => storeCode)
-    // the oldest first: the bank is given the region of the first address
+    // the oldest first, because the bank gets the region of the first address
     return pageOf(onlineAddresses.rows.filter(({ storeCode }) => codes.includes(storeCode)).reverse(), body)
   }),
   post<typeof profile.deleteOnlineAddress>(`${path}/online/address/delete`)(({ user, body }) => {
-    // deleting an address that is gone already succeeds
+    // also succeeds if the address has already been deleted
     const address = onlineAddresses.rows.find(({ id }) => id === String(body.id))
     if (address && writableStore(user, address.storeCode)) onlineAddresses.remove([address.id])
   }),

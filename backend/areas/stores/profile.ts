@@ -38,13 +38,13 @@ type Row = { id?: string }
 
 export const onlineAddresses = new Collection<OnlineStoreAddress & { id: string; storeCode?: string }>([])
 
-/** A store's own people only read its archive. */
+/** Finds the store to change it. Fails for users of a store, who can only read its archive. */
 export function writableStore(user: User, storeCode: unknown) {
   const store = storesOf(user).rows.find(one => one.storeCode === storeCode) ?? fail(500, '门店不存在')
   return user.store ? fail(500, '门店账号无权修改门店档案') : store
 }
 
-/** Those who can sign in at the store, and three who cannot. */
+/** The staff of a store: the people who can sign in there, and three without an account. */
 export function staffOf({ storeCode, storeId, county }: Store): StoreStaff[] {
   const signedUp = people.filter(({ departments }) => departments.some(({ code }) => code === storeCode))
   const others = rows(3, i => ({
@@ -62,8 +62,8 @@ export function staffOf({ storeCode, storeId, county }: Store): StoreStaff[] {
 }
 
 /**
- * Checks a list that is sent whole, and returns the function that stores it: a row with an id is changed, one without
- * is added, one that is missing is deleted.
+ * Checks a complete list, and returns a function that stores it: rows with an id are updated, rows without one are
+ * added, and missing rows are deleted.
  */
 export function replacing<Sent extends Row>(
   stored: Pick<Collection<{ id: string }>, 'rows' | 'remove'> & { save(row: never): unknown },
@@ -82,7 +82,7 @@ export function replacing<Sent extends Row>(
   }
 }
 
-/** A store has one record in such a section, whichever id is sent. */
+/** Updates a section that has only one record for each store, whatever id is sent. */
 export function layOver(module: keyof typeof archive, storeCode: string | undefined, sent?: object) {
   const section = sectionOf(module, storeCode) as unknown as Collection<{ id: string; storeCode?: string }>
   return sent && section.save({ ...sent, storeCode, id: section.rows[0]?.id })
@@ -118,7 +118,7 @@ function lists({ storeCode, storeId }: Store, sent: SentArchive) {
       ...(row.addrServiceRange && { addrServiceRange: String(row.addrServiceRange) }),
       ...(!row.id && { warehouseCode: `W${storeId}${++lastWarehouse}`, approvalStatus: '3', country: 'CN' }),
     })),
-    // the profile's save leaves the bank accounts of the direct supply alone
+    // saving a profile does not change the accounts for direct supply
     replacing(
       of('bank').where(({ bankCardTab }) => bankCardTab === 1),
       sent.storeBankInfoDTOList,
@@ -136,7 +136,7 @@ function checkGroup(user: User, group?: string) {
     fail(500, '无权将门店归入该客户组')
 }
 
-/** All is checked before anything is changed. */
+/** Checks everything, and returns a function that stores it. */
 function save(store: Store, sent: SentArchive) {
   const { storeCode, storeAuthCode } = store
   const changes = lists(store, sent)
@@ -155,7 +155,7 @@ export function updateArchive(user: User, sent: SentArchive) {
   save(store, sent)()
 }
 
-/** `serviceRange` holds unless the archive has one of its own. */
+/** Creates a store. `serviceRange` is used if the sent archive has none. */
 export function createArchive(user: User, sent: SentArchive, serviceRange: string) {
   const { storeName, belongCustomerGroupCode } = sent.storeUserBasicInfoDTO ?? {}
   checkGroup(user, belongCustomerGroupCode)
@@ -173,5 +173,5 @@ export function createArchive(user: User, sent: SentArchive, serviceRange: strin
   fill()
 }
 
-/** What the bank calls a store: the same however often it is onboarded. */
+/** The store's merchant number at the bank. It stays the same if the store is registered again. */
 export const merchantNumberOf = ({ storeId }: Store) => `82210000${storeId}`

@@ -11,7 +11,7 @@ import { layOver, merchantNumberOf, onlineAddresses, staffOf } from './profile'
 const [provider, agent] = ['provider', 'agent'].map(name => people.find(({ account }) => account === name)!)
 const storeOf = (code: string) => sectionOf('user', code).rows[0]!
 
-/** Stores that are unusual in one way each. */
+/** Stores with one unusual property each. */
 function seedStates() {
   const since = (i: number) => ({ businessStatus: '2', storeCreateTime: hoursAgo(900 + i * 300) })
   const open = (i: number, by: typeof agent, county: string, range: string, given: object) => {
@@ -79,7 +79,7 @@ function seedOnline(storeCode: string, isOnboarded: boolean) {
   )
 }
 
-/** One store is on all nine platforms, of which three wait for approval. */
+/** A store on all nine platforms. Three of them are waiting for approval. */
 function seedPlatforms(storeCode: string, addressId: string) {
   const store = storeOf(storeCode)
   const [one, other] = staffOf(store)
@@ -108,7 +108,7 @@ function seedPlatforms(storeCode: string, addressId: string) {
       alipayAuthIdcard: one!.id,
     },
   }
-  // made-up approvals show the first of these listings
+  // sample approvals show the first of these records
   const flags: Record<string, Record<string, string>> = {
     jd: { isEdit: '1' },
     mt: {},

@@ -6,7 +6,7 @@ import { fail } from '../../kit/calls'
 import { picture } from '../../kit/pictures'
 import { models, series } from '../../world/vehicles'
 
-/** What agents order from the maker: vehicles as they are packed and certified, and batteries. */
+/** The goods that agents order from the maker: vehicles with their packing and certificate, and batteries. */
 
 export const categories: ProductCategory[] = [
   { categoryCode: 'A01', categoryName: '电动摩托车' },
@@ -22,7 +22,7 @@ export const agentSeries: ProductSeries[] = [
     productSeriesAbbr: seriesCode === 'V' ? 'V-Go' : seriesName.slice(0, 2),
     productCategoryCode: categoryOf[seriesCode]!,
   })),
-  // the winter editions of "L", under the same name
+  // the winter models of "L", with the same name
   { seriesCode: 'LW', productSeriesAbbr: '领航', productCategoryCode: 'A01' },
 ]
 
@@ -30,7 +30,7 @@ export interface Sold extends ProductModel {
   category: string
   series?: string
   collection?: string
-  /** Codes of the production bases that make it. */
+  /** The codes of the production bases. */
   bases: string[]
   price: number
 }
@@ -78,7 +78,7 @@ export const collections = [
     categoryCode: categoryOf[seriesCode]!,
     pictures: pictures(`${modelCode}0`),
   })),
-  // a collection that belongs to none of the listed series
+  // a collection without a series in the list
   {
     productCollection: 'WINTER',
     productCollectionName: '冬季专区',
@@ -88,7 +88,7 @@ export const collections = [
   },
 ]
 
-// ---- one model, as it can be ordered
+// ---- the details of a model
 
 export const packings = [
   { code: '02', name: '整车-含电池' },
@@ -172,7 +172,7 @@ export function bundlesOf(model: Sold): VehicleBundle[] {
   ].map((relation, i) => ({ id: `${model.modelId}9${i}`, ...relation, productPackage: packages[i]! }))
 }
 
-/** One model is not announced yet, so its price is hidden. */
+/** Whether the price is hidden. One model has not been announced yet. */
 export const hidesPrice = (model?: Sold) => model?.productModelCode === 'S9-3'
 
 export function detailOf(model: Sold): VehicleModel {
@@ -215,7 +215,7 @@ export function detailOf(model: Sold): VehicleModel {
   }
 }
 
-/** A few variants are neither in stock nor planned. */
+/** The stock of a model. Some variants have neither stock nor planned production. */
 export const stockOfModel = (model: Sold): VehicleStock[] =>
   variantsOf(model)
     .filter((_, i) => i % 9 !== 8)
@@ -229,11 +229,11 @@ export const stockOfModel = (model: Sold): VehicleStock[] =>
       planningScheduling: (i % 4) * 60,
     }))
 
-// ---- the same models as goods that are shipped and kept in stock
+// ---- the same models as goods for shipping and stock
 
 export interface Article extends Goods {
   categoryCode: string
-  /** The items of bundles have no model and no variant. */
+  /** Both are undefined for the items of bundles. */
   model?: Sold
   variant?: VehicleVariant
 }
@@ -252,7 +252,7 @@ const article = (code: string, name: string, price: number, more: Partial<Articl
   ...more,
 })
 
-/** `isSerial`: the maker ships it with a code on each unit. */
+/** `isSerial`: each unit has a code when the maker ships it. */
 export const articles: Article[] = [
   ...sold.flatMap(model => {
     const isVehicle = model.category !== 'A03'
@@ -281,7 +281,7 @@ export const articles: Article[] = [
 const byCode = new Map(articles.map(one => [one.code, one]))
 export const articleOf = (code?: string) => byCode.get(code ?? '') ?? fail(500, '产品不存在或已下架')
 
-/** An article under the names that most replies give it. */
+/** The data of an article, with the field names of most replies. */
 export const factsOf = ({ code, name, categoryCode, model, variant }: Article) => ({
   pctCode: code,
   pctName: name,

@@ -94,7 +94,7 @@ export default [
     }
   }),
 
-  // the vehicles that an agent ordered from the maker, or a store from its agent
+  // vehicles that agents have ordered from the maker, or stores from their agents
   post<typeof fetchOrderStatistic>('/zentrik-sale/order/indexOrderStatistic')(({ user, body }) => {
     const during = (field: string) => ({
       size: Number.MAX_SAFE_INTEGER,

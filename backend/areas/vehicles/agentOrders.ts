@@ -8,7 +8,9 @@ import type { Department } from '../../world/people'
 import { move } from '../../world/stock'
 import { chargeVehicleAccount, saleCompanies, vehicleAccountOf } from '../../world/vehicleAccounts'
 
-/** The percentages that the maker asks for: of a planned order in advance, and of a standard one at most in rebates. */
+/**
+ * The maker's percentages: the advance payment for planned orders, and the maximum share of rebates for standard ones.
+ */
 export const rates = { planRate: 30, rebateLimitRate: 10 }
 
 export interface Ordered {
@@ -16,7 +18,7 @@ export interface Ordered {
   orderQty: number
 }
 
-/** What an agent ordered from the maker: "M003" is delivered at once, "M002" as it is built. */
+/** An order from an agent to the maker: "M003" is delivered at once, "M002" after production. */
 export interface VehicleOrder {
   id: string
   orderNo: string
@@ -26,9 +28,9 @@ export interface VehicleOrder {
   agent: Department
   header: Header
   lines: (Ordered & { spareItems: Ordered[] })[]
-  /** By sales company. */
+  /** The used rebates by sales company. */
   rebates: Record<string, number>
-  /** When the maker ships, in milliseconds. */
+  /** The time when the maker will ship, in milliseconds. */
   due?: number
 }
 
@@ -83,7 +85,7 @@ export const feeOf = (goods: Ordered[], saleCompany?: string) =>
     !saleCompany || companyOf(article) === saleCompany ? article.price * orderQty : 0,
   )
 
-/** What paying the order takes from each account. */
+/** The amount to pay from each account. */
 export const duesOf = (order: VehicleOrder) =>
   Object.values(saleCompanies).flatMap(saleCompany => {
     const rebate = order.rebates[saleCompany] ?? 0
@@ -100,7 +102,7 @@ export const voucherOf = ({ orderNo }: VehicleOrder, documentType = '整车订�
   documentNumber: orderNo,
 })
 
-/** Pays the order. False when an account holds too little. */
+/** Pays the order. Returns false if the balance of an account is too low. */
 export function pay(order: VehicleOrder) {
   const dues = duesOf(order)
   if (dues.some(({ account, amount }) => (account?.accountBalance ?? 0) < amount)) return false
@@ -133,7 +135,7 @@ export function ship(order: VehicleOrder, shipTime = now()) {
   return shipments.insert({ tmsShipNo: `YD${number}`, order, shipTime, lines })
 }
 
-/** Brings these units into the agent's stock; without any named, all that is still on the shipment. */
+/** Adds units of a shipment to the agent's stock: these ones, or else all that are left. */
 export function sign(shipment: MakerShipment, only?: Unit[], time = now()) {
   const { order, tmsShipNo } = shipment
   for (const line of shipment.lines) {

@@ -30,7 +30,7 @@ export default [
       line,
       article: articleOf(line.partCode),
       modelCode: soldModel(line.pctModelCode).productModelCode,
-      // a bundle goes with the vehicles that it is added with
+      // a bundle has the same packing as the vehicles that it was added with
       globalCarStatus: products[0]?.globalCarStatus ?? '01',
       packageCode: line.packageCode,
       count: quantity(line.pctQty),

@@ -6,7 +6,7 @@ import { headersOf, type Header } from '../../world/buyers'
 import type { User } from '../../world/people'
 import { saleCompanies } from '../../world/vehicleAccounts'
 
-/** A variant, or an item of a bundle, that an agent collected for one header. */
+/** A variant, or an item of a bundle, in an agent's cart for one billing header. */
 export interface CartLine {
   id: string
   header: Header
@@ -14,7 +14,7 @@ export interface CartLine {
   pctQty: number
   modelCode: string
   globalCarStatus: string
-  /** Only the items of bundles have these. */
+  /** Only set for items of bundles. */
   packageCode?: string
   packageQty?: number
 }
@@ -29,7 +29,7 @@ export const cartOf = (header: Header) => cart.where(line => line.header === hea
 export const cartsOf = (user: User) =>
   cart.where(({ header }) => user.kind === 'agent' && header.merchantCode === user.department.code)
 
-/** The cart's line for this article, which may be a new and empty one. */
+/** Finds the line for an article in the cart, or adds an empty one. */
 export const lineFor = (wanted: Omit<CartLine, 'id' | 'pctQty' | 'packageQty'>) =>
   cart.rows.find(line => Object.entries(wanted).every(([field, value]) => line[field as 'id'] === value)) ??
   cart.insert({ ...wanted, pctQty: 0 })
@@ -40,13 +40,15 @@ export const quantity = (value: unknown) =>
 export const companyOf = ({ categoryCode }: Article) =>
   categoryCode === 'A03' ? saleCompanies.accessories : saleCompanies.vehicles
 
-/** Lines of one model, packing and base. */
+/** The lines with the same model, packing and production base. */
 export interface Entry {
   modelCode: string
   globalCarStatus: string
   base: string
   products: CartLine[]
-  /** A bundle names no production base, so it joins the first entry of its model and packing. */
+  /**
+   * The items of bundles. They are in the first entry of their model and packing, because they have no production base.
+   */
   items?: CartLine[]
 }
 

@@ -58,7 +58,7 @@ const loose = ({ pctCode, pctNum }: { pctCode?: string; pctNum: number }): Parce
   units: [],
 })
 
-/** Refuses more pieces without a code than there are, however they are spread over the parcels. */
+/** Refuses more goods without a code than are available, even if they are spread over several parcels. */
 function checkLoose(parcels: Parcel[], available: (article: Article) => number, words: string) {
   if (!parcels.length) fail(500, '请添加产品')
   for (const { article } of parcels) {
@@ -78,7 +78,7 @@ export default [
 
   post<typeof agentGoodsSumPage>('/zentrik-stock/zentrik/stock/agentGoodsSumPage')(({ user, body }) => {
     const agent = user.merchant ?? fail(500, '当前用户不属于代理商')
-    // a store also sees articles that its agent has run out of: the last pieces may be on their way to the store
+    // for a store, also lists articles that its agent has run out of, because the last ones may be on their way
     const isListed = (article: Article) =>
       uncodedStock(agent, article) > 0 ||
       (user.store && (!article.isSerial || looseOnTheWay(user.store, article) > 0))

@@ -12,11 +12,11 @@ export interface StoreLine extends Ordered {
   signQty: number
   /** The codes of the shipped units. */
   snList: string[]
-  /** How many of those shipped without a code are still on their way. */
+  /** The quantity without a code that is still on its way. */
   loose: number
 }
 
-/** What a store ordered from its agent, or what the agent sent it. */
+/** An order from a store to its agent, or a delivery from the agent. */
 export interface StoreRecord {
   id: string
   orderNo: string
@@ -27,7 +27,7 @@ export interface StoreRecord {
   lines: StoreLine[]
 }
 
-/** So many of an article: these units, or pieces without a code. */
+/** A quantity of an article: units with a code, or pieces without. */
 export interface Parcel {
   article: Article
   count: number
@@ -64,7 +64,7 @@ function restate(record: StoreRecord) {
 const oldestFirst = (records: Collection<StoreRecord>, store: Department) =>
   records.rows.filter(one => one.store === store).reverse()
 
-/** Books shipped goods on the lines that still wait for them. */
+/** Adds shipped goods to the orders that are waiting for them. */
 function bookShipped(records: StoreRecord[], { article, count, units }: Parcel) {
   const codes = codesOf(units)
   for (const record of records)
@@ -93,7 +93,7 @@ function bookSigned(records: StoreRecord[], { article, count, units }: Parcel, t
     }
 }
 
-/** Takes the goods out of the agent's stock and sends them on their way. */
+/** Takes goods out of the agent's stock and ships them to a store. */
 export function distribute(store: Department, parcels: Parcel[], time = now()) {
   const goods = parcels.map(({ article, count }) => ({ article, orderQty: count }))
   const distribution = distributions.insert(newRecord('PH', store, goods, time))
@@ -111,14 +111,14 @@ export function distribute(store: Department, parcels: Parcel[], time = now()) {
   return distribution
 }
 
-/** How many pieces without a code are on their way to the store. */
+/** The quantity without a code that is on its way to the store. */
 export const looseOnTheWay = (store: Department, article: Article) =>
   total(
     oldestFirst(distributions, store).flatMap(({ lines }) => lines),
     line => (line.article === article ? line.loose : 0),
   )
 
-/** Brings goods that are on their way into the store's stock. */
+/** Adds delivered goods to the store's stock. */
 export function receive(store: Department, parcels: Parcel[], time = now()) {
   for (const parcel of parcels) {
     const { article, count, units } = parcel
@@ -133,7 +133,9 @@ export function receive(store: Department, parcels: Parcel[], time = now()) {
   }
 }
 
-/** A store's order of vehicles, if this is the number of one, as the after-sales service tells it. */
+/**
+ * A store's order for vehicles in the format of the after-sales service. Undefined if there is none with this number.
+ */
 export function vehicleOrderRecord(user: User, number?: string): OrderRecord | undefined {
   const order = storeOrdersOf(user).rows.find(({ orderNo }) => orderNo === number)
   return (

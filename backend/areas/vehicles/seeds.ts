@@ -54,7 +54,7 @@ function seedOrders(agent: Department) {
       rebates: {},
     })
 
-  // the older shipments are signed for; of the newer ones every third in part
+  // the older shipments have been signed for; of the newer ones, every third partly
   for (let i = 44; i > 0; i--) {
     const shipment = ship(place(i, '02', i * 100 + 48), hoursAgo(i * 100))
     if (i > 8) sign(shipment, undefined, hoursAgo(i * 100 - 30))
@@ -64,7 +64,7 @@ function seedOrders(agent: Department) {
     place(i + 1, status, 120 - i * 12)
   place(5, '12', 6, poor)
   place(4, '12', 2)
-  // batteries from before they had codes
+  // old batteries without a code
   move(agent, battery!, 12, 2, { relatedDocumentCode: 'YD870001', time: hoursAgo(4600) })
 }
 
@@ -73,8 +73,9 @@ function seedStores(agent: Department) {
   const inStock = [...units.values()].filter(
     ({ holder, place, article }) => holder === agent && place === 'agent' && article.categoryCode !== 'A03',
   )
-  // One story for each: signed for, in part, on its way, shipped in part, and waiting. Chargers are only sent with
-  // those that end up signed for, since pieces without a code are booked on the oldest order that waits for them.
+  // The final status of each sample order: 6 signed for, 5 partly, 4 on its way, 3 partly shipped, 2 waiting. Chargers
+  // are only sent with orders that are signed for, because goods without a code are assigned to the oldest waiting
+  // order.
   const stories = [...'6666666666666666666666666655443322222']
   for (const [i, story] of stories.entries()) {
     const store = own[i % own.length]!

@@ -18,7 +18,7 @@ import { now } from '../../kit/sample'
 import type { Header } from '../../world/buyers'
 import { vehicleAccountOf } from '../../world/vehicleAccounts'
 
-/** What is delivered of an entry within one window; the lines have the quantities of that window. */
+/** The part of an entry that is delivered in one period. The lines have the quantities for that period. */
 interface Portion extends Entry {
   dateFlag: string
   items: CartLine[]
@@ -27,7 +27,7 @@ interface Portion extends Entry {
 const expireSeconds = 300
 const settlements = new Map<Header, { portions: Portion[]; until: number }>()
 
-/** How many of a line are in stock, are planned, and are neither. Batteries are always in stock. */
+/** The quantities of a line that are in stock, planned, or neither. Batteries are always in stock. */
 function split({ article, pctQty }: CartLine) {
   if (article.categoryCode === 'A03') return [pctQty, 0, 0]
   const stock = stockOfModel(article.model!).find(({ partCode }) => partCode === article.code)
@@ -36,7 +36,7 @@ function split({ article, pctQty }: CartLine) {
   return [there, planned, pctQty - there - planned]
 }
 
-/** Bundles come with the first vehicles. */
+/** Splits an entry by delivery period. Bundles are delivered with the first vehicles. */
 function portionsOf(entry: Entry): Portion[] {
   const windows = [0, 1, 2].map(i =>
     entry.products.map(line => ({ ...line, pctQty: split(line)[i]! })).filter(({ pctQty }) => pctQty),
@@ -146,7 +146,7 @@ function rebatesIn({ modelAccountSumDtoList }: SettleParams, header: Header, nea
   return Object.fromEntries(rebates)
 }
 
-/** The items of bundles stand below the first vehicle that they come with. */
+/** The lines of an order. The items of bundles belong to the first vehicle of the delivery. */
 const orderLines = ({ products, items }: Portion) =>
   products.length
     ? ordered(products).map((line, i) => ({ ...line, spareItems: i ? [] : ordered(items) }))

@@ -4,12 +4,12 @@ import { fail } from '../../kit/calls'
 import type { Department } from '../../world/people'
 import { stockOf } from '../../world/stock'
 
-/** A vehicle or battery that has a code. */
+/** A vehicle or battery with a code. */
 export interface Unit {
   code: string
   article: Article
   place: 'shipment' | 'agent' | 'toStore' | 'store' | 'sold'
-  /** The agent or store that has it, has sold it, or that it is on its way to. */
+  /** The agent or store that has the unit, has sold it, or will receive it. */
   holder: Department
   since: string
 }
@@ -18,7 +18,7 @@ export const units = new Map<string, Unit>()
 
 let lastNumber = 200000
 
-/** Makes a unit that leaves the maker. */
+/** Creates a unit that the maker has shipped. */
 export function newUnit(article: Article, holder: Department, since: string): Unit {
   const start =
     article.categoryCode === 'A03' ? 'BAT26' : `LZT${article.model!.productModelCode.slice(0, 2)}2AB5RA`
@@ -31,7 +31,7 @@ export function relocate(moved: Unit[], place: Unit['place'], holder: Department
   for (const unit of moved) Object.assign(unit, { place, holder, since })
 }
 
-/** The refusal for a unit in the wrong place: by the place where it should be, then by the one where it is. */
+/** The messages for a unit in the wrong place, by the expected and the actual place. */
 const elsewhere: Record<Unit['place'], Partial<Record<Unit['place'], string>> & { else: string }> = {
   shipment: { else: '已签收' },
   agent: { shipment: '尚未签收入库', sold: '已售出', else: '已发货' },
@@ -40,7 +40,7 @@ const elsewhere: Record<Unit['place'], Partial<Record<Unit['place'], string>> & 
   sold: { else: '不是本店售出的，或已退货' },
 }
 
-/** Why this agent or store does not have the unit at that place, if it does not. */
+/** Why the unit is not at this place of the agent or store, or undefined if it is. */
 export function whyNotAt(place: Unit['place'], holder: Department, code: string) {
   const unit = units.get(code)
   if (!unit) return `${code} 不存在`
@@ -51,7 +51,7 @@ export function whyNotAt(place: Unit['place'], holder: Department, code: string)
     : `${code} ${elsewhere[place][unit.place] ?? elsewhere[place].else}`
 }
 
-/** All of these, or a refusal that names the first one that is not there. */
+/** The units with these codes. Fails with a message for the first one that is not there. */
 export const unitsAt = (place: Unit['place'], holder: Department, codes: string[]) =>
   codes.map((code, i) => {
     const reason = codes.indexOf(code) < i ? `${code} 重复` : whyNotAt(place, holder, code)
@@ -65,7 +65,7 @@ export const scanned = ({ code, article, holder }: Unit): ScannedUnit => ({
   quantity: stockOf(holder, article)?.totalQty ?? 0,
 })
 
-/** How many pieces of the article in this owner's stock have no code. */
+/** The stock of an article without codes. */
 export function uncodedStock(owner: Department, article: Article) {
   const line = stockOf(owner, article)
   return line ? line.totalQty - line.serials.length : 0

@@ -27,7 +27,7 @@ const cart = async () =>
     )
   ).data[0]?.finishedAutomobileDetailList ?? []
 
-/** Checks out `pctQty` of a variant with 37 in stock and 60 planned, and returns the body that orders them all. */
+/** Checks out `pctQty` of a variant with 37 in stock and 60 planned. Returns the body to order all of them. */
 async function settle(pctQty: number) {
   const pctCode = 'ZTL7-1102A1'
   await agent.post(`${S}/cart/merchant/addItem`, {

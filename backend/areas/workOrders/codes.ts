@@ -14,14 +14,14 @@ export const faultTypes = [
   '电机异响',
 ].map((faultName, i) => ({ faultCode: `F0${i + 1}`, faultName }))
 
-/** By service type; the others are served in the store only. */
+/** The service modes by service type. Other types are only possible in the store. */
 const modes: Record<string, string[]> = { 1: ['2', '1', '3'], 2: ['1', '3'], 3: ['2', '1'] }
 
 export const modesOf = (serviceType?: string | null) =>
   (modes[serviceType ?? ''] ?? ['2']).map(code => ({
     serviceModeCode: code,
     serviceModeName: labelIn('service_mode', code),
-    // a vehicle that has to be towed cannot wait for a free slot
+    // a towing can be booked even if all slots are full
     allowAppointWhenFull: code === '3',
   }))
 

@@ -20,7 +20,7 @@ import { detailOf, headOf, productInfoOf, rescueOf, rowOf, stepsOf } from './vie
 const path = '/zentrik-aftersale/zentrik/workOrder'
 
 const daysAgo = (days: number) => dayjs().subtract(days, 'day').format('YYYY-MM-DD')
-/** How many days each quick filter goes back from today. */
+/** The number of days before today, for each quick filter. */
 const quickDays: Record<string, number> = { 1: 29, 2: 0, 3: 6 }
 
 const among = (codes: string[] | undefined, code: unknown) => !codes?.length || codes.includes(String(code))

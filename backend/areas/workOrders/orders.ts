@@ -17,7 +17,7 @@ import type { Vehicle } from '../../world/vehicles'
 import { labelIn } from './codes'
 import type { Engineer, Slot } from './stores'
 
-/** A work order with all that belongs to it. Head, detail, list row, steps and timeline are views of this. */
+/** A work order with all its data. The replies for its head, details, list row, steps and timeline are made from it. */
 export interface WorkOrder {
   id: string
   orderCode: string
@@ -33,12 +33,12 @@ export interface WorkOrder {
   vehicle: Vehicle
   customer: WorkOrderUser
   provider: Department
-  /** An order in status "1" has no store yet. */
+  /** Undefined for an order with status "1". */
   store?: Department
   slot?: Slot
   engineer?: Engineer
   serviceAdvisorName?: string
-  /** The departments that raised the order or passed it on. */
+  /** The departments that have created the order or passed it on. */
   readers: Department[]
   dispatchOrderTime?: string
   dispatchWorkerTime?: string
@@ -49,13 +49,13 @@ export interface WorkOrder {
   fee: { type?: string; amount?: number; confirmed?: boolean }
   invoices: ThirdPartyInvoice[]
   files: (WorkOrderAttachment & { bizType: string })[]
-  /** Of the home visit or the towing. */
+  /** The lines for a home visit or a towing. */
   tripLines: NonRepairServiceLine[]
   storeDiscountFee?: number
-  /** The battery that was replaced: the maker wants photos of it. */
+  /** The replaced battery. The maker needs photos of it. */
   oldPartCode?: string
   cancellation?: CancelInfo
-  /** The newest first. */
+  /** Newest first. */
   timeline: ServiceEvent[]
   notes: ServiceFeedbackRecord[]
 }
@@ -68,24 +68,24 @@ export const isOpen = (order: WorkOrder) => openStatuses.includes(order.orderSta
 const worksOn = ({ kind, department }: User, { store, provider }: WorkOrder) =>
   kind === 'maker' || department === store || department === provider
 
-/** What the user may read, the newest first. */
+/** The work orders that the user can read, newest first. */
 export const workOrdersOf = (user: User) =>
   workOrders.rows
     .filter(order => worksOn(user, order) || order.readers.includes(user.department))
     .sort((a, b) => b.createTime.localeCompare(a.createTime))
 
-/** Finds a work order by either of its two keys. */
+/** Finds a work order by one of its two keys. */
 export const readOrder = (user: User, key?: string | null) =>
   workOrdersOf(user).find(order => key === order.orderCode || key === order.richOrderCode) ??
   fail(500, '工单不存在或无权查看')
 
-/** `right` is a button's code, without "workOrder:". */
+/** Fails if the user does not have this right. `right` is the code of a button without "workOrder:". */
 export function needRight(user: User, right: string) {
   if (!buttons.some(group => group.for.includes(user.kind) && group.codes.includes(`workOrder:${right}`)))
     fail(500, '没有该操作的权限')
 }
 
-/** For a call that changes the order, which has to be in one of these statuses. */
+/** Finds an order to change it. Fails if it is not in one of these statuses. */
 export function changeOrder(user: User, key?: string | null, statuses = openStatuses, right?: string) {
   const order = readOrder(user, key)
   if (right) needRight(user, right)
@@ -106,7 +106,7 @@ export const attach = (order: WorkOrder, bizType: string, files: NewAttachment[]
 export const filesOf = (order: WorkOrder, bizType: string): WorkOrderAttachment[] =>
   order.files.filter(file => file.bizType === bizType)
 
-/** What the outside towing costs. A fee that is proven by an invoice is that invoice's total. */
+/** The fee of an external towing service. If it is proven by an invoice, it is the total of that. */
 export const feeOf = ({ fee, invoices }: WorkOrder) =>
   fee.type === '1' ? (invoices.length === 1 ? Number(invoices[0]!.invoiceTotal) : 0) : fee.amount
 

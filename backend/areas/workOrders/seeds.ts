@@ -29,13 +29,13 @@ const needs = [
 const photo = (fileName: string) => ({ fileName: `${fileName}.svg`, fileUrl: picture('vehicle', fileName) })
 
 interface Story {
-  /** How far it has come: a status, or "arrived" for a home visit that has not been started. */
+  /** The last step: a status, or "arrived" for a home visit that has not been started. */
   until: string
   mode?: string
   type?: string
   method?: string
   store?: Department
-  /** When it was raised. */
+  /** The time of its creation. */
   time?: string
   orderCode?: string
   vehicle?: Vehicle
@@ -60,7 +60,7 @@ export function tell(story: Story) {
       serviceMode: mode,
       faultCode: faultTypes[i % needs.length]!.faultCode,
       serviceNeedsDesc: needs[i % needs.length]!,
-      // the last six stay without an open order, for whoever wants to raise one
+      // the last six vehicles have no open order, so that a new one can be created
       vehicle: story.vehicle ?? vehicles[i % (vehicles.length - 6)]!,
       customer: {
         userName: customers[i % customers.length],
@@ -161,7 +161,7 @@ function replaceBattery(order: WorkOrder) {
 
 const rescue = { type: '2', mode: '3' }
 
-// README.md names these by their numbers, which follow their order
+// README.md lists these by their numbers, which depend on this order
 const stories: Story[] = [
   { until: '2' },
   { until: '0' },
@@ -175,10 +175,10 @@ const stories: Story[] = [
   { until: '3', then: askToCancel },
   { until: '3', mode: '1', then: refuseToCancel },
   { until: '3', then: replaceBattery },
-  // the workbench counts it as overdue
+  // overdue on the workbench
   { until: '3', type: '3', time: hoursAgo(220) },
   { until: '2', mode: '1', then: order => (order.customer.userPhone = null) },
-  // a mode that was changed after the vehicle had left, and an order that came without one
+  // two orders whose mode was changed after the vehicle had been sent, and one without a mode
   { until: '11', mode: '3', method: '2', then: order => (order.serviceMode = '1') },
   { until: '12', mode: '3', method: '2', then: order => (order.serviceMode = '1') },
   { until: '0', then: order => (order.serviceMode = '') },
@@ -200,7 +200,7 @@ const stories: Story[] = [
   ),
 ]
 
-/** The repairs that the vehicles' archives and the orders of parts speak of. */
+/** The repairs that the vehicles' archives and the orders for parts refer to. */
 const namedElsewhere = (): Story[] => [
   ...vehicles.flatMap(vehicle =>
     archiveOf(vehicle).payedList!.map(({ orderNo, payedTime }) => ({
@@ -220,7 +220,7 @@ const namedElsewhere = (): Story[] => [
     })),
 ]
 
-/** More than six months ago, for the quick filter of the evaluations to leave out. */
+/** More than six months old, so that the quick filter of the evaluations leaves them out. */
 const longAgo = rows(8, (i): Story => ({
   until: '4',
   type: '3',
@@ -228,5 +228,5 @@ const longAgo = rows(8, (i): Story => ({
   orderCode: `GD${2559001 + i}`,
 }))
 
-// the dev server loads this file again after a change: the orders must not be added twice
+// the dev server reloads this file after a change, and must not add the orders again
 if (!workOrders.rows.length) [...stories, ...namedElsewhere(), ...longAgo].forEach(tell)

@@ -37,7 +37,7 @@ function checkMode(serviceType: string, serviceMode: string) {
     fail(500, '该服务类型不支持所选的服务方式')
 }
 
-/** Stands for a map service. */
+/** An invented address, as from a map service. */
 const addressNear = ({ customer }: WorkOrder, latitude: number, longitude: number) =>
   `${customer.userCityName}${customer.userDistrictName}人民路${Math.round(Math.abs(latitude + longitude) * 1000) % 400}号附近`
 
@@ -105,7 +105,7 @@ export default [
     const store = serviceStore(body.storeCode)
     steps.dispatch(order, store, book(store, body.capacityCode, allowsFull(order), order))
     order.readers.push(user.department)
-    // the home visit or towing was done by the store that had the order before
+    // the previous store did the home visit or towing
     order.trip = {}
   }),
 

@@ -1,11 +1,12 @@
-// What each step does to a work order. The calls check who may take it and when; the sample orders take the same steps.
+// The changes of a work order in each step. The calls check who can take a step and when; sample orders use the same
+// steps.
 import { now } from '../../kit/sample'
 import type { Department } from '../../world/people'
 import { cancelReasons } from './codes'
 import { nextId, workOrders, type WorkOrder } from './orders'
 import type { Engineer, Slot } from './stores'
 
-/** Adds an entry to the order's timeline. An entry without a name is a minor one. */
+/** Adds an entry to the order's timeline. An entry without a name belongs to the previous one. */
 export function log(order: WorkOrder, nodeName: string, nodeDetail: string, nodeTime = now()) {
   order.timeline.unshift({ nodeName, nodeDetail, nodeTime })
 }

@@ -5,13 +5,13 @@ import { defaultHeader } from '../../world/buyers'
 import { departments, type Department } from '../../world/people'
 import { place } from '../../world/places'
 
-/** The stores that repair; those of agents only sell. */
+/** The stores that do repairs. Agents' stores only sell. */
 export const serviceStores = departments.filter(({ kind }) => kind === 'store' || kind === 'directStore')
 
 export const serviceStore = (code?: string | null) =>
   serviceStores.find(store => store.code === code) ?? fail(500, '门店不存在')
 
-/** A store's code ends with that of its county. */
+/** The store's region. The store's code ends with the code of its county. */
 export const placeOf = (store: Department) => place(store.code.slice(2))
 
 const streets: Record<string, string> = {
@@ -65,7 +65,7 @@ export const slotsOn = (store: Department, date: string): Slot[] =>
     capacity,
   }))
 
-/** In days from today: one store is booked out, and one takes nobody before tomorrow. */
+/** The available days, counted from today. One store is full, and one starts tomorrow. */
 const offered: Record<string, number[]> = { MD330110: [], MD320104: [1, 2, 3] }
 
 export const daysOf = (store: Department) =>

@@ -80,7 +80,7 @@ export default [
   ),
   get<typeof support.fetchCancelReasonList>(`${path}/cancel/reason/list`)(() => cancelReasons),
 
-  // the stores of the customer's province, the nearest first; without a place, the user's own store comes first
+  // the stores in the customer's province, nearest first; without a region, the user's own store comes first
   post<typeof support.fetchServiceStoreList>(`${path}/store/list`)(({ user, body }) => {
     const { provinceCode, districtCode, keyword = '', current, size } = body
     const isFirst = (store: Department) =>

@@ -18,7 +18,7 @@ function proven(order: WorkOrder) {
   return feeOf(order) && hasProof ? order : fail(500, '请完善第三方拉修费用与证明文件')
 }
 
-/** The order that has this file or invoice, to change it. */
+/** Finds the order with this file or invoice, to change it. */
 const holderOf = (user: User, list: 'files' | 'invoices', id?: string) =>
   changeOrder(
     user,
@@ -26,7 +26,7 @@ const holderOf = (user: User, list: 'files' | 'invoices', id?: string) =>
       fail(500, '记录不存在或已删除'),
   )
 
-// ---- stands for the invoice service, which knows nobody's sign-in, only the number of a visit
+// ---- a stand-in for the invoice service, which has no sign-in, only the number of a visit
 
 const visits = new Map<string, WorkOrder>()
 const visited = (visit = '') => visits.get(visit) ?? fail(500, '链接已失效')

@@ -86,7 +86,7 @@ export const rowOf = (order: WorkOrder): WorkOrderListRow => ({
   userName: order.customer.userName,
   userPhone: order.customer.userPhone,
   userAddress: order.customer.userAddress,
-  // the list shows this field as it comes, so it holds names, not codes
+  // names instead of codes, because the list shows this field unchanged
   faultCode: faultTypes
     .filter(({ faultCode }) => order.faultCode.split(',').includes(faultCode))
     .map(({ faultName }) => faultName)

@@ -35,7 +35,7 @@ describe.for(usersOf('provider', 'store', 'directStore'))('$account at $code', (
       rowsOf(user, `${workOrders}/service/evaluation/service/evaluation/search/page`, {
         items: [{ field: 'quickSearch', fieldValue: tab }],
       })
-    // the list of work orders opens on the last 30 days
+    // the list of work orders starts with the last 30 days
     expect((await user.get(`${workOrders}/list/home/statistic`)).data).toEqual({
       unCompleteCount: (await unfinished({ timeCategoryQuickSearch: '1' })).length,
       dueSevenDayCount: (await unfinished({ createEndTime: daysAgo(8) })).length,
@@ -71,7 +71,7 @@ describe.for(usersOf('provider', 'store', 'directStore'))('$account at $code', (
 
 describe.for(usersOf('agent', 'agentStore'))('$account at $code', ({ account, id, kind }) => {
   const stock = '/zentrik-stock/zentrik'
-  // longer than a week, whatever the day of the month
+  // always longer than a week
   const [start, end] = [`${daysAgo(20)} 00:00:00`, `${daysAgo(0)} 23:59:59`]
   const isInPeriod = (time = '') => time.slice(0, 10) >= start.slice(0, 10) && time <= end
   const vehicles = (rows: Row[], code: string) =>

@@ -53,7 +53,7 @@ const sent = new Collection<Notice>(
 )
 
 const isUnread = (notice: Notice) => notice.is_read === '0'
-/** Everybody has notices of their own. */
+/** The user's own notices. */
 const of = (user: User) => sent.where(notice => notice.person === user.id)
 
 export default [

@@ -2,7 +2,7 @@ import type { fetchScanCodeResult, ScanResult } from '@/api/external'
 import { fail, post } from '../../kit/calls'
 import { findCoupon } from '../daily/coupons'
 
-/** What the codes in the README beside this file stand for, by how they begin. */
+/** The results for scanned codes, by the start of the code. The README lists them. */
 const codes: [string, ScanResult][] = [
   ['DJ', { scene: '2', phase: 'VOUCHER', message: '冬季保养代金券，面值50元，有效期至年底' }],
   ['DD', { scene: '3', phase: 'ORDER', message: '备件订单，已发货' }],
@@ -14,7 +14,7 @@ export default [
   post<typeof fetchScanCodeResult, { params: string }>('/zentrik-external/scanCode/getScanCodeVoResult')(
     ({ body }) => {
       const { params = '' } = body
-      // another device waits to be signed in
+      // the sign-in of another device
       if (params.startsWith('qrCode='))
         return params.includes('expired') ? fail(500, '二维码已过期，请刷新后重试') : { scene: '1' }
       if (findCoupon(params)) return { scene: '3', phase: 'O2O_ORDER_PRECHECK', message: '订单券码' }
