@@ -10,7 +10,7 @@ import { areaFiles } from './scripts/areaFiles.ts'
 import { bridgeTestPage } from './scripts/bridgeTestPage.ts'
 import { brotliFiles } from './scripts/brotliFiles.ts'
 
-/** The splash stands in index.html and is not to wait for the app's styles: they follow below it. */
+/** The splash screen in index.html must not wait for the app's styles, so they come after it. */
 const splashFirst: Plugin = {
   name: 'splash-first',
   transformIndexHtml: {
@@ -23,8 +23,8 @@ const splashFirst: Plugin = {
 }
 
 /**
- * Asks for the English texts together with the first script, which would otherwise ask for them once it runs. Whom it
- * does so for, `detectLocale()` decides.
+ * Loads the English texts together with the first script, instead of when it runs. `detectLocale()` determines the
+ * language.
  */
 const englishAtOnce: Plugin = {
   name: 'english-at-once',

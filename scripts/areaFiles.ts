@@ -1,9 +1,9 @@
 import type { Plugin } from 'vite'
 
-/** Vant's styles count in the order in which they arrive, so all of it comes together and before our own. */
+/** The order of Vant's styles matters, so they are all in one file, which loads before our own styles. */
 const isVant = (id: string) => /\/node_modules\/@?vant\//.test(id)
 
-/** What pages of any area may be made of: the general components, and the frame of a business form. */
+/** Modules for pages of every area: the general components, and the frame of business forms. */
 const piecePaths = [
   /\/node_modules\/(vant|@vant|dayjs|@tabler)\//,
   /\/src\/(components\/(list|form|page|picker|record)|utils|shell)\//,
@@ -11,14 +11,14 @@ const piecePaths = [
 ]
 const isPiece = (id: string) => piecePaths.some(path => path.test(id))
 
-/** The area's folder of src/components/ in which a module lies. */
+/** The module's folder in src/components/, if it belongs to an area. */
 const folderOf = (id: string) =>
   isPiece(id) ? undefined : id.match(/\/src\/components\/(?!dossier\/)([^/]+)\//)?.[1]
 
-/** Every page waits for the common file, so a module goes there only when this many areas use it. */
+/** A module that is used by at least this many areas goes into the common file, which every page has to load. */
 const enoughToBeCommon = 3
 
-/** A page that uses fewer of an area's modules only borrows from it, and is not to fetch the whole area for them. */
+/** A page that uses fewer modules of an area does not load the whole area for them. */
 const enoughToBelong = 5
 
 type ImportsOf = (id: string) => readonly string[]
@@ -33,15 +33,16 @@ function countByFolder(ids: Set<string>) {
   const counts = new Map<string, number>()
   for (const id of ids) {
     const folder = folderOf(id)
-    // the script and the styles of a component are modules with a query; they do not count again
+    // the script and styles of a component are separate modules with a query, and must not be counted again
     if (folder && !id.includes('?')) counts.set(folder, (counts.get(folder) ?? 0) + 1)
   }
   return counts
 }
 
 /**
- * The folder of src/components/ that a page itself imports most from, else its own folder of src/pages/. What those
- * components borrow in turn has no say: it may be far more, and would put the page into a stranger's file.
+ * The area of a page: the folder of src/components/ that it directly imports most modules from, or else its own folder
+ * in src/pages/. Indirect imports are not counted. There may be many more of them, and they would assign the page to
+ * the wrong area.
  */
 function areaOf(page: string, importsOf: ImportsOf) {
   const isOwn = (id: string) => id.startsWith(page) || id.includes('/src/pages/')
@@ -52,10 +53,10 @@ function areaOf(page: string, importsOf: ImportsOf) {
     : `pages/${page.match(/\/src\/pages\/([^/.]+)/)?.[1] ?? ''}`
 }
 
-/** A folder of pages may hold unrelated ones, so it gets no common file. */
+/** Whether the area has a common file. A folder of pages has none, because its pages may be unrelated. */
 const isBundled = (area: string) => !area.startsWith('pages/')
 
-/** Files that import each other would run in the order of whichever page came first, so they become one. */
+/** Merges files that import each other. Otherwise, the order in which they run would depend on the first page. */
 function joinCircles(files: Map<string, string>, importsOf: ImportsOf) {
   const needs = new Map<string, string[]>()
   for (const [id, file] of files) {
@@ -68,10 +69,10 @@ function joinCircles(files: Map<string, string>, importsOf: ImportsOf) {
 }
 
 /**
- * The file that each component and each module of endpoints goes into: that of its area, where only the pages of one
- * area use it. What a folder lends to another area is a second file, so the file of one area never imports that of
- * another; what it lends to many is a third, so they do not fetch what only one of them borrows. The pieces and
- * endpoints that many use make the common file.
+ * The output file for each component and each module of endpoints. Modules that only one area uses go into the file of
+ * that area. Modules that an area shares with another go into a second file, so that the file of an area never imports
+ * that of another. Those shared with many go into a third, so that these do not load what only one of them needs.
+ * General modules with many users go into the common file.
  */
 export function sortIntoFiles(pages: string[], importsOf: ImportsOf) {
   const users = new Map<string, Set<string>>()
@@ -93,14 +94,14 @@ export function sortIntoFiles(pages: string[], importsOf: ImportsOf) {
   return new Map([...files, ...joinCircles(lent, importsOf)])
 }
 
-/** The plugin reads who imports what; the groups go last among those of the code splitting. */
+/** A plugin that reads the imports, and the groups for code splitting. They have to be the last groups. */
 export function areaFiles() {
   let files = new Map<string, string>()
   const plugin: Plugin = {
     name: 'area-files',
     apply: 'build',
     buildEnd() {
-      // approval forms, and whatever else is fetched on demand, count as pages
+      // approval forms and other modules that load on demand count as pages
       const pages = [...this.getModuleIds()].filter(id => this.getModuleInfo(id)?.dynamicImporters.length)
       files = sortIntoFiles(pages, id => this.getModuleInfo(id)?.importedIds ?? [])
     },
@@ -114,7 +115,7 @@ export function areaFiles() {
   }
   const groups = [
     { name: 'pieces', test: (id: string) => files.get(id) === 'pieces' },
-    // general too, but only the large records need it
+    // general, but only needed by the large records
     { name: 'dossier', test: /\/src\/components\/dossier\// },
     { debugName: 'areas', name: (id: string) => files.get(id), includeDependenciesRecursively: false },
   ]

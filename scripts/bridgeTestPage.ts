@@ -5,8 +5,8 @@ import { build, type Plugin, type ResolvedConfig } from 'vite'
 const folder = 'hybrid/html'
 
 /**
- * Adds the bridge's test page and the messaging script to the build. The page is built by itself: as a second entry
- * of the app, its cipher would join the file that every user loads first.
+ * Adds the test page of the bridge and the messaging script to the build. The page has its own build: as a second entry
+ * of the app, its encryption library would become part of the file that every user loads first.
  */
 export function bridgeTestPage(): Plugin {
   let app: ResolvedConfig

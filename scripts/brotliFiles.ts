@@ -7,7 +7,10 @@ import type { Plugin } from 'vite'
 
 const types: Record<string, string> = { '.js': 'text/javascript', '.css': 'text/css' }
 
-/** Packs scripts and styles once, tighter than a server has time to for each request. The preview sends them so. */
+/**
+ * Compresses scripts and styles at build time, better than a server could for each request. The preview also serves the
+ * compressed files.
+ */
 export const brotliFiles = (): Plugin => ({
   name: 'brotli-files',
   async writeBundle({ dir }, bundle) {
@@ -25,7 +28,7 @@ export const brotliFiles = (): Plugin => ({
         'Content-Type': types[extname(path)],
         'Content-Encoding': 'br',
         Vary: 'Accept-Encoding',
-        // the name of such a file changes with its content
+        // the file's name changes with its content, so it can be cached forever
         'Cache-Control': 'max-age=31536000, immutable',
       })
       readFile(file).then(packed => response.end(packed), next)

@@ -1,10 +1,10 @@
-// The journeys drive a real browser. Finds one on this machine, or installs Debian's Chromium where that is possible.
+// Finds the browser for the journeys, or installs Debian's Chromium if possible.
 import { execFileSync } from 'node:child_process'
 import { existsSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 
-// The shell without a window comes first: it does the same work with a fraction of the processor time.
+// The headless shell comes first, because it needs much less processor time.
 const names = [
   'chromium-headless-shell',
   'chromium',
@@ -15,7 +15,7 @@ const names = [
 ]
 const macChrome = '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome'
 
-/** Path of the browser: CHROMIUM if set, else the first known one on PATH. */
+/** The path of the browser: CHROMIUM if it is set, or else the first known browser in PATH. */
 export function findBrowser() {
   if (process.env.CHROMIUM) return process.env.CHROMIUM
   const folders = (process.env.PATH ?? '').split(delimiter)
@@ -33,7 +33,7 @@ function install() {
     })
   }
   run('apt-get', 'update', '-qq')
-  // with a font that has Chinese characters: the journeys look at the screen
+  // with a font for Chinese characters, since the journeys check what is on the screen
   run('apt-get', 'install', '-y', '-qq', 'chromium-headless-shell', 'fonts-noto-cjk')
 }
 

@@ -1,8 +1,8 @@
-// The linter's rule for who may import whom. It judges the file that is meant, however the import spells it.
+// The linter's rule for imports between folders. It checks the imported file, however the import is written.
 import { existsSync, readdirSync } from 'node:fs'
 import { basename, posix, relative, sep } from 'node:path'
 
-/** The top folders of src/. Each may import only from those before it. */
+/** The top folders of src/. Each can only import from itself and the ones before it. */
 const rooms = ['locale', 'shell', 'signin', 'api', 'utils', 'components', 'pages', 'app']
 const general = ['list', 'form', 'picker', 'record', 'page', 'dossier']
 
@@ -10,13 +10,13 @@ const holdsPage = folder =>
   existsSync(folder) &&
   readdirSync(folder, { recursive: true }).some(file => /^[a-z0-9].*\.vue$/.test(basename(file)))
 
-/** The folder whose pages may import this private file: its own folder, or the nearest one above that has a page. */
+/** The folder whose pages can import this private file: the file's own folder, or the nearest one above with a page. */
 function ownerOf(part) {
   const folder = posix.dirname(part)
   return folder === 'src/pages' || holdsPage(folder) ? folder : ownerOf(folder)
 }
 
-/** Why `file`, a path from the project's root, may not import `source`; nothing if it may. */
+/** Why `file` must not import `source`, or undefined. `file` is relative to the project's root. */
 export function refusal(file, source) {
   const isRelative = source.startsWith('.')
   if (!isRelative && !source.startsWith('@/')) return undefined
@@ -29,13 +29,13 @@ export function refusal(file, source) {
   if (root === 'backend') return 'The app knows the backend only through src/api.'
   if (isRelative && (root !== 'src' || targetRoom !== room))
     return `A relative import stays within src/${room}; other rooms are reached by "@/".`
-  // the configuration record may be read by everybody
+  // every file can import the configuration
   if (target === 'src/app/config') return undefined
   if (rooms.indexOf(targetRoom) > rooms.indexOf(room))
     return `src/${room} must not look into src/${targetRoom}.`
   if (targetRoom !== room) return undefined
 
-  // any form may be shown in an approval, and this frame is all that it has to know about approvals
+  // any form can be part of an approval, and needs only this frame for that
   if (target === 'src/components/approval/FormFrame.vue') return undefined
   if (room === 'components' && general.includes(folder) && !general.includes(targetFolder))
     return `The general pieces of components/${folder} must not know the area components/${targetFolder}.`

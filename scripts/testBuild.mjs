@@ -4,8 +4,8 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 
 /**
- * Builds the app, with its gallery, into a folder that goes when this process ends, so that several runs of journeys
- * or of the benchmark can share a machine. DIST names a build to take instead.
+ * Builds the app with its gallery into a temporary folder, which is deleted at the end of the process. So several runs
+ * of journeys or of the benchmark can share a machine. DIST is the path of an existing build to use instead.
  */
 export function testBuild() {
   if (process.env.DIST) return process.env.DIST
@@ -14,7 +14,7 @@ export function testBuild() {
   const vite = ['node_modules/vite/bin/vite.js', 'build', '--mode', 'test', '--logLevel', 'error']
   execFileSync(process.execPath, [...vite, '--outDir', folder], {
     stdio: 'inherit',
-    // the test runner's own NODE_ENV would give Vue's development build
+    // the test runner's NODE_ENV would select Vue's development build
     env: { ...process.env, NODE_ENV: 'production' },
   })
   return folder

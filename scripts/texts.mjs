@@ -1,5 +1,5 @@
-// Checks the catalogue: what the code looks up exists, both languages hold the same keys and markers, and the pages
-// that open before all texts are there say nothing that comes later.
+// Checks the catalogue: every key in the code exists, both languages have the same keys and markers, and the pages that
+// open before all texts have loaded only use early ones.
 import { existsSync, readdirSync, readFileSync } from 'node:fs'
 import { dirname, join, relative } from 'node:path'
 
@@ -40,7 +40,7 @@ for (const key of new Set([...zh.keys(), ...en.keys()])) {
   else if (markers(zh.get(key)) !== markers(en.get(key))) problems.push(`${key}: different markers`)
 }
 
-/** The file that an import names. */
+/** The path of an imported file. */
 function imported(file, from) {
   const path = from.startsWith('@/') ? join(src, from.slice(2)) : join(dirname(file), from)
   return [path, `${path}.ts`, join(path, 'index.ts')].find(
@@ -52,7 +52,7 @@ const files = readdirSync(src, { recursive: true })
   .filter(file => /\.(vue|ts)$/.test(file) && !file.endsWith('.test.ts'))
   .map(file => join(src, file))
 
-/** What a file's own helpers put before a name: `const key = (name: string) => `stock.${name}``. */
+/** The prefixes that a file's own helpers add to a key: `const key = (name: string) => `stock.${name}``. */
 const ownPrefixes = file =>
   [...read(file).matchAll(/\bconst (\w+) = \(name: string\) =>\s*`([\w.-]+\.)\$\{name\}`/g)].map(
     ([, helper, prefix]) => [helper, prefix],
@@ -67,7 +67,7 @@ function prefixesIn(file) {
   return prefixes
 }
 
-// A key is looked up by t('...'), or stands in a table until a row is shown. Its end may be put in when the app runs.
+// Keys are passed to t('...') or listed in tables. The end of a key may be inserted at run time.
 const literal = /(['"`])([a-zA-Z][\w-]*(?:\.[\w-]+)+\.?)(\1|\$\{)/g
 const lookup = /\bt\(\s*(['"`])([\w.-]+)(\1|\$\{)/g
 const used = new Set()
@@ -107,7 +107,7 @@ const earlyPages = files.filter(file =>
   /^pages\/(login\/|error-page\/|index\.vue|(todo|work|mine)\/index\.vue)/.test(relative(src, file)),
 )
 
-/** The files that come along with a page before it is shown: what is imported on the spot, not what follows later. */
+/** The files that load together with a page: direct and indirect imports, but not those on demand. */
 function bringsAlong(file, seen = new Set()) {
   if (!file || seen.has(file)) return seen
   seen.add(file)

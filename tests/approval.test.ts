@@ -6,7 +6,7 @@ import { agree, openTask } from './steps/approve'
 
 const actionPath = /do(ActionV2|CarbonCopyAction)/
 let phone: Page
-/** What was sent to the workflow service since the task was opened. */
+/** The actions sent to the workflow service since the task was opened. */
 let sent: { action: string; data?: unknown; [field: string]: unknown }[]
 
 beforeAll(async () => {

@@ -3,7 +3,7 @@ import { testBuild } from '../scripts/testBuild.mjs'
 
 declare module 'vitest' {
   interface ProvidedContext {
-    /** The folder of the built app. */
+    /** The folder with the built app. */
     dist: string
   }
 }

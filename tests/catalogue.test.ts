@@ -12,7 +12,7 @@ test('a storekeeper finds a part that fits a scanned vehicle, and puts it into t
 
   await top(phone).getByPlaceholder('请输入商品名称').tap()
   await top(phone).getByRole('heading', { name: '搜索', exact: true }).waitFor()
-  // gives up the search, not the page
+  // ends the search but does not leave the page
   await top(phone).getByRole('button', { name: '返回' }).tap()
   await top(phone).getByRole('heading', { name: '下单' }).waitFor()
 
@@ -24,7 +24,7 @@ test('a storekeeper finds a part that fits a scanned vehicle, and puts it into t
 
   const part = top(phone).getByRole('article').filter({ hasText: '加强胎 3.75-12' })
   await part.waitFor()
-  // the other tyres don't fit
+  // the other tyres do not fit the vehicle
   expect(await top(phone).getByRole('article').count()).toBe(1)
   await part.getByRole('button', { name: '增加' }).tap()
   await part.getByRole('button', { name: '加购' }).tap()

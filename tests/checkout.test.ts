@@ -8,7 +8,7 @@ const store = '/pages/service-portal-inventory'
 const lineOf = (phone: Page, name: string) =>
   top(phone).getByRole('article').filter({ hasText: name }).first()
 const tap = (phone: Page, name: string) => top(phone).getByRole('button', { name, exact: true }).tap()
-/** What follows a label, as "¥1,234.00". */
+/** The amount after a label, such as "¥1,234.00". */
 const amount = async (phone: Page, label: string) =>
   (await top(phone).getByText(label).last().innerText()).match(/¥[\d,.]+/)?.[0]
 
@@ -26,7 +26,7 @@ test('a merchant orders parts with a discount, and the cart lets them go', async
   const first = () => top(phone).getByRole('article').first().innerText()
   await phone.goto(`${provider}/spare-parts/shop-cart/index`)
   await checkOut(phone, '前碟刹刹车片', '前大灯总成')
-  // 20 × 12.50 less 5 %, and 5 × 128.00; the list prices are 15.63 and 160.00
+  // 20 × 12.50 minus 5 %, and 5 × 128.00; the list prices are 15.63 and 160.00
   await expect.poll(() => amount(phone, '折后合计')).toBe('¥877.50')
   expect(await amount(phone, '共减')).toBe('¥235.10')
 
@@ -41,7 +41,7 @@ test('a merchant orders parts with a discount, and the cart lets them go', async
   await phone.goBack()
   await expect.poll(first).toContain('后鼓刹总成')
 
-  // the cart also drops the ordered lines when the user goes back before the order is placed
+  // the cart also removes the ordered lines if the user goes back before the reply
   await checkOut(phone, '后鼓刹总成')
   const release = await holdCall(phone, '/order/submit')
   await tap(phone, '提交订单')
@@ -101,7 +101,7 @@ test('an order whose answer is lost is neither lost nor placed twice', async () 
   await tap(phone, '提交订单')
   await top(phone).getByText('没有收到回复，订单可能已经提交').waitFor()
 
-  // whoever thinks that the app hangs starts it again
+  // the user may think that the app hangs, and restart it
   await phone.context().setOffline(false)
   await phone.reload()
   await top(phone).getByText('没有收到回复，订单可能已经提交').waitFor()

@@ -29,7 +29,7 @@ const box = (phone: Page, name: string) => top(phone).getByRole('checkbox', { na
 const fill = (within: Locator, label: string, text: string) =>
   row(within, label).locator('input, textarea').fill(text)
 
-/** A node that has not loaded whole offers another try, and no submit. */
+/** Retries a node that was not fully loaded. Until then it cannot be submitted. */
 async function retryLoad(phone: Page) {
   await top(phone).getByRole('button', { name: '重试' }).waitFor()
   expect(await top(phone).getByRole('button', { name: '提交' }).count()).toBe(0)
@@ -61,7 +61,7 @@ test('a provider closes a store, the maker approves, and the other scope goes wi
 
   const costs = section(phone, '装修清算')
   await press(costs, '编辑')
-  // read as 0, this would leave the whole cost to the maker
+  // "-" must not be read as 0, because the maker would then pay everything
   await fill(sheet(phone, '编辑概览'), '门店承担特批金额', '-')
   await press(sheet(phone, '编辑概览'), '确定')
   await said(phone, '请输入有效数字')
@@ -74,7 +74,7 @@ test('a provider closes a store, the maker approves, and the other scope goes wi
   await save(sheet(phone, '新增明细'), '确定')
   await upload(section(phone, '附件'), '点击上传', '协议.png', '清单.png')
 
-  // the assets had failed, and what they leave to the store is not known to be nothing
+  // the assets failed to load, so the store's share of their value is unknown
   await loseCall(phone, 'store/asset/apply/page')
   await submit(phone)
   await said(phone, '所需的数据没有加载成功')
@@ -181,7 +181,7 @@ test('a customer is closed in favour of a successor, through both approvals', as
   await groups.getByText(name).click()
   await groups.waitFor({ state: 'hidden' })
   await choose(maker, '抬头信息', name)
-  // this header does not carry the second, which is dropped
+  // this header does not have the second scope, so it is removed
   for (const scope of ['代理', '服务']) await choose(maker, '关闭的经营范围', scope, { several: true })
   await choose(maker, '关闭原因', '主动退出')
   await choose(maker, '闭户方式', '转让')

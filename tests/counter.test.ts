@@ -5,7 +5,7 @@ import { holdCall, loseAnswer, loseCall, sentTo } from './network'
 import { button, said, signIn, takePhone, top } from './phone'
 import { answer } from './steps/handleWorkOrder'
 
-/** Stands in for the phone's voice: it notes what it is given, and ends a sentence when told to. */
+/** A stand-in for the phone's voice. It records the sentences, and ends each one when told to. */
 function recordVoice() {
   const voice = {
     heard: [] as string[],

@@ -10,7 +10,7 @@ import type { CustomerFlow, CustomerProfile } from '@/api/beforesaleCustomer'
 const profiles = '/pages/customer-management/customer-profile'
 const submission = 'customerbasicinfoflow/submit'
 
-/** Opens a profile, and gives what the backend has of it. */
+/** Opens a profile and returns the backend's record of it. */
 async function open(phone: Page, id: string, mode = 'view') {
   const reply = phone.waitForResponse(/customerbasicinfo\/detail/)
   await phone.goto(`${profiles}/detail/index?mode=${mode}&id=${id}`)
@@ -38,7 +38,7 @@ test('a change goes through approval, and its new title can be chosen at checkou
   const release = await holdCall(maker, 'ocrRequest')
   await upload(row(title, '营业执照'), '拍照上传', 'licence.png')
   await title.getByText('识别中...').waitFor()
-  // the save waits for the licence's upload, and then leads to the name that is missing
+  // saving waits for the upload of the licence, and then shows that the name is missing
   await press(title, '保存')
   release()
   await type(title, '客户名称', '杭州晓风电动车有限公司')
@@ -50,7 +50,7 @@ test('a change goes through approval, and its new title can be chosen at checkou
   await maker.getByRole('button', { name: '确定' }).click()
   await submit(maker)
   await maker.waitForURL('**/list/index')
-  // once more before the change is sent
+  // loaded again before the change is sent
   expect(pages).toHaveLength(2)
   expect(await top(maker).getByRole('button', { name: '审批中' }).first().isDisabled()).toBe(true)
   const sent = sentTo<CustomerFlow>(colleague, submission)
@@ -119,7 +119,7 @@ test('an approver corrects an account and adds a controller, and both arrive', a
   const address = sheet(maker, '编辑收货地址')
   await type(address, '地址全称', '广东省广州市天河区文三路28号2幢仓库')
   await save(address, '更新')
-  // with its old name back, the card is called by its new place
+  // the card has its new place as the title, because the address has its old name again
   await addresses.getByRole('article', { name: '福建省厦门市思明区环岛东路1699号B座' }).waitFor()
 
   const agent = await tab(maker, '代理基本信息')

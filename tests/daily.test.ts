@@ -19,7 +19,7 @@ async function answer(phone: Page, question: string, button = '确定') {
   await dialog.waitFor({ state: 'hidden' })
 }
 
-/** These phones have no camera, so the scanner asks for the code. */
+/** Enters the code by hand, because these phones have no camera. */
 async function enterCode(phone: Page, code: string) {
   await phone.locator('form.middle input').fill(code)
   await phone.keyboard.press('Enter')
@@ -130,7 +130,7 @@ test('a pre-sales draft is emptied in part, submitted, completed by its approver
   await expect
     .poll(() => row(form, 'SN').locator('textarea').inputValue(), { timeout: 15_000 })
     .toBe('ZTL7400001')
-  // not confirmed, so it is dropped
+  // not confirmed, so the text is dropped
   await type(form, 'SN', 'ZT0')
   await type(form, '问题描述', '护板划伤')
   await row(form, '备件产品名称').getByRole('button').click()
@@ -171,13 +171,13 @@ test('a pre-sales draft is emptied in part, submitted, completed by its approver
   await draft.waitFor()
   await press(form, '提交')
   await card.getByText('待处理').waitFor()
-  // the colleague still sees a draft
+  // the colleague still sees the draft
   await press(draft, '删除')
   await answer(colleague, '确认删除此草稿')
   await answer(colleague, '已有新的进展')
   await draft.getByText('待处理').waitFor()
 
-  // who only looks at the process cannot fill in the maker's part
+  // users who only view the process cannot fill in the maker's part
   await phone.goto('/pages/todo/index')
   await form.getByText('我的申请').click()
   await form.getByRole('button', { name: 'SQ260047' }).click()
@@ -217,13 +217,13 @@ test('an abnormal report is saved twice, submitted, approved and voided, and the
   await choose(form, '异常类型', '临时歇业')
   for (const label of ['歇业开始时间', '歇业结束时间']) {
     await choose(form, label)
-    // the day's wheels, then those of the time
+    // first the wheels for the day, then those for the time
     for (const button of ['下一步', '确定']) {
       const wheels = sheet(phone, label).filter({ has: phone.getByText(button, { exact: true }) })
       await press(wheels, button)
       await wheels.waitFor({ state: 'hidden' })
     }
-    // without its time, an end at midnight would read as the whole of that day
+    // must include the time, or an end at midnight would look like the end of that day
     await reads(phone, label, ' 00:00:00')
   }
   await type(form, '情况描述', '电路改造')
@@ -234,7 +234,7 @@ test('an abnormal report is saved twice, submitted, approved and voided, and the
   await type(form, '情况描述', '电路改造，停业一天')
   await press(form, '保存草稿')
   await sees(phone, '修改成功')
-  // saving after it would make a draft of it again
+  // saving now would turn it into a draft again
   await loseAnswer(phone, '/submit')
   await press(form, '提交')
   await answer(phone, '没有收到回复')

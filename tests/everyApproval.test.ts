@@ -1,5 +1,5 @@
-// One approval of every process in a user's lists, each with its form and its record. A store has the fewest rights
-// to other people's records, so its user is the one tried; ACCOUNTS, a regular expression, chooses others.
+// Opens one approval of every process in a user's lists, with its form and its record. Uses a store's user, who has the
+// fewest rights to other people's records. ACCOUNTS, a regular expression, selects other users.
 import type { Page } from 'playwright-core'
 import { test } from 'vitest'
 import { processes } from '../backend/world/approvals'
@@ -19,7 +19,7 @@ const lists: Record<string, (row: BpmTaskRow) => string> = {
   'bpm/my/applyTaskListV2': ({ id, nodeId }) => `instance-detail?instanceId=${id}&nodeId=${nodeId}`,
 }
 
-/** The rows of all four lists, read with the phone's sign-in. */
+/** The rows of all four lists, loaded with the phone's sign-in. */
 async function approvalsOn(phone: Page) {
   const asked = phone.waitForRequest('**/todoTaskList?*')
   await phone.goto('/pages/todo/index')
@@ -58,7 +58,7 @@ test.concurrent.for(people.map(({ account }) => account).filter(account => wante
       expect(approval, pageKey).toBeDefined()
       await open(phone, approval!.address)
       expect([...(await faults()), ...refused], pageKey).toEqual([])
-      // every record names a date, a long number or a company, and no empty or failed form does
+      // every record contains a date, a long number or a company; an empty or failed form does not
       const shown = pageKey === 'welcomeView' ? /无法在移动端审批/ : /\d{4}|有限公司/
       await expect.poll(() => top(phone).innerText(), { message: pageKey }).toMatch(shown)
     }

@@ -1,5 +1,5 @@
-// Every page of every sample user's menu, and what the first row of its list leads to. A page joins by its menu
-// entry. ROUTES, a regular expression, chooses among the entries' paths.
+// Opens every page in every sample user's menu, and the first row of its list. New menu entries are included
+// automatically. ROUTES, a regular expression, selects entries by their path.
 import type { Page } from 'playwright-core'
 import { test } from 'vitest'
 import { groups, tabs } from '../backend/world/menu'
@@ -17,7 +17,7 @@ const pagesOf = (kind: Kind) =>
     path => wanted.test(path),
   )
 
-/** Taps the first row on its words, and not on one of the small buttons in it. Says whether there was a row. */
+/** Taps the text of the first row, not one of its buttons. Returns whether there is a row. */
 const openFirstRow = (phone: Page) =>
   top(phone).evaluate(page => {
     const row = page.querySelector<HTMLElement>('.paged-list [data-index], .data-table tbody tr:has(.cell)')
@@ -31,13 +31,16 @@ const openFirstRow = (phone: Page) =>
     return true
   })
 
-/** Users of one kind differ only in their records, and a failed or empty reply has none. */
+/**
+ * The kinds of replies to try. Failed and empty replies are the same for all users of a kind, so only the first gets
+ * them.
+ */
 const repliesFor = (person: Person) =>
   people.find(other => kindOf(other) === kindOf(person)) === person
     ? (['whole', 'fail', 'sparse'] as const)
     : (['whole'] as const)
 
-/** Sparse replies count no accounts, and for a user without any this page is meant to show only its header. */
+/** Sparse replies contain no accounts, and for a user without accounts this page only shows its header. */
 const withoutAccounts = '/pages/customer-reconciliation-management/index is blank'
 
 const walks = people
@@ -51,7 +54,7 @@ test.concurrent.for(walks)(
   { timeout: 600_000 },
   async ([account, replies, paths], { expect, onTestFinished }) => {
     const phone = await takePhone()
-    // several phones share the machine
+    // longer, because several phones share the machine
     phone.setDefaultTimeout(60_000)
     onTestFinished(() => phone.context().close())
     const answer = (how: typeof replies) =>
@@ -66,7 +69,7 @@ test.concurrent.for(walks)(
       await open(phone, path)
       found.push(...(await faults()))
       if (replies === 'fail') {
-        // a list that failed has no row to open
+        // a failed list has no row to open, so it is opened with normal replies first
         await answer('whole')
         await open(phone, path)
         found.push(...(await faults()))

@@ -37,7 +37,7 @@ async function openList(status: string) {
   await rows(provider).first().waitFor()
 }
 
-/** From the newest pending settlement. */
+/** Creates an application for the newest pending settlement. */
 async function newApplication() {
   await openList('pending')
   await tick(rows(provider).first())
@@ -170,7 +170,7 @@ test('a returned application is submitted again in a batch, of which one is refu
   await provider.goBack()
   await rowOf(provider, number).waitFor()
   const submitted = sentTo(provider, '/submit-approval')
-  // six rows of four applications, one with an invoice that failed its check
+  // six rows from four applications; one of these has an invalid invoice
   await top(provider).getByRole('checkbox', { name: '全选' }).click()
   await button(provider, '提交审批').click()
   await provider.getByText('成功3个，失败1个：发票校验未通过').waitFor()
@@ -263,7 +263,7 @@ test('an application without a settlement method cannot be approved', async () =
 })
 
 test('the maker approves a bill, and the store finds it in its month', async () => {
-  // bad reviews and task orders have led to fines too; how many fall in this month depends on the day
+  // there are also fines from bad reviews and task orders, whose number in this month depends on the day
   const figures = store.waitForResponse(/reward-punishment-bill\/statistics/)
   await store.goto(`${area}/settlement-management/index`)
   const { fineCount, fineAmount } = (await (await figures).json()).data

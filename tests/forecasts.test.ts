@@ -64,7 +64,7 @@ test('a forecast outlives a restart, is submitted on the 26th and changed by a c
 
   const sent = sentTo<object[]>(phone, /\/submit$/)
   await boxes.fill('20')
-  // without leaving the box
+  // while the quantity box still has the focus
   await button(phone, '提交月度预测').dispatchEvent('click')
   await phone.waitForURL(`**${list}`)
   expect(sent).toMatchObject([[{ modelCode: 'L7-1', demandQuantity: 20 }, { demandQuantity: 1 }]])

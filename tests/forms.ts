@@ -1,11 +1,11 @@
-// Rows, tabs and sheets, for the journeys through large forms.
+// Helpers for the rows, tabs and sheets of large forms.
 import type { Locator, Page } from 'playwright-core'
 import { top } from './phone'
 
 export const press = (within: Locator, name: string) =>
   within.getByRole('button', { name, exact: true }).first().click()
 export const sheet = (phone: Page, name: string) => phone.getByRole('dialog', { name })
-/** The row of a form with this label, whether or not it has a star. */
+/** The row with this label, with or without a star. */
 export const row = (within: Locator, label: string) =>
   within.locator('.form-row:visible').filter({
     has: within.page().locator('> .secondary:first-child', { hasText: new RegExp(`^${label}( \\*)?$`) }),
@@ -15,7 +15,7 @@ export const type = (within: Locator, label: string, text: string) =>
 
 export async function choose(within: Locator, label: string, ...options: string[]) {
   await row(within, label).getByRole('button').first().click()
-  // where the number of choices is limited, the title goes on with the count
+  // if the number of choices is limited, the title also contains the count
   const picker = within.page().getByRole('dialog', { name: new RegExp(`^${label}(（|$)`) })
   for (const option of options) await picker.getByText(option, { exact: true }).click()
   return picker

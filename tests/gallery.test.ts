@@ -18,7 +18,7 @@ it('keeps few of 5,000 rows in the page, and asks for a failed page again', asyn
   await expect.poll(async () => Number(await rows.first().getAttribute('data-index'))).toBeGreaterThan(2000)
   expect(await rows.count()).toBeLessThan(30)
 
-  // opening a page above the list leaves its scroll position as it was
+  // opening a page above does not change the list's scroll position
   const place = await scroller.evaluate(element => element.scrollTop)
   const shown = await rows.nth(6).getAttribute('data-index')
   await rows.nth(6).tap()
@@ -53,7 +53,7 @@ it('chooses by code, also what is no longer offered, and leaves the page when th
   await sheet.getByPlaceholder('门店名称').fill('宁波')
   await expect.poll(() => sheet.getByText('岚拓城西').count()).toBe(0)
   await sheet.getByLabel('数量').getByRole('textbox').first().fill('50')
-  // the quantity is put right before it is handed over, and the row counts as chosen
+  // the quantity is corrected before it is returned, and the row counts as chosen
   await press('确定')
   await expect.poll(() => answer.innerText()).toMatch(/宁波[^]*"quantity": 20/)
 
@@ -74,7 +74,7 @@ it('begins with the first row that a search in a picker finds', async () => {
   await sheet.getByRole('searchbox').fill('宁波')
   await expect.poll(() => rows.first().innerText()).toContain('SP2025100002')
 
-  // words are typed with pauses
+  // the user pauses between words
   await phone.goBack()
   await press('分页并填写数量')
   const box = sheet.getByPlaceholder('门店名称')
@@ -103,7 +103,7 @@ it('refuses a month to come, and lets the strip grow to one that lies years back
   await expect.poll(() => long.locator('[aria-pressed=true]').innerText()).toContain(`${year - 3}`)
   expect(await short.innerText()).toContain(`${year - 3}.`)
   expect(await short.locator('.chip').count()).toBe(5)
-  // the chosen month was the last, and moving to it reached the end
+  // the chosen month was the last, so scrolling to it has loaded more
   await expect.poll(() => long.locator('.chip').count()).toBe(37 + 12)
 })
 
@@ -202,7 +202,7 @@ it('gives an end that never comes by a button, and only where there may be one',
   await expect.poll(() => day('empty', '合同结束').innerText()).toBe('长期')
   await sheet.waitFor({ state: 'detached' })
 
-  // the wheels have no such day, and looking at them changes nothing
+  // the wheels do not have this day, and just opening them changes nothing
   await day('filled', '合同结束').tap()
   await press('关闭')
   await sheet.waitFor({ state: 'detached' })

@@ -2,7 +2,7 @@ import { createApp, h, ref } from 'vue'
 import { providePage } from '@/shell/page'
 import type { Page } from '@/shell/pages'
 
-/** Runs a composable as a component of a page would; `close` closes the page. */
+/** Runs a composable in a component on a page. `close` unmounts the page. */
 export function inComponent<Result>(use: () => Result, page?: Partial<Page>) {
   let result!: Result
   const component = { setup: () => ((result = use()), () => null) }

@@ -1,4 +1,4 @@
-// What must hold for any page, whatever it shows.
+// Checks that apply to every page.
 import { readdirSync } from 'node:fs'
 import type { Page, Request } from 'playwright-core'
 import { top } from './phone'
@@ -8,20 +8,23 @@ const leak = new RegExp(
   `(?<![a-z])(null|undefined|NaN)(?![a-z])|Invalid Date|\\[object |(?<![\\w./@-])(${namespaces.join('|')})\\.[a-zA-Z]\\w*`,
 )
 
-/** Loads that may fail without a word, by the end of their path; with a page's path, only on that page. */
+/** Calls that may fail without a message, by the end of their path. With a page, only on that page. */
 const quiet: [call: string, page?: string][] = [
-  // badges, and the look for an update
+  // badges, and the check for an update
   ['/message/statistic'],
   ['/cartCount'],
   ['/versionInfo'],
-  // who the user is, and their own tiles, stand from the last time
+  // the user and their apps are still known from last time
   ['/vexor-system/user/info'],
   ['/home/index/config/detail'],
-  // only a second source of the phone number
+  // only a further source of the phone number
   ['/getCurrentUserProfile', '/pages/clock/index'],
 ]
 
-/** Runs in the browser. A toast may be gone before a busy machine looks at the screen, so its words are kept. */
+/**
+ * Runs in the browser. Records all messages, because a toast may have disappeared before a busy machine checks the
+ * screen.
+ */
 function keepMessages() {
   const said = new Set<string>()
   Object.assign(window, { said })
@@ -31,7 +34,7 @@ function keepMessages() {
   }).observe(document, { subtree: true, childList: true, characterData: true, attributeFilter: ['style'] })
 }
 
-/** Runs in the browser. */
+/** Runs in the browser: the texts on the screen and the errors in them. */
 function readScreen(page: HTMLElement) {
   const all = <Found extends HTMLElement>(selector: string, within = page) =>
     [...within.querySelectorAll<Found>(selector)].filter(element => element.checkVisibility())
@@ -53,7 +56,10 @@ function readScreen(page: HTMLElement) {
   }
 }
 
-/** Watches a phone from before its first page. The returned function tells what is wrong with its screen, and what went wrong since it was last asked. */
+/**
+ * Watches a phone. Call it before the first page opens. The returned function lists the errors on the screen and all
+ * failures since its last call.
+ */
 export async function inspect(phone: Page) {
   const underWay = new Set<Request>()
   const exceptions: string[] = []
@@ -68,7 +74,7 @@ export async function inspect(phone: Page) {
       started++
     })
     .on('response', response => {
-      // the browser does not finish a reply whose body nobody reads
+      // the browser never finishes a reply whose body is not read
       if (response.status() >= 400 && underWay.delete(response.request()))
         failedCalls.push(new URL(response.url()).pathname)
     })
@@ -76,11 +82,11 @@ export async function inspect(phone: Page) {
     .on('requestfailed', request => underWay.delete(request))
     .on('pageerror', error => exceptions.push(error.message))
     .on('console', message => {
-      // where Vue's error handler reports; the browser's own line about a failed request has no arguments
+      // Vue's error handler reports here; the browser's own messages about failed requests have no arguments
       if (message.type() === 'error' && message.args().length) exceptions.push(message.text())
     })
 
-  /** Until nothing is under way and what came has led to no further call. */
+  /** Waits until no call is running and none has followed. */
   async function settle() {
     await top(phone).waitFor()
     const deadline = Date.now() + 15_000
@@ -106,7 +112,7 @@ export async function inspect(phone: Page) {
   }
 
   return async function faults() {
-    // a fault counts once it has lasted: a busy machine may not have drawn the page yet
+    // an error counts only if it stays: a busy machine may not have drawn the page yet
     const deadline = Date.now() + 4000
     let found = await look()
     while (found.length && !exceptions.length && Date.now() < deadline) found = await look()

@@ -30,7 +30,7 @@ it('searches cards while typing, ticks them, and deletes one by a swipe', async 
   await tick(1)
   await see('已选 2')
 
-  // neither a disabled action nor the end of a swipe opens the card
+  // neither a tap on a disabled action nor the end of a swipe opens the card
   await cards.nth(1).getByRole('button', { name: '编辑', disabled: true }).tap({ force: true })
   await swipeLeft(cards.first(), 60)
   await list.getByRole('button', { name: '删除' }).first().click()

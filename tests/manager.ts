@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { signIn, top } from './phone'
 
-/** `manager` signs in for a service store, and goes over to this agent or agent's store. */
+/** Signs in `manager` and switches to this agent or agent's store. The account starts in a service store. */
 export async function signInAsManagerOf(name: string | RegExp, page?: Page) {
   const phone = await signIn('manager', page)
   await top(phone).getByRole('button', { name: '切换' }).click()
@@ -12,5 +12,5 @@ export async function signInAsManagerOf(name: string | RegExp, page?: Page) {
   return phone
 }
 
-/** For the agent that `agent` works for. */
+/** The same for the agent that `agent` works for. */
 export const signInAsAgentsManager = (page?: Page) => signInAsManagerOf('苏州新程电动车有限公司', page)

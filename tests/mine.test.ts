@@ -43,7 +43,7 @@ test('a new picture is shown at once wherever the user is seen, and is not disto
   await phone.waitForURL('**/pages/mine/avatar/index')
   const chooser = phone.waitForEvent('filechooser')
   await tap(phone, '选择头像')
-  // a wide photo with a square in its middle
+  // a wide photo with a square in the middle
   const photo = `<svg xmlns="http://www.w3.org/2000/svg" width="1200" height="600">
     <rect width="1200" height="600" fill="#fff"/><rect x="500" y="200" width="200" height="200"/></svg>`
   await (await chooser).setFiles({ name: 'me.svg', mimeType: 'image/svg+xml', buffer: Buffer.from(photo) })
@@ -122,7 +122,7 @@ test.each([
     .toBe(card)
 })
 
-/** Stands in for the page in which the report service draws a report: answers, then tells what happened. */
+/** A stand-in for the page that draws a report. It replies, then reports the event. */
 const reportPage = (event: string) => `<script>
   const tell = message => parent.postMessage(message, '*')
   const uid = new URLSearchParams(location.search).get('uid')

@@ -1,11 +1,11 @@
-// What a weak connection does to a call, and what the phone has sent. A call is named by a part of its address.
+// Simulates a weak connection, and records sent calls. A call is identified by part of its address.
 import type { Page } from 'playwright-core'
 
 type Call = string | RegExp
 const matcher = (call: Call) => (url: URL | string) =>
   typeof call === 'string' ? String(url).includes(call) : call.test(String(url))
 
-/** The bodies that the phone sends with this call from now on; of a call without one, its query. */
+/** Collects the bodies that the phone sends with this call, or the queries if there is no body. */
 export function sentTo<Body = Record<string, unknown>>(phone: Page, call: Call): Body[] {
   const sent: Body[] = []
   phone.on('request', request => {
@@ -15,13 +15,13 @@ export function sentTo<Body = Record<string, unknown>>(phone: Page, call: Call):
   return sent
 }
 
-/** The next such call does not reach the backend. */
+/** Stops the next call of this kind before it reaches the backend. */
 export const loseCall = (phone: Page, call: Call) =>
   phone.route(matcher(call), route => route.abort(), { times: 1 })
 
 /**
- * The backend does what the next such call asks, and the phone never hears of it. From then on it also does once more
- * what it would refuse as a repeat: that the app sends nothing twice must not depend on its refusals.
+ * Lets the next call of this kind reach the backend, but drops the reply. From then on, the backend also accepts
+ * repeated requests that it would normally refuse, because the app must not depend on refusals to avoid repetitions.
  */
 export const loseAnswer = (phone: Page, call: Call) =>
   phone.route(
@@ -34,7 +34,7 @@ export const loseAnswer = (phone: Page, call: Call) =>
     { times: 1 },
   )
 
-/** The next such call stays on its way until the returned function lets it through: slow, whatever the machine. */
+/** Delays the next call of this kind until the returned function is called. */
 export async function holdCall(phone: Page, call: Call): Promise<() => void> {
   let release!: () => void
   const released = new Promise<void>(resolve => (release = resolve))

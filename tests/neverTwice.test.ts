@@ -1,4 +1,4 @@
-// A lost or slow answer, and then a second step: going back, reloading, choosing anew.
+// A lost or slow reply, followed by another step of the user: going back, reloading, choosing something else.
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openNode, openTaskList } from './steps/workThroughTaskList'
@@ -57,7 +57,7 @@ test('a partial shipment goes out once, whatever follows its lost or slow answer
   await phone.getByText('发货成功').waitFor()
   expect(sent).toHaveLength(1)
 
-  // another choice is neither sent unseen nor reported as shipped
+  // another choice is neither sent without being seen, nor reported as shipped
   await choose()
   await loseAnswer(phone, '/order/shipOrder')
   await ship('2')
@@ -68,7 +68,7 @@ test('a partial shipment goes out once, whatever follows its lost or slow answer
   await reads(phone, '这一次没有发送')
   expect(sent).toHaveLength(2)
 
-  // the card follows a shipment that ends after the user went back
+  // the card is updated after a shipment that ends when the user has already gone back
   const release = await holdCall(phone, '/order/shipOrder')
   await tap(phone, '提交')
   await expect.poll(() => sent.length).toBe(3)

@@ -182,7 +182,7 @@ test('the network is lost at the submit, and there is one customer at the end', 
   await maker.getByRole('button', { name: '确定' }).click()
   expect(JSON.parse((await draftOf(maker))!)).toMatchObject({ currentStep: 6 })
 
-  // no warning that there is such a customer: it is the user's own
+  // no warning about an existing customer, because it is the user's own
   await press(top(maker), '提交')
   await maker.waitForURL('**/pages/index')
   await maker.goto('/pages/customer-management/customer-profile/list/index')

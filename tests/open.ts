@@ -1,13 +1,13 @@
-// Opening a page, for journeys that walk through many pages.
+// Opens pages, for journeys through many of them.
 import type { Page } from 'playwright-core'
 import { tabPages } from '../src/app/routes'
 
-/** A page that loads nothing, from which the others are opened. */
+/** A page without calls. The others are opened above it. */
 const ground = '/pages/error-page/404'
 
 /**
- * Opens a page as the phone's "forward" does, which takes a fraction of the time of starting the app anew. That is left
- * for tab pages, which would stay as they were, and for when the last page has left a message or a sheet behind.
+ * Opens a page like the browser's "forward", which is much faster than restarting the app. The app is only restarted
+ * for tab pages, which would otherwise not reload, and if the last page has left a message or a sheet open.
  */
 export async function open(phone: Page, path: string) {
   if (tabPages.includes(path)) return void (await phone.goto(path))
@@ -20,7 +20,7 @@ export async function open(phone: Page, path: string) {
   await phone.locator(`[data-page="${ground}"][inert]`).waitFor({ state: 'attached' })
 }
 
-/** Runs in the browser. */
+/** Runs in the browser: goes back to the `ground` page if possible. */
 function backToGround(ground: string) {
   const popups = [...document.querySelectorAll('.van-popup')]
   if (!document.querySelector(`[data-page="${ground}"]`) || popups.some(popup => popup.checkVisibility()))

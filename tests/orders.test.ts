@@ -9,7 +9,7 @@ const lists = {
   store: '/pages/service-portal-inventory/my-orders/list/index',
 }
 
-/** The user's own orders of one status. */
+/** Opens the list of the user's orders with this status. */
 async function openOrders(phone: Page, side: keyof typeof lists, status: string, tab = '备件订单') {
   await phone.goto(lists[side])
   await top(phone).getByRole('tab', { name: tab }).click()
@@ -27,7 +27,7 @@ async function openOrders(phone: Page, side: keyof typeof lists, status: string,
 
 const numberOf = (order: ReturnType<Page['locator']>) => order.getByText(/^SO\d+$/).innerText()
 
-/** What the list says of the order now. */
+/** The status of the order in the list. */
 async function statusOf(phone: Page, side: keyof typeof lists, number: string, tab = '备件订单') {
   await phone.goto(lists[side])
   await top(phone).getByRole('tab', { name: tab }).click()
@@ -69,7 +69,7 @@ test('the list follows what was done above it, and is left alone when nothing wa
   await top(phone).getByRole('button', { name: '签收', exact: true }).click()
   await top(phone).getByText('全部签收').waitFor()
   await phone.goBack()
-  // the list shows only orders that are still to be signed for
+  // the list shows only orders that have not been signed for
   await expect.poll(() => top(phone).getByText(number).count()).toBe(0)
 })
 
@@ -85,7 +85,7 @@ test('whoever goes back before an order is signed for stays there, and sees it s
   await top(phone).getByText(number).waitFor()
   release()
   await phone.getByText('签收完成').waitFor()
-  // the list still asks for orders that wait for a signature
+  // the list still has the filter for orders that have not been signed for
   await expect.poll(() => top(phone).getByText(number).count()).toBe(0)
 })
 

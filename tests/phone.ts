@@ -7,18 +7,21 @@ let browser: Browser
 let server: PreviewServer
 const switches: string[] = []
 
-/** Called at the top of a file of journeys: its phones hear this WAV file and see this Y4M film, over and over. */
+/**
+ * Call it at the top of a test file: its phones then use this WAV file as microphone and this Y4M film as camera, in a
+ * loop.
+ */
 export function fakeDevices({ sound, film }: { sound: string; film: string }) {
   switches.push(
     '--use-fake-device-for-media-stream',
-    // allows camera and microphone without a question: the headless shell ignores permissions for them
+    // allows camera and microphone without a question, because the headless shell ignores permissions for them
     '--use-fake-ui-for-media-stream',
     `--use-file-for-fake-audio-capture=${sound}`,
     `--use-file-for-fake-video-capture=${film}`,
   )
 }
 
-/** Each file of journeys has a backend of its own: what one sample user does in one is not seen in another. */
+/** Each test file has its own backend, so files do not affect each other. */
 beforeAll(async () => {
   browser = await chromium.launch({ executablePath: findBrowser(), args: switches })
   server = await preview({
@@ -26,7 +29,8 @@ beforeAll(async () => {
     preview: { port: 0, host: '127.0.0.1' },
     logLevel: 'warn',
   })
-  // any answer tells that the backend has loaded, which on a busy machine takes longer than a sign-in may
+  // waits for any reply, which shows that the backend has loaded; on a busy machine this takes longer than a sign-in
+  // may
   await fetch(`${server.resolvedUrls!.local[0]}vexor-sample/`)
 })
 afterAll(async () => {
@@ -38,7 +42,7 @@ interface PhoneOptions extends BrowserContextOptions {
   heedsSecondTaps?: boolean
 }
 
-/** Runs in the page, before the app does: only the rule for second taps catches clicks at the window. */
+/** Runs in the browser before the app. Only the rule for second taps captures clicks on the window, so this drops it. */
 function ignoreSecondTaps() {
   const listen = window.addEventListener.bind(window)
   window.addEventListener = (
@@ -53,8 +57,8 @@ function ignoreSecondTaps() {
 export const password = 'zentrik2026'
 
 /**
- * A phone of its own: nothing is shared with another one but the backend. Journeys tap faster than a user could read,
- * which the app takes for second taps; with `heedsSecondTaps` it goes on doing so.
+ * Opens a new phone. Phones share nothing but the backend. Journeys tap faster than users, which the app would take for
+ * second taps, so that rule is off unless `heedsSecondTaps` is set.
  */
 export async function takePhone({ heedsSecondTaps = false, ...options }: PhoneOptions = {}): Promise<Page> {
   const context = await browser.newContext({
@@ -71,7 +75,7 @@ export async function takePhone({ heedsSecondTaps = false, ...options }: PhoneOp
   return context.newPage()
 }
 
-/** A phone whose clock shows this day of the month. */
+/** Opens a phone whose clock shows this day of the month. */
 export async function phoneOn(day: number) {
   const phone = await takePhone()
   const time = new Date()
@@ -80,16 +84,16 @@ export async function phoneOn(day: number) {
   return phone
 }
 
-/** The page that the user sees: covered ones stay in the document. */
+/** The visible page. Covered pages are also in the document. */
 export const top = (page: Page) => page.locator('.page-host:not([inert])').last()
 
 export const button = (phone: Page, name: string | RegExp) =>
   top(phone).getByRole('button', { name, exact: true })
 
-/** Waits for a toast with these words. */
+/** Waits for a toast with this text. */
 export const said = (phone: Page, words: string) => phone.locator('.van-toast', { hasText: words }).waitFor()
 
-/** Swipes a row to uncover its action. The finger touches it `below` pixels under its upper edge. */
+/** Swipes a row to the left to show its action. The finger starts `below` pixels under the row's upper edge. */
 export async function swipeLeft(row: Locator, below = 20) {
   const y = (await row.boundingBox())!.y + below
   const touch = await row.page().context().newCDPSession(row.page())

@@ -23,12 +23,12 @@ const rowOf = (phone: Page, text: string) => rows(phone).filter({ hasText: text 
 const openTab = (phone: Page, name: string) => top(phone).getByRole('tab', { name }).click()
 const sheet = (phone: Page) => phone.getByRole('dialog').filter({ visible: true }).last()
 const confirm = (phone: Page) => sheet(phone).getByRole('button', { name: '确定' }).click()
-/** What stands beside or below a label. */
+/** The value beside or below a label. */
 const fact = (phone: Page, label: string) =>
   top(phone).locator(`dt:has-text("${label}") + dd`).first().innerText()
 const figure = (text: string) => Number(text.replace(/[¥,]/g, ''))
 
-/** Orders the first line of the cart; gives the order's number. */
+/** Orders the first line of the cart and returns the order's number. */
 async function order(phone: Page, folder: string) {
   await phone.goto(`/pages/${folder}/spare-parts/shop-cart/index`)
   await top(phone)
@@ -127,7 +127,7 @@ test("a letter's PDF is read in the app, also after lost requests, and can be ha
   await button(provider, '重试').click()
   await button(provider, '重试').click()
 
-  // the first line is all Chinese, in a font that the file does not hold
+  // the first line is Chinese, in a font that is not in the file
   const inkOfHeading = await top(provider)
     .getByRole('img', { name: '第1页' })
     .evaluate(async (page: HTMLImageElement) => {

@@ -1,4 +1,4 @@
-// One repair, from the customer's arrival to the battery that refills the shelf. Each step goes on from the one before.
+// A repair from the customer's arrival to the delivery of a new battery. Each step continues the one before.
 import type { Page } from 'playwright-core'
 import { beforeAll, describe, expect, it } from 'vitest'
 import { press, save, sheet as dialog, type, upload } from './forms'
@@ -40,7 +40,10 @@ beforeAll(async () => {
   ])
 })
 
-/** Reloads the list until the row of this number shows these words: the sample backend takes some steps after a delay. */
+/**
+ * Reloads the list until the row with this number contains this text, because the sample backend performs some steps
+ * after a delay.
+ */
 async function reloadUntil(phone: Page, number: string, words: string) {
   const rows = top(phone).locator('article:visible, tbody[data-index]:visible')
   const isThere = async () => {

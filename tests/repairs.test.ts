@@ -59,7 +59,7 @@ it('replaces a battery in warranty by its serial numbers, binds a fault card, an
   await said(phone, '校验成功')
   await pays(phone, '¥0.00')
 
-  // the line arrives, its answer does not, and the second tap sends nothing
+  // the line arrives but its reply is lost, and the second tap sends nothing
   const submitted = sentTo(phone, 'partChange/submit')
   await loseAnswer(phone, 'partChange/submit')
   await button(phone, '提交').tap()
@@ -241,7 +241,7 @@ it('saves a draft with a substitute unchanged, and swipes it away', async () => 
   await add(phone, parts)
   await choose(phone, '旧件编码', '后视镜（左）', true)
   await choose(phone, '新件编码', '后视镜（右）')
-  // saving waits for the verdict
+  // saving waits for the warranty result
   const release = await holdCall(phone, 'judgeVehiclePartRule')
   const saved = sentTo(phone, 'partChange/save')
   await choose(phone, '维修措施', '后视镜更换')
@@ -351,7 +351,7 @@ it('adds and removes a file of the judgement, and stays on the order without a n
   const phone = await openLines('store', 'GD2560311')
   await unfold(phone, '内部判定')
   const saved = sentTo(phone, 'partJudgment/save')
-  // the network goes between the upload and the save
+  // the network fails between the upload and the save
   await phone.route(
     /put-file/,
     async route => {

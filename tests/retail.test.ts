@@ -24,7 +24,7 @@ const vins = ['LZTM52AB5RA200614', 'LZTM52AB5RA200613', 'LZTM52AB5RA200612'] as 
 
 const row = (phone: Page, hasText: string) => top(phone).getByRole('row').filter({ hasText }).first()
 
-/** The count of the tab "全部" that the agent reads for the store. */
+/** The count on the tab "全部", when the agent views this store. */
 async function stockOfStore(agent: Page) {
   await agent.goto(`${agentPages}/inventory-list/index`)
   await top(agent).getByRole('tab', { name: '门店' }).tap()

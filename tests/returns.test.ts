@@ -76,7 +76,7 @@ test('a store returns old parts without a battery among them, and its provider f
   await see(store, '当前已添加非电池明细，只能继续添加非电池明细')
   expect(await cards(store).count()).toBe(1)
 
-  // the save arrives unheard: the second tap finds the order instead of making another
+  // the save arrives but its reply is lost; the second tap finds the order instead of creating another
   const saved = sentTo(store, '/returnOrder/createOrUpdate')
   await loseAnswer(store, '/returnOrder/createOrUpdate')
   await tap(store, '提交')
@@ -121,7 +121,7 @@ test('old batteries are returned, bundled and approved', async () => {
   await sheet(phone, '选择旧件返厂单').getByRole('checkbox', { name: order }).tap()
   await confirm(sheet(phone, '选择旧件返厂单'))
 
-  // the submit waits for the supplier of the new address, and its own lost answer makes no second demand
+  // submitting waits for the supplier of the new address, and its lost reply does not cause a second battery return
   const saved = sentTo(phone, '/batteryReturnFactory/createOrUpdate')
   const release = await holdCall(phone, '/getPlanPickUpSupplier')
   await loseAnswer(phone, '/batchSubmit')
@@ -154,7 +154,7 @@ test('a reverse purchase whose submit fails leaves one order, which goes out who
   const saved = sentTo(phone, '/returnOrder/createOrUpdate')
   await startOrder(phone, '逆向采购')
   await add(phone, '总成')
-  // the lines belong to their header
+  // the lines belong to the billing header
   await chooseHeader(phone, 1)
   await see(phone, '已切换抬头，明细数据已清空')
   expect(await cards(phone).count()).toBe(0)
@@ -198,7 +198,7 @@ test('a store list or a supplier that does not arrive leaves the form in use', a
   await tap(phone, '门店')
   await sheet(phone, '门店').getByRole('radio', { name: '远途西湖文三路店' }).tap()
 
-  // the supplier of the first address must not stay with the second
+  // the supplier of the first address must not stay after a change of address
   await phone.goto(`${folder}/battery-return/detail/index`)
   await see(phone, '浙江绿循再生资源有限公司')
   await loseCall(phone, '/getPlanPickUpSupplier')

@@ -67,7 +67,7 @@ it('a bad review is appealed and reviewed twice, and the store finds its bill', 
   await pickRule(first, '爽约未告知')
   await type(first, '实际奖惩金额', '150.555')
   await type(first, '审批意见', '未联系用户')
-  // sent again, the first review would count as the second too
+  // a repeated first review would also count as the second
   await loseAnswer(maker, 'svcEvaluationApproval')
   await press(first, '提交')
   await answer(maker, '没有收到回复', '确定')

@@ -1,4 +1,4 @@
-// A thumb taps twice when nothing seems to happen. What came under it meanwhile must not be decided by that.
+// Users tap twice when nothing seems to happen. The second tap must not hit something that has appeared meanwhile.
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { holdCall, sentTo } from './network'
@@ -7,7 +7,7 @@ import { agentPages, enterCode, inSheet, ordering, storePages } from './steps/or
 
 const button = (within: Locator, name: string | RegExp) => within.getByRole('button', { name, exact: true })
 
-/** Taps; then three times more in the same place, from when something else lies there until it has lain there a while. */
+/** Taps the target. When something else has appeared in its place, taps there three more times within a while. */
 async function tapOn(target: Locator) {
   const phone = target.page()
   await target.scrollIntoViewIfNeeded()
@@ -28,11 +28,11 @@ async function tapOn(target: Locator) {
 interface Case {
   user: string
   page: string
-  /** What is tapped again and again. */
+  /** The element to tap. */
   find(phone: Page): Promise<Locator> | Locator
-  /** What the first tap leads to, and the others leave alone. */
+  /** The result of the first tap, which the others must not affect. */
   then(phone: Page): Locator
-  /** What the others would send; the first may send `once` of it. */
+  /** The call that the later taps would cause. With `once`, the first tap causes it too. */
   call: RegExp
   once?: true
 }
@@ -103,20 +103,20 @@ test.each(Object.entries(cases))('%s', async (_, { user, page, find, then, call,
   phone.on('request', request => call.test(request.url()) && sent.push(request.url()))
   await tapOn(target)
   await then(phone).waitFor()
-  // a call that a later tap had caused would have left by now
+  // by now, a call caused by a later tap would have been sent
   await phone.waitForLoadState('networkidle')
   expect(sent).toHaveLength(once ? 1 : 0)
   expect(await then(phone).isVisible()).toBe(true)
   await phone.context().close()
 })
 
-/** Runs in the browser. */
+/** Runs in the browser: taps a position as soon as another element is there. */
 async function tapWhenChanged([clientX, clientY]: readonly [number, number]) {
   const hit = () => document.elementFromPoint(clientX, clientY)!
   const nextFrame = () => new Promise(requestAnimationFrame)
   const before = hit()
   while (hit() === before) await nextFrame()
-  // until the change is on the screen
+  // waits until the change is visible
   for (let i = 0; i < 3; i++) await nextFrame()
   hit().dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 1, clientX, clientY }))
 }
@@ -130,7 +130,7 @@ test('a tap where a late reply has just moved the orders pays for none of them',
   const { x, y } = (await pay.boundingBox())!
   const sent = sentTo(phone, /\/pay/i)
   release()
-  // the tap comes right after the change: no machine is too slow for it
+  // the tap comes right after the change, even on a slow machine
   await phone.evaluate(tapWhenChanged, [x + 10, y + 10] as const)
   await phone.waitForLoadState('networkidle')
   expect(sent).toEqual([])
@@ -146,7 +146,7 @@ test('of rows that look alike, one is removed', async () => {
   for (const count of [2, 3]) {
     await button(top(phone), '新建条目').tap()
     await expect.poll(() => remove.count()).toBe(count)
-    // as long as a thumb takes to the button's new place
+    // the time that a user needs to move to the button's new position
     await phone.waitForTimeout(600)
   }
   await tapOn(remove.first())

@@ -13,7 +13,7 @@ test('a pasted phone number gets one code, however slow the connection, and sign
   await phone.keyboard.insertText('138 0000 0004')
   await button(phone, '发送验证码').click()
 
-  // the sample's piece is cut out of the picture at the place where it belongs
+  // the sample's piece is cut from the picture, so it contains the right position
   const piece = await phone.locator('.verify .piece').getAttribute('src')
   const [, place] = /viewBox="(\d+)/.exec(atob(piece!.split(',')[1]!))!
   await phone.getByRole('slider').fill(place!)

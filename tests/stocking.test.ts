@@ -25,7 +25,7 @@ async function choose(phone: Page, field: string, option: string) {
   await phone.getByRole('radio', { name: option }).tap()
 }
 
-/** Searches in the open picker, and ticks the one part that is found. */
+/** Searches in the open picker and ticks the only result. */
 async function tick(phone: Page, box: string, text: string, part = text) {
   await sheet(phone).getByPlaceholder(box).fill(text)
   await phone.keyboard.press('Enter')
@@ -33,7 +33,7 @@ async function tick(phone: Page, box: string, text: string, part = text) {
   await sheet(phone).getByRole('checkbox', { name: part }).tap()
 }
 
-/** Opens the order from its list, which the user is looking at. */
+/** Opens the order from the visible list. */
 async function open(phone: Page, orderNo: string) {
   await card(phone, orderNo).getByRole('button', { name: '打开' }).tap()
   await top(phone).getByRole('heading', { name: orderNo, level: 2 }).waitFor()
@@ -51,7 +51,7 @@ async function saveDraft(phone: Page) {
   return shownNumber(phone)
 }
 
-/** Taps the button and waits for the list, in which the order then has this status. */
+/** Taps a button, then waits until the list shows the order with this status. */
 async function finish(phone: Page, name: string, orderNo: string, status: string) {
   await tap(phone, name)
   await card(phone, orderNo).getByText(status, { exact: true }).waitFor()
@@ -81,7 +81,7 @@ async function stockOf(phone: Page, side: string, part: string) {
   return Number(await line.getByRole('strong').innerText())
 }
 
-/** Signs in somebody who works for several departments, acting for this one. */
+/** Signs in a user with several departments and switches to this one. */
 async function actingFor(account: string, department: string) {
   const phone = await signIn(account)
   await tap(phone, '切换')
@@ -158,7 +158,7 @@ test('a store’s return whose answer was lost is made once, and its provider si
   await confirm(store)
   await tap(store, '提交')
   await see(store, '提交成功')
-  // the draft was found, and is what was submitted
+  // the draft was found and then submitted
   const { orderNo } = submits[0]!
   expect(orderNo).toMatch(/^DB/)
   await open(store, orderNo)
@@ -366,7 +366,7 @@ test('serial numbers outlast a refused shipment, and a withdrawn order can no lo
 })
 
 test('an adjustment whose submit fails once leaves one order and one movement', async () => {
-  // a phone whose date is not that of Greenwich
+  // a phone in a time zone where the date differs from UTC
   const timezoneId = new Date().getUTCHours() < 11 ? 'Etc/GMT+12' : 'Etc/GMT-14'
   const provider = await signIn('provider', await takePhone({ timezoneId }))
   const before = await stockOf(provider, SP, pads)
@@ -420,7 +420,7 @@ test('an adjustment that was saved without an answer is found, and not made agai
   await tap(agent, /^仓库/)
   await sheet(agent).getByText('W210104').tap()
   await confirm(agent)
-  // the second tap lands before the picker covers the button
+  // the second tap comes before the picker covers the button
   await button(agent, '添加').evaluate((add: HTMLElement) => [add.click(), add.click()])
   await tick(agent, '输入名称', pads)
   expect(await agent.getByPlaceholder('输入名称').count()).toBe(1)

@@ -139,7 +139,7 @@ test('the list is narrowed by abbreviation, type and days', async () => {
     await confirmed(sheet(agent, day))
   }
   await confirmed(filter)
-  // all of them are from before today
+  // all of them are older than today
   await expect.poll(() => top(agent).locator('[data-index]').count()).toBe(0)
   expect(asked.at(-1)!.items).toEqual([
     { field: 'storeAbbrev', fieldQueryType: 3, fieldValue: '张家港' },

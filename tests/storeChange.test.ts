@@ -50,7 +50,7 @@ async function submit(phone: Page) {
   await press(phone.getByRole('dialog').filter({ hasText: '确定要提交门店变更申请吗？' }), '确定')
 }
 
-/** The number of the change that was just submitted. */
+/** The number of the change that has just been submitted. */
 async function submitted(phone: Page) {
   await phone.waitForURL('**/store-change/list/index')
   await newest(phone).getByText('审批中').waitFor()

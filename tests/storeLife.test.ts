@@ -26,7 +26,7 @@ beforeAll(async () => {
 
 const prospect = () => top(maker).locator('article').filter({ hasText: phoneNumber })
 
-/** The agent opens the store's profile, whose tabs must show these values. */
+/** Opens the store's profile as the agent. Its tabs have to show these values. */
 async function profileShows(tabs: Record<string, Record<string, string>>) {
   await agent.goto('/pages/store-profile/list/index')
   await card(agent, name).getByText(name).first().click()

@@ -38,7 +38,7 @@ test('a store orders, its merchant ships by serial number, the store signs, and 
   expect(await stockOf(provider, 'provider', battery)).toBe(before.provider - 2)
   await top(store).getByRole('button', { name: battery }).tap()
   await store.getByRole('dialog', { name: battery }).getByText('SN-A1').waitFor()
-  // the merchant's log tells of both sides, the latest first
+  // the merchant's log contains both sides, latest first
   await provider.goto(`${folders.provider}/inventory-management/inventory-log/index`)
   await expect
     .poll(() => lineOf(provider, orderNo).getByRole('strong').allInnerTexts())

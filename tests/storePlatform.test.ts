@@ -63,7 +63,7 @@ test('what is refused, missing or lost gets its reply, and the next request work
 test('a chooser that is asked for long after the last tap opens from a button', async () => {
   const { phone, frame } = await openEntry()
   await frame.getByText('你好').waitFor()
-  // Whatever the driver does in a page counts as a tap, so it only listens until the request has arrived.
+  // Every action of the test driver in a page counts as a tap, so it only listens until the request has arrived.
   const arrived = phone.waitForEvent('console', line => line.text() === 'arrived')
   const reply = frame.evaluate(async () => {
     await new Promise(resolve => setTimeout(resolve, 6000))
@@ -82,7 +82,7 @@ test('a foreign site gets no reply and has no effect, however it came into the f
   const foreign = at(phone, entry, 'other')
   async function expectIgnored(site: Frame) {
     await site.waitForFunction(() => 'ask' in window)
-    // The app hears every message. Once it has passed one of ours back, a reply would have come before it.
+    // The app receives every message in order. After it has passed on one of ours, an earlier reply would have arrived.
     await phone.evaluate(() =>
       addEventListener('message', ({ data, source }) => {
         if (data === 'ping') setTimeout(() => (source as Window).postMessage('pong', '*'), 300)
@@ -105,7 +105,7 @@ test('a foreign site gets no reply and has no effect, however it came into the f
       () => phone.frames().findLast(one => one.url() === url) ?? Promise.reject(new Error(`no ${url}`)),
     )
 
-  // inside the platform's page, where not even the platform itself is heard
+  // a frame inside the platform's page, where even the platform itself is ignored
   for (const src of [`${foreign}?inside`, at(phone, `${entry}?inside`)]) {
     await frame.evaluate(
       src => document.body.append(Object.assign(document.createElement('iframe'), { src })),
@@ -118,7 +118,7 @@ test('a foreign site gets no reply and has no effect, however it came into the f
   await expectIgnored(await framed(`${foreign}?above`))
   await top(phone).getByRole('button', { name: '返回' }).click()
 
-  // by a link, while a reply is still to come
+  // follows a link while a reply is still pending
   const release = await holdCall(phone, 'slides.pptx')
   await frame.evaluate(url => void window.ask('downloadFile', { url }), at(phone, '/api/sample/slides.pptx'))
   await frame.getByText('外部网站').click()

@@ -6,7 +6,7 @@ import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer'
 import { ask, at, bridge, choose, entry, hosted, openEntry, picture, sample } from './steps/openStorePlatform'
 import { fakeDevices, signIn, takePhone, top } from './phone'
 
-/** One frame in Y4M: a QR code in the middle of a white picture. */
+/** A Y4M film with one picture: a QR code on a white ground. */
 async function filmOf(text: string) {
   const wasmBinary = new Uint8Array(readFileSync('node_modules/zxing-wasm/dist/writer/zxing_writer.wasm'))
     .buffer
@@ -34,7 +34,7 @@ describe('the test page', () => {
     const phone = await signIn('store', await takePhone({ permissions, geolocation }))
     const alerts: string[] = []
     phone.on('dialog', dialog => (alerts.push(dialog.message()), dialog.accept()))
-    // a browser does not show the driver the files of a form, so the app's own call is watched
+    // the test driver cannot see the files in a form, so this records the app's own call
     await phone.addInitScript(() => {
       const { fetch } = window
       window.fetch = (address, init) => {
@@ -50,7 +50,7 @@ describe('the test page', () => {
       window.x_sun = reply => (x_sun(reply), window.heard.push(reply))
     })
     const tap = (id: string) => frame.locator(`#${id}`).click()
-    /** The next reply, which has to be to this action. */
+    /** The next reply. It has to belong to this action. */
     async function reply(action: string) {
       const next = await (await frame.waitForFunction(() => window.heard.shift())).jsonValue()
       expect(next).toMatchObject({ action, success: true })
@@ -107,7 +107,7 @@ describe('the test page', () => {
       if (action) await choose(phone, sample('video.webm'), () => tap(id)).then(() => reply(action))
       else await tap(id)
       await reply('playVideo')
-      // only a video that was played to its end closes by itself
+      // a video only closes by itself when it has been played to its end
       await phone.locator('video').waitFor({ state: 'detached' })
     }
   })
@@ -127,7 +127,7 @@ describe('the test page', () => {
     const { duration, fileSize } = await reply('recordAudioStop')
     expect(await reply('directUpload')).toMatchObject({ data: { size: fileSize } })
     const mp3 = await uploaded()
-    // the head of a frame: MPEG-1 layer III, 192 kbit/s, 44100 Hz
+    // the start of a frame: MPEG-1 layer III, 192 kbit/s, 44100 Hz
     expect([mp3[0], mp3[1]! & 0xfe, mp3[2]! & 0xfc]).toEqual([0xff, 0xfa, 0xb0])
     const sound = await phone.evaluate(
       async bytes => {
@@ -233,7 +233,7 @@ test('pages on top of each other answer their own frames, and close in one step 
   expect((await ask(above, 'recordAudio')).success).toBe(true)
   expect((await ask(below, 'recordAudioStop')).error).toBe('录音停止失败: 录音未开始')
 
-  // the phone's back closes the scanner, and not the lesson under it
+  // the phone's back button closes the scanner, not the lesson below it
   const scanned = ask(above, 'scanCode')
   await top(phone).getByRole('heading', { name: '扫一扫' }).waitFor()
   await phone.evaluate(() => history.back())
@@ -248,7 +248,7 @@ test('pages on top of each other answer their own frames, and close in one step 
   await backBelow()
   await below.getByText('你好，王海涛').waitFor()
 
-  // a covered page that wants to close waits until it is uncovered
+  // a covered page that wants to close waits until it is on top
   const last = await toLesson3()
   expect((await ask(below, 'exitWebview')).success).toBe(true)
   expect((await ask(last, 'getNetworkStatus')).success).toBe(true)

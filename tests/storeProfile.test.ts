@@ -92,7 +92,7 @@ test('an agent adds an address, onboards the store, and later changes its accoun
   await press(online, '同步中信')
   await unknown.waitFor()
 
-  // the bank has the store, the archive not yet: the next tap must not onboard it again
+  // the bank has registered the store but the archive has not been saved; the next tap must not register it again
   await loseCall(phone, 'online/info/update')
   await press(unknown, '仍要提交')
   await phone.getByText('银行已受理，但线上资料未能保存').waitFor()
@@ -185,7 +185,7 @@ test('a section that failed stops the submit, and trying again loses nothing', a
       storeWarehouseAddressInfoDTOList: [{ contactName: '沈小满' }, {}, {}],
     },
   ])
-  // the profile's, once more before it is saved, and the list's
+  // the profile, the profile again before saving, and the list
   await expect.poll(() => users.length).toBe(3)
 
   await phone.goto('/pages/store-profile/detail/index?id=MD320571')

@@ -1,6 +1,6 @@
 import { beforeEach } from 'vitest'
 
-/** For a file whose journeys each go on from the one before: after a failure the others could only wait and fail. */
+/** For a file whose tests continue each other: after a failure, skips the rest, which could only fail too. */
 export function endAtFirstFailure() {
   let hasFailed = false
   beforeEach(({ skip, onTestFailed }) => {

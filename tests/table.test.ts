@@ -35,7 +35,7 @@ it('fills the page with few of 2,000 rows, and keeps the head and the ticks in s
   expect((await table.locator('thead').boundingBox())!.y).toBe((await table.boundingBox())!.y)
   await tick.tap()
   await phone.getByText('已选 1998 项').waitFor()
-  // these rows open nothing, so a tap anywhere on one ticks it
+  // these rows do not open anything, so a tap anywhere ticks them
   await rows.nth(10).getByRole('cell').nth(2).tap()
   await phone.getByText('已选 1999 项').waitFor()
   await tick.tap()

@@ -35,7 +35,7 @@ test('several tasks are approved at once and only once, and stand among the hand
 test('a task approved on its own page is gone from the list when the user comes back', async () => {
   const phone = await signIn('maker')
   await top(phone).getByRole('button', { name: '待办', exact: true }).click()
-  // with the tasks that every area starts, this one may stand far down the list
+  // every area has started tasks, so this one may be far down the list
   await top(phone).getByPlaceholder('请输入订单号').fill('XY')
   const task = top(phone).getByRole('article').filter({ hasText: '信用额度申请' }).first()
   const name = await task.getByText(/^XY\d+$/).innerText()
@@ -75,7 +75,7 @@ test('a notice is marked read and deleted, and the following pages miss none', a
   }
   await loseAnswer(phone, /markRead/)
   await act('已读')
-  // no answer came, so the list and the count are read again
+  // there was no reply, so the list and the count are loaded again
   await phone.getByRole('button', { name: '确定' }).click()
   await expect.poll(unread).toBe(before - 1)
   await act('删除')

@@ -1,4 +1,4 @@
-// One vehicle from its agent's forecast to its buyer. Each step goes on from the one before.
+// A vehicle from its agent's forecast to its buyer. Each step continues the one before.
 import type { Page } from 'playwright-core'
 import { beforeAll, describe, expect, it } from 'vitest'
 import { inspect } from './inspect'
@@ -34,7 +34,7 @@ beforeAll(async () => {
 
 const tableRow = (phone: Page, hasText: string) => top(phone).getByRole('row').filter({ hasText }).first()
 
-/** The agent looks for the vehicle among the units of its product. */
+/** Searches for the vehicle in the agent's stock. */
 async function expectAtAgent(isThere: boolean) {
   await agent.goto(`${agentPages}/inventory-list/detail?goodsCode=${product}&warehouseType=1&ownerCode=`)
   await see(agent, /共 \d+ 件产品/)
@@ -53,7 +53,7 @@ async function expectAtStore(isThere: boolean) {
   if (!isThere) await see(store, '暂无数据')
 }
 
-/** What the stock log says of the vehicle's product, the latest first. */
+/** Checks the stock log for the vehicle's product, latest movement first. */
 async function expectInLog(phone: Page, pages: string, movements: RegExp[]) {
   await phone.goto(`${pages}/inventory-log/index`)
   const entries = top(phone).getByRole('article').filter({ hasText: product }).locator('header')
@@ -102,7 +102,7 @@ describe("a vehicle's way", { timeout: 120_000 }, () => {
     await newest(agent).getByText('待发货').waitFor()
     orderNo = /ZO\d+/.exec(await newest(agent).innerText())![0]
 
-    // vehicles and accessories are paid to different sales companies: together the order's amount
+    // vehicles and accessories are paid to different sales companies; the sum is the order's amount
     for (const [account, place, amount] of [
       ['货款', 0, -6496.5],
       ['货款', 1, -277.2],
@@ -137,7 +137,7 @@ describe("a vehicle's way", { timeout: 120_000 }, () => {
     await see(agent, '当前运单不存在该产品')
     await enterCode(agent, vin.toLowerCase())
     await press(inSheet(agent, '扫码'), '确定')
-    // the units outlast a confirmation that is closed
+    // the units stay after the confirmation has been closed
     await press(inSheet(agent, '扫码签收'), '关闭')
     await press(inSheet(agent, '扫码'), '确定')
     await press(inSheet(agent, '扫码签收'), '确认签收')
@@ -147,7 +147,7 @@ describe("a vehicle's way", { timeout: 120_000 }, () => {
     await agent.waitForURL('**/shipment-sign/list')
     await top(agent).getByRole('row').filter({ hasText: 'YD' }).first().getByText('已签收').waitFor()
 
-    // it was signed for first, and so is the shipment's oldest entry
+    // it was the first to be signed for, so it is the oldest entry of the shipment
     await agent.goto(`${agentPages}/inventory-log/index`)
     const entry = top(agent).getByRole('article').filter({ hasText: shipment }).last()
     product = /ZTL7\S+/.exec(await entry.innerText())![0]
@@ -194,7 +194,7 @@ describe("a vehicle's way", { timeout: 120_000 }, () => {
   it('is sold, and stands in both logs', async () => {
     await beginSale(store, vin)
     await confirmSale(store)
-    // until the list has been renewed, its first row is an earlier sale
+    // until the list is reloaded, its first row is an earlier sale
     await store.reload()
     saleNo = /CK\d+/.exec(await tableRow(store, 'CK').innerText())![0]
     await expectAtStore(false)

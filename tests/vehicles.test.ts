@@ -4,7 +4,7 @@ import { holdCall, loseAnswer, loseCall, sentTo } from './network'
 import { signIn, takePhone, top } from './phone'
 import { enterCode, inSheet, more, newest, ordering, press, row, see } from './steps/orderAndSellVehicles'
 
-/** One vehicle of the model, from its page into the cart, and the cart opened. */
+/** Adds a vehicle of this model to the cart, and opens the cart. */
 async function fillCart(phone: Page, modelCode: string, sapCode = '10210101') {
   await phone.goto(`${ordering}/agent-ordering/detail?modelCode=${modelCode}&sapCode=${sapCode}&baseCode=1`)
   await more(phone, '星空灰')
@@ -166,7 +166,7 @@ it('brings a quantity back that was not stored, runs out of time across a reload
 
   await press(top(phone), '结算')
   await see(phone, '提交审核')
-  // not by running the timers: a call that is under way would time out
+  // does not run the timers, because running calls would time out
   const pass = async (ms: number) => phone.clock.setSystemTime((await phone.evaluate(() => Date.now())) + ms)
   await pass(200_000)
   await phone.reload()

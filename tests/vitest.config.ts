@@ -7,7 +7,7 @@ export default defineConfig({
     globalSetup: 'tests/build.ts',
     testTimeout: 60_000,
     hookTimeout: 60_000,
-    // as long as the browser waits for anything else
+    // the same as the browser's other time limits
     expect: { poll: { timeout: 15_000 } },
     maxWorkers: 4,
     maxConcurrency: 4,

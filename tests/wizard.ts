@@ -1,11 +1,11 @@
-// Steps, for the journeys through wizards.
+// Helpers for journeys through wizards.
 import type { Locator, Page } from 'playwright-core'
 import { choose, press } from './forms'
 import { top } from './phone'
 
 export const step = (phone: Page, name: string) => top(phone).getByRole('region', { name, exact: true })
 
-/** Goes on with the wizard's button to the step of this name. */
+/** Goes on to the next step, which has this name. */
 export async function next(phone: Page, name: string) {
   await press(top(phone), '下一步')
   await step(phone, name).waitFor()

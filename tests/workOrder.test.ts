@@ -70,7 +70,7 @@ it('takes an order from its creation to its completion, and a note from the make
   }
   await shows(store, '售后服务已完成')
 
-  // the form is gone, and the list takes the order's place
+  // the form has closed, and the list replaces the order
   await button(store, '返回').tap()
   await top(store).locator('tr', { hasText: orderCode }).getByText('已完工').waitFor()
   expect(await store.locator('[data-page*=work-order]').count()).toBe(1)
@@ -108,7 +108,7 @@ it('lets the provider dispatch a home visit, which the store makes without a pos
 
   const store = await takePhone()
   await store.addInitScript(() => {
-    // refused at first, and not found once it is allowed
+    // refused at first; once it is allowed, there is no position
     let asked = 0
     navigator.geolocation.getCurrentPosition = (_found, failed) => failed!({ code: asked++ ? 2 : 1 } as never)
   })
@@ -147,7 +147,7 @@ it('takes a towing from the plate through the invoice to the confirmed fee', asy
   const plate = top(store).getByPlaceholder('已派车辆车牌号')
   await plate.fill('浙A88K21')
 
-  // a choice that could not be saved does not stay, and the plate does
+  // a choice that could not be saved is reset, but the number plate stays
   await openTab(store, '基本信息')
   await loseCall(store, '/processSave')
   await choose(store, '拉修方式', '标准拉修')
@@ -199,7 +199,7 @@ it('accepts the cancellation of a customer, and returns to a list that knows it'
     .getByRole('tab', { name: /已取消\s*2/ })
     .waitFor()
   await openTab(store, '处理中')
-  // cards are drawn as they come near the screen
+  // cards are only drawn near the screen
   const card = top(store).getByRole('article').filter({ hasText: 'GD2561010' })
   await expect.poll(() => scrollOn(store).then(() => card.count()), { timeout: 15_000 }).toBe(1)
   await card.getByText('产品型号').tap()
@@ -250,7 +250,7 @@ it('loses and doubles nothing when the network goes at the creation', async () =
   await statusIs(store, '待派工')
   expect(created).toEqual([])
 
-  // not every answer names the new order
+  // some replies do not contain the new order
   await fillTicket(store, 'LZTM32AB5RA100826')
   await store.route('**/workOrder/create', route => route.fulfill({ json: { code: 200, data: null } }))
   await button(store, '提交工单').tap()
@@ -384,7 +384,7 @@ it('does not ask to confirm a fee once its order is left, nor open a link to two
   await store.goBack()
   await top(store).getByRole('searchbox').waitFor()
   release()
-  // the indicator goes when the action ends or asks
+  // the loading indicator disappears when the action ends or asks a question
   await store.locator('.van-toast').waitFor({ state: 'hidden' })
   expect(await store.getByText('确认后将不可更改').count()).toBe(0)
 

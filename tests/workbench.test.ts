@@ -26,7 +26,7 @@ test('after a switch of stores nothing is left of the one before', async () => {
   await top(phone).getByRole('button', { name: '工作台' }).click()
   await phone.waitForURL('**/pages/index')
   await top(phone).getByRole('button', { name: '切换' }).click()
-  // two posts at one store, yet one row
+  // two posts in one store, but only one row
   const rows = phone.getByRole('radio')
   await expect.poll(() => rows.count()).toBe(5)
   await rows.filter({ hasText: '新程工业园区店' }).click()

@@ -9,12 +9,12 @@ export const uploadOf = (file: unknown) => ({
   method: 'POST',
   file,
   name: '0',
-  // opens nothing but the stand-in of the sample backend
+  // only accepted by the sample backend's stand-in
   headers: { token: 'sample-token' },
   formData: {},
 })
 
-/** The temporary path of the sound that was chosen or recorded last. */
+/** The temporary path of the last sound that was chosen or recorded. */
 export const last = { sound: '' }
 
 type Button = [id: string, label: string, action: string, params?: object | (() => object)]
@@ -36,7 +36,7 @@ export const buttons: Button[] = [
   ['btnOpenAudio', '直接播放录音（通过）', 'playAudio', { url: onPlatform('/api/sample/sound.wav') }],
   ['btnNav2NewUrl', '打开百度搜索，可以设定显示返回栏（通过）', 'nav2NewUrl', { url: 'https://www.baidu.com/', showTitleBar: true }],
   ['btnExitWebview', '退出内嵌窗口（通过）', 'exitWebview'],
-  // an empty path would make it a plain request; this one fails as an upload
+  // an empty path would make this a plain request; this one fails as an upload
   ['btnUpload', '直接上传（通过）', 'directUpload', () => uploadOf(last.sound || 'no sound yet')],
   ['btnSaveMedia', '下载网络上的图片/视频到手机端（通过）', 'saveMedia', { url: picture }],
   ['btnDownloadFile', '下载网络上的文件到手机端 （通过）', 'downloadFile', { url: slides }],

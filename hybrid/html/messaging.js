@@ -1,5 +1,5 @@
 /**
- * Lets a page that is hosted in the ZenTrik app ask for the phone's services. Include it, then:
+ * Lets a page that is hosted in the ZenTrik app use the phone's services. Include it, then:
  *
  *   window.x_sun = reply => { ... }
  *   document.addEventListener('AppBridgeReady', () => {
@@ -7,17 +7,17 @@
  *   })
  *   appBridge.connect('https://the.app.example')
  *
- * It talks only to the window that frames it, and only while that window is on the origin given to `connect`.
+ * It only talks to the window around the page's frame, and only while that window shows the origin given to `connect`.
  */
 ;(() => {
   let app
 
-  // A temporary path is an address of this page's own, which an <img> can show. It carries the app's name for the file
-  // after "#", so that a later page of the same site can hand it back too.
+  // Replaces a temporary path by an address that this page can use, for example in an <img>. The path is added after
+  // "#", so that later pages of the site can send it back to the app.
   const toAddress = (path, file) => `${URL.createObjectURL(file)}#${path}`
   const toPath = text => text.match(/^blob:[^#]+#(temp-[\d-]+)$/)?.[1] ?? text
 
-  /** A copy of plain data, with every text in it put through `change`. */
+  /** Copies plain data and applies `change` to every text in it. */
   const copy = (data, change) =>
     JSON.parse(JSON.stringify(data), (_name, value) => (typeof value === 'string' ? change(value) : value))
 
@@ -28,13 +28,13 @@
   })
 
   window.appBridge = {
-    /** Names the app's origin. From then on `postMessage` is there, which the event "AppBridgeReady" tells. */
+    /** Sets the app's origin. Adds `postMessage` and sends the event "AppBridgeReady". */
     connect(origin) {
       app = new URL(origin).origin
       window.appBridge.postMessage = message => window.parent.postMessage(copy(message, toPath), app)
       document.dispatchEvent(new Event('AppBridgeReady'))
     },
-    /** `hosted`: whether the page is shown in a frame, and not in a browser's tab of its own. */
+    /** Reports whether the page is `hosted` in a frame. False in a browser's own tab. */
     getEnv(tell) {
       tell({ hosted: window.parent !== window })
     },

@@ -1,4 +1,4 @@
-/** Plays the store-operations platform's side of the bridge: a button for each request, an alert for what comes back. */
+/** Plays the part of the store-operations platform: a button for each request, and an alert with the reply. */
 import { ecb } from '@noble/ciphers/aes.js'
 import { config } from '../../src/app/config'
 import type { H5Reply, H5Request, Params } from '../../src/pages/webviewPage/protocol'
@@ -15,7 +15,7 @@ declare global {
   }
 }
 
-/** A reply does not repeat its request's parameters. */
+/** The parameters of the open requests, because replies do not repeat them. */
 const waiting = new Map<string, Params>()
 
 const generateRequestId = () => `req_${Date.now()}_${Math.floor(Math.random() * 1000)}`
@@ -93,7 +93,7 @@ document.addEventListener('AppBridgeReady', () => {
   }
 })
 
-// The app is on this page's own origin, or, where the sample backend's stand-in serves the page, on the same port.
+// The app has the same origin as this page, or, if the sample backend's stand-in serves the page, the same port.
 const framedBy = location.ancestorOrigins?.[0]
 const local = ['localhost', '127.0.0.1'].map(name => `${location.protocol}//${name}:${location.port}`)
 window.appBridge.connect(local.find(origin => origin === framedBy) ?? location.origin)

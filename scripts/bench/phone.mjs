@@ -84,7 +84,7 @@ export async function scrollThrough({ page, devtools, top }, name, list, mostEle
   await page.context().close()
 }
 
-/** Taps an element by its text, and tells how long it took until another is drawn, less the time that the call to `path` took. */
+/** Taps an element by its text. Returns the time until another element is drawn, without the call to `path`. */
 export const timeUntil = (page, among, text, drawn, path) =>
   page.evaluate(
     async ([among, text, drawn, path]) => {
@@ -102,7 +102,7 @@ export const timeUntil = (page, among, text, drawn, path) =>
     [among, text, drawn, path],
   )
 
-/** From a key to the screen that shows it. */
+/** Measures the time from a keystroke until it is visible. */
 export async function typeQuantity(page, quantity, where) {
   await page.evaluate(() => {
     window.answers = []
@@ -113,7 +113,7 @@ export async function typeQuantity(page, quantity, where) {
   await quantity.focus()
   for (let i = 0; i < 12; i++) {
     await page.keyboard.press(i % 3 ? '2' : 'Backspace')
-    // every fourth key is followed by a pause, after which the quantity counts
+    // a pause after every fourth key, so that the quantity takes effect
     await page.waitForTimeout(i % 4 ? 120 : 800)
   }
   const answers = await page.evaluate(() => window.answers)

@@ -1,5 +1,5 @@
-// Measures how the app feels. Every function that a file in areas/ exports is a measurement; name areas or
-// measurements to run only those.
+// Measures the speed of the app. Each function that a file in areas/ exports is a measurement. Arguments limit the run
+// to these areas or measurements.
 import { readdirSync } from 'node:fs'
 import { basename } from 'node:path'
 import { close, closePhones } from './phone.mjs'
@@ -14,7 +14,7 @@ for (const file of readdirSync(new URL('areas', import.meta.url))) {
 if (!chosen.length) console.error(`No area or measurement is called ${wanted.join(' or ')}.`)
 let failed = !chosen.length
 for (const measure of chosen) {
-  // a measurement that fails must not stop the others
+  // continues with the other measurements after a failure
   await measure().catch(error => {
     failed = true
     console.error(`${measure.name} failed:`, error)

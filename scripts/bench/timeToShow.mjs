@@ -1,4 +1,4 @@
-/** From a tap until `selector` is drawn, less the backend's own time, which is what passes while its calls are under way. */
+/** The time from a tap until `selector` is drawn, without the time of the calls. */
 export const timeToShow = (tapped, selector) =>
   tapped.evaluate(async (element, selector) => {
     performance.clearResourceTimings()

@@ -12,7 +12,7 @@ export const fill = (within: Locator, label: string, text: string) =>
 export const valueOf = (within: Locator, label: string) => () =>
   row(within, label).locator('input, textarea').inputValue()
 
-/** Opens the row's picker, whatever its title, and taps the given options one after the other. */
+/** Opens the row's picker, whose title may differ from the label, and taps these options. */
 export async function tapIn(within: Locator, label: string, title: string, ...options: string[]) {
   await row(within, label).getByRole('button').first().click()
   const picker = within.page().getByRole('dialog', { name: title, exact: true })
@@ -34,7 +34,7 @@ export async function confirmed(picker: Locator) {
 
 export async function check(phone: Page, name: string, number: string, scopes = ['代理', '服务']) {
   await phone.goto(list)
-  // a search that finds no new application must not hide one
+  // a search without results must not hide the new application
   await top(phone).getByPlaceholder('搜索门店简称').fill('张家港')
   await phone.keyboard.press('Enter')
   await press(top(phone), '新建建店申请')

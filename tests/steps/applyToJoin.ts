@@ -21,7 +21,7 @@ export async function addAttendee(field: Locator, title: string) {
   await save(search, '确定')
 }
 
-/** What no document tells of a merchant who wants an agency. */
+/** Fills in the fields that no document contains, for a merchant who applies for an agency. */
 export async function fillByHand(basics: Locator, phoneNumber: string) {
   await pick(basics, '省市区', '浙江省', '杭州市', '西湖区')
   await type(basics, '经营者手机号', phoneNumber)
@@ -37,7 +37,7 @@ export async function submit(phone: Page) {
   await press(top(phone), '提交')
 }
 
-/** Fills the open sheet with an interview that went well. */
+/** Fills in the open sheet with a positive interview. */
 export async function interview(phone: Page) {
   const entry = sheet(phone, '新增面试反馈')
   await pickIn(row(entry, '面试类型'), '选择面试类型', '线下面谈')

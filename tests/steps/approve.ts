@@ -1,8 +1,8 @@
-// Approvals, for the journeys of whatever has to be approved.
+// Helpers for journeys with an approval.
 import type { Page } from 'playwright-core'
 import { top } from '../phone'
 
-/** From the list of what waits for the user, by the task's number or its beginning. */
+/** Opens a waiting task by its number or the start of it. */
 export async function openTask(phone: Page, number: string, subject = number) {
   await phone.goto('/pages/todo/index')
   await top(phone).getByPlaceholder('请输入订单号').fill(number)
@@ -10,7 +10,7 @@ export async function openTask(phone: Page, number: string, subject = number) {
   await phone.waitForURL('**/pages/bpm/task-complete?*')
 }
 
-/** Agrees to the open task, with an opinion where the task asks for one. */
+/** Approves the open task, with an opinion if it is required. */
 export async function agree(phone: Page) {
   await top(phone).getByRole('button', { name: '同意', exact: true }).click()
   const opinion = phone.getByRole('dialog', { name: '意见/备注' })

@@ -1,4 +1,4 @@
-// The way to a work order, and what its page offers.
+// Helpers for the page of a work order.
 import type { Page } from 'playwright-core'
 import { button, said, takePhone, top } from '../phone'
 
@@ -6,7 +6,7 @@ export const openTab = (phone: Page, name: string) => top(phone).getByRole('tab'
 export const statusIs = (phone: Page, status: string) =>
   top(phone).locator('.band').getByText(status).waitFor()
 
-/** Waits for the dialog with these words, and presses one of its buttons. */
+/** Waits for a dialog with this text and taps one of its buttons. */
 export const answer = (phone: Page, words: string, name: string) =>
   phone.locator('.van-dialog', { hasText: words }).getByRole('button', { name, exact: true }).tap()
 
@@ -65,7 +65,7 @@ export async function assign(phone: Page) {
   await statusIs(phone, '待处理')
 }
 
-/** Taps the button, and waits until the order's page is back. */
+/** Taps a button and waits until the order's page is visible again. */
 export async function finish(phone: Page, name: string, words: string) {
   await button(phone, name).tap()
   await said(phone, words)

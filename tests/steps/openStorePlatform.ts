@@ -1,4 +1,4 @@
-// The stand-in of the store-operations platform, as the bridge page hosts it.
+// The stand-in for the store-operations platform, in the page that hosts it.
 import { resolve } from 'node:path'
 import type { Frame, Page } from 'playwright-core'
 import type { H5Reply } from '@/pages/webviewPage/protocol'
@@ -6,7 +6,7 @@ import { signIn, top } from '../phone'
 
 declare global {
   interface Window {
-    /** Of the stand-in's pages. */
+    /** These four exist in the stand-in's pages. */
     ask(action: string, params?: object): Promise<H5Reply>
     heard: H5Reply[]
     tracks: MediaStreamTrack[]
@@ -24,7 +24,7 @@ export const bridge = (url: string) => `/pages/webviewPage/index?url=${encodeURI
 export const ask = (frame: Frame, action: string, params?: object) =>
   frame.evaluate(([action, params]) => window.ask(action, params), [action, params] as const)
 
-/** The hosted page on top, once it shows this heading and has run its scripts. */
+/** The frame of the hosted page on top, after it has loaded. */
 export async function hosted(phone: Page, heading = '门店运营平台') {
   await top(phone).frameLocator('iframe').getByRole('heading', { name: heading }).waitFor()
   const frame = (await (await top(phone).locator('iframe').elementHandle())!.contentFrame())!

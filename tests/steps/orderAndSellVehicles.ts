@@ -1,4 +1,4 @@
-// Ordering, scanning and selling vehicles, for the journeys of agents and their stores.
+// Helpers to order, scan and sell vehicles, for agents and their stores.
 import type { Locator, Page } from 'playwright-core'
 import { top } from '../phone'
 
@@ -30,7 +30,7 @@ export async function pickGoods(phone: Page, name: string) {
 
 export const storePages = '/pages/agent-portal-inventory'
 
-/** Leaves the user on a new order of this unit. */
+/** Starts a new sale with this unit. */
 export async function beginSale(phone: Page, vin: string) {
   await phone.goto(`${agentPages}/retail-outbound/index`)
   await press(top(phone), '创建出库单')

@@ -1,4 +1,4 @@
-// A store's order of a battery from its provider, and the stock of both.
+// A store orders a battery from its provider. Checks the stock of both.
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { button, top } from '../phone'
@@ -11,7 +11,7 @@ export const folders = {
 
 export const lineOf = (phone: Page, text: string) => top(phone).getByRole('article').filter({ hasText: text })
 
-/** Puts the battery into the cart and orders it; gives the order's number. */
+/** Orders this battery through the cart and returns the order's number. */
 export async function order(phone: Page, battery: string, quantity: string, warning?: string) {
   await phone.goto(`${folders.store}/spare-parts/item-list/index`)
   await top(phone).getByPlaceholder('请输入商品名称').fill(battery)
@@ -33,7 +33,7 @@ export async function order(phone: Page, battery: string, quantity: string, warn
     .innerText()
 }
 
-/** What the user's own stock holds of the battery. */
+/** The user's own stock of the battery. */
 export async function stockOf(phone: Page, side: keyof typeof folders, battery: string) {
   await phone.goto(`${folders[side]}/inventory-management/index`)
   await top(phone).getByPlaceholder('搜索车架号/产品名').fill(battery)
@@ -43,7 +43,7 @@ export async function stockOf(phone: Page, side: keyof typeof folders, battery: 
   return Number(await line.getByRole('strong').innerText())
 }
 
-/** Opens what is to be shipped of the order. */
+/** Opens the lines of the order that have not been shipped. */
 export async function chooseLines(phone: Page, orderNo: string) {
   await phone.goto(`${folders.provider}/wholesale-outbound/index`)
   await button(phone, '新建批发出库单').tap()

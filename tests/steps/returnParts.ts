@@ -1,4 +1,4 @@
-// Writing a return to the factory.
+// Helpers to write a return to the factory.
 import type { Locator, Page } from 'playwright-core'
 import { sheet } from '../forms'
 import { top } from '../phone'
@@ -16,7 +16,7 @@ export async function choose(phone: Page, field: string, option: string) {
   await sheet(phone, field).waitFor({ state: 'hidden' })
 }
 
-/** A new order that the user takes to the factory themselves. */
+/** Starts an order that the user brings to the factory themselves. */
 export async function startOrder(phone: Page, category: string) {
   await phone.goto(`${folder}/return-exchange-business/index`)
   await tap(phone, '新建')
@@ -30,7 +30,7 @@ export async function startOrder(phone: Page, category: string) {
   await tap(phone, '订单信息')
 }
 
-/** Opens the picker; gives its rows that match, once it has searched for `name`. */
+/** Opens the picker, searches for `name` and returns the matching rows. */
 export async function offered(phone: Page, name: string, matching = new RegExp(name)) {
   await tap(phone, '添加物料')
   const picker = sheet(phone, '选择商品')
@@ -50,7 +50,7 @@ export async function add(phone: Page, name: string) {
   await sheet(phone, '选择商品').waitFor({ state: 'hidden' })
 }
 
-/** Submits the order, and gives the number with which it then heads the list. */
+/** Submits the order and returns its number, which is then the first in the list. */
 export async function submit(phone: Page, status: string) {
   const listed = phone.waitForResponse(
     async reply =>

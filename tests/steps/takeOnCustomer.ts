@@ -1,4 +1,4 @@
-// The steps in which the maker's staff take on a customer.
+// The steps for the maker's staff to create a customer.
 import type { Locator, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { choose, row, type, upload } from '../forms'

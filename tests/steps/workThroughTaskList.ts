@@ -1,4 +1,4 @@
-// The steps of a closure, and of the task lists that follow it or an opening.
+// The steps of a closure, and of the task lists after an opening or a closure.
 import type { Locator, Page } from 'playwright-core'
 import { press, row } from '../forms'
 import { top } from '../phone'

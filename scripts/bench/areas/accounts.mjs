@@ -1,6 +1,6 @@
 import { gallery, median, report, takePhone } from '../phone.mjs'
 
-/** From a tap on the button to the frame after `awaited` is in the document. */
+/** The time from a tap on the button until `awaited` is in the document. */
 const timeTap = (button, awaited) =>
   button.evaluate(async (element, awaited) => {
     const start = performance.now()

@@ -18,7 +18,7 @@ export async function queueOpens() {
   await page.context().close()
 }
 
-/** Runs in the browser: from a tap until the tick is drawn. */
+/** Runs in the browser: the time from a tap until the tick is drawn. */
 async function timeTick(box) {
   const before = box.ariaChecked
   const start = performance.now()
@@ -31,7 +31,7 @@ async function timeTick(box) {
 export async function queueTicks() {
   const { page, top } = await takePhone()
   await signIn({ page, top }, 'store')
-  // a busier day than the sample's, all of it in the first reply
+  // more visits than in the sample data, all in the first reply
   await page.route(/callNumberQueue\/page/, async route => {
     const json = await (await route.fetch()).json()
     const { records } = json.data

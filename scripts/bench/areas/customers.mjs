@@ -1,6 +1,6 @@
 import { median, report, signIn, takePhone, timeUntil } from '../phone.mjs'
 
-/** The customer with 12 titles and 15 addresses. */
+/** A customer with 12 headers and 15 addresses. */
 export async function customerProfile() {
   const { page, top } = await takePhone()
   await signIn({ page, top }, 'maker')

@@ -1,6 +1,6 @@
 import { median, report, signIn, takePhone } from '../phone.mjs'
 
-/** From the scanned code to the order with its verify button, less the time in which its two calls are under way. */
+/** The time from the scanned code until the order has its verify button, without its two calls. */
 export async function coupon() {
   const { page, top } = await takePhone()
   await signIn({ page, top }, 'store')
@@ -29,7 +29,7 @@ export async function coupon() {
   await page.context().close()
 }
 
-/** From a keystroke to the screen that shows it. The sample has no report with that many files. */
+/** The time from a keystroke until it is visible, with more files than any sample report has. */
 export async function preSalesTyping() {
   const { page, top } = await takePhone()
   await signIn({ page, top }, 'store')

@@ -4,7 +4,7 @@ import { timeToShow } from '../timeToShow.mjs'
 const home = '/pages/after-sales-settlement-management/fee-settlement/index'
 const tables = /store-settlement\/list$|-detail\/page$|reward-punishment-bill\/page$/
 
-/** The sample data has fewer rows than are measured here: these calls get `total` copies of those that it has. */
+/** Returns `total` rows from these calls, by repeating those of the sample data. */
 const inflate = (page, call, total) =>
   page.route(call, async route => {
     const { current, size } = route.request().postDataJSON()

@@ -3,7 +3,7 @@ import { median, report, signIn, takePhone } from '../phone.mjs'
 const folder = '/pages/agent-provider-inventory'
 const times = (count, make) => Array.from({ length: count }, (_, i) => make(i))
 
-/** The sample backend has fewer rows than a large agent: these come in their place, all in one reply. */
+/** Replaces the rows of a call, all in one reply, because the sample data has fewer rows than a large agent. */
 const answerWith = (page, call, records) =>
   page.route(`**/${call}`, route => {
     const { current } = route.request().postDataJSON()
@@ -11,7 +11,7 @@ const answerWith = (page, call, records) =>
     return route.fulfill({ json: { code: 200, success: true, data } })
   })
 
-/** From a tap to the screen that shows it. */
+/** The time from a tap until its effect is visible. */
 async function answerTo(page, control) {
   await control.waitFor()
   await page.evaluate(() => {

@@ -4,7 +4,7 @@ const all = (value, names) => Object.fromEntries(names.split(' ').map(name => [n
 const photo = '/oss/sample/document/证件.svg'
 const region = { province: '330000', city: '330100', county: '330106', cityName: '杭州市' }
 
-/** Steps 4 and 5 take the rest from step 1. */
+/** A draft. Steps 4 and 5 take further values from step 1. */
 const draft = {
   step1Data: {
     ...region,
@@ -34,7 +34,7 @@ const draft = {
   },
 }
 
-/** From the tap on the main button to the screen that shows the next step. */
+/** The time from a tap on the main button until the next step is visible. */
 const timeNext = page =>
   page.evaluate(async () => {
     const onTop = selector => document.querySelector(`.page-host:not([inert]) ${selector}`)
@@ -49,7 +49,7 @@ const timeNext = page =>
     return performance.now() - start
   })
 
-/** With all six steps filled. Each is drawn for the first time when it is measured. */
+/** All six steps are filled in. Each is measured when it is drawn for the first time. */
 export async function onboarding() {
   const { page, top } = await takePhone()
   await signIn({ page, top }, 'maker')

@@ -16,7 +16,7 @@ export async function catalogue() {
   await page.context().close()
 }
 
-/** All of its 200 lines are ticked. */
+/** A cart with 200 lines, all ticked. */
 export async function cart() {
   const { page, top } = await takePhone()
   await signIn({ page, top }, 'agent')

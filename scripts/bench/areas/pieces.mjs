@@ -1,6 +1,6 @@
 import { gallery, median, report, scrollThrough, signIn, takePhone } from '../phone.mjs'
 
-/** Signed in, so that the watermark lies over the rows as it does in use. */
+/** Signs in first, so that the watermark is above the rows, as in use. */
 async function openGallery(area) {
   const phone = await takePhone()
   await signIn(phone, 'provider')

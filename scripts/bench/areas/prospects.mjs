@@ -1,6 +1,6 @@
 import { median, report, signIn, takePhone, typeQuantity } from '../phone.mjs'
 
-/** From a tap on the indicator to the screen that shows that step. */
+/** The time from a tap on the step indicator until the step is visible. */
 const timeStep = (page, at) =>
   page.evaluate(async at => {
     const start = performance.now()
@@ -9,7 +9,7 @@ const timeStep = (page, at) =>
     return performance.now() - start
   }, at)
 
-/** The prospect with four pictures. Without its resource type it has all eleven business fields. */
+/** A prospect with four pictures. Without a resource type, it has all eleven business fields. */
 export async function prospects() {
   const { page, top } = await takePhone()
   await signIn({ page, top }, 'maker')

@@ -1,7 +1,7 @@
 import { median, report, signIn, takePhone } from '../phone.mjs'
 import { timeToShow } from '../timeToShow.mjs'
 
-/** The maker's staff start with 500 customers chosen. */
+/** For the maker's staff, 500 customers are chosen at the start. */
 export async function customerAccounts() {
   const { page, top } = await takePhone()
   await signIn({ page, top }, 'maker')

@@ -2,7 +2,7 @@ import { median, report, signIn, takePhone } from '../phone.mjs'
 
 const lists = /partChange\/list|nonRepairOtherDetail|giftdistribution\/list|partJudgment\/detail/
 
-/** Runs in the browser: from the tap on the tab until the parts card is open and has drawn its lines. */
+/** Runs in the browser: the time from a tap on the tab until the lines of the parts card are drawn. */
 async function timeTab() {
   performance.clearResourceTimings()
   const top = [...document.querySelectorAll('.page-host:not([inert])')].at(-1)
@@ -21,7 +21,7 @@ async function timeTab() {
 export async function repairs() {
   const { page, top } = await takePhone()
   await signIn({ page, top }, 'store')
-  // the sample order has ten parts
+  // 30 parts; the sample order has only ten
   await page.route(/partChange\/list/, async route => {
     const reply = await (await route.fetch()).json()
     const data = Array.from({ length: 30 }, (_, i) => ({

@@ -2,7 +2,7 @@ import { median, report, signIn, takePhone } from '../phone.mjs'
 
 const stock = '/pages/agent-provider-inventory/inventory-list'
 
-/** From the tap on its tile to the first rows, less the time in which they are under way. */
+/** The time from a tap on the tile until the first rows are visible, without the call. */
 export async function vehicleStock() {
   const { page, top } = await takePhone()
   await signIn({ page, top }, 'agent')
@@ -36,7 +36,7 @@ export async function vehicleStock() {
   await page.context().close()
 }
 
-/** From a keystroke to the screen that shows what it leaves. The sample has no product with that many units. */
+/** The time from a keystroke until the filtered units are visible, with more units than any sample product has. */
 export async function vinSearch() {
   const { page, top } = await takePhone()
   await signIn({ page, top }, 'agent')

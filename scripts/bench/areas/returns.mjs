@@ -2,7 +2,7 @@ import { scrollThrough, signIn, takePhone, typeQuantity } from '../phone.mjs'
 
 const folder = '/pages/service-provider-inventory'
 
-/** The sample data is not that large: `grow` makes more of what the backend answers. */
+/** Opens a phone where `grow` adds data to the replies of this call, because the sample data is too small. */
 async function withMore(call, grow) {
   const phone = await takePhone()
   await signIn(phone, 'provider')

@@ -1,7 +1,7 @@
 import { median, report, signIn, takePhone } from '../phone.mjs'
 import { timeToShow } from '../timeToShow.mjs'
 
-/** The first opening also fetches the page's code, so it is left out. */
+/** The times to open a page, without the first one, which also loads the page's code. */
 async function timeOpenings(page, target, selector) {
   const times = []
   for (let run = 0; run < 6; run++) {
@@ -25,7 +25,7 @@ export async function taskDetail() {
 export async function taskApproval() {
   const { page, top } = await takePhone()
   await signIn({ page, top }, 'maker')
-  // the longest chain waits with six records: two more are copies
+  // the longest process has six records when it waits, so two copies are added
   await page.route('**/detailByFlowNo*', async route => {
     const json = await (await route.fetch()).json()
     const records = json.data.taskResponsibilityRecordVOList

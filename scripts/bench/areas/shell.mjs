@@ -31,7 +31,7 @@ export async function signInPage() {
   report('sign-in page: on the wire until then', `${Math.round(typical('until') / 1000)} kB`, '95 kB')
 }
 
-/** From the tap to the first drawing of the next page, its code already there. */
+/** The time from a tap until the next page is first drawn. Its code has already been loaded. */
 export async function nextPage() {
   const { page, top } = await takePhone()
   await page.goto('/pages/login/user-code')
@@ -65,8 +65,8 @@ export async function nextPage() {
 }
 
 /**
- * The bytes of the heap that are data. The rest is the browser's own: above all machine code, which it goes on
- * compiling for hundreds of pages as more functions turn out to be used often.
+ * The size of the data on the heap. The rest belongs to the browser, mostly machine code. That grows for hundreds of
+ * pages, as the browser compiles more functions that are often used.
  */
 async function dataOnHeap(devtools) {
   let text = ''

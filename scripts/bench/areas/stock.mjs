@@ -1,6 +1,6 @@
 import { median, report, signIn, takePhone } from '../phone.mjs'
 
-/** The sample has fewer parts than that: every order that is opened has its first line 200 times. */
+/** Repeats the first line of every order 200 times, because the sample orders have fewer lines. */
 const withManyLines = page =>
   page.route('**/zentrik-aftersale/order/detail?*', async route => {
     const json = await (await route.fetch()).json()
@@ -13,7 +13,7 @@ const withManyLines = page =>
     await route.fulfill({ json })
   })
 
-/** From the tap on its card to the first lines, less the time in which the order is under way. */
+/** The time from a tap on the order's card until its first lines are visible, without the call. */
 export async function stockingOrder() {
   const { page, top } = await takePhone()
   await signIn({ page, top }, 'provider')
@@ -48,7 +48,7 @@ export async function stockingOrder() {
   await page.context().close()
 }
 
-/** From a tap on plus to the screen that shows it. */
+/** The time from a tap on plus until the new quantity is visible. */
 export async function transferQuantity() {
   const { page, top } = await takePhone()
   await signIn({ page, top }, 'store')

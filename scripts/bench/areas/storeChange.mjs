@@ -8,7 +8,8 @@ export async function storeChange() {
   await top().getByText('模糊查询选择').click()
   await page.getByPlaceholder('请输入门店名称').fill('仓前')
   await page.waitForTimeout(1500)
-  // the pick makes eleven calls, more than the browser sends at once: the backend's time is that of them all
+  // the store's data needs eleven calls, more than the browser sends at once, so the backend's time includes all of
+  // them
   const filling = await timeToShow(top().getByText('远途余杭仓前旗舰店').last(), '.child-list table')
   report('store change: a relocation filled, beyond the backend', `${Math.round(filling)} ms`, '400 ms')
   await page.waitForTimeout(1000)

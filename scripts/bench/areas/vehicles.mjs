@@ -3,7 +3,7 @@ import { median, report, signIn, takePhone } from '../phone.mjs'
 const ordering = '/pages/agent-provider-inventory/ordering-management'
 const reply = data => ({ json: { code: 200, success: true, data } })
 
-/** From a tap to the screen that shows it, totals included, in a cart of 200 lines that are all in the page. */
+/** The time from a tap until its effect is visible, totals included, in a cart with 200 lines. */
 export async function vehicleCart() {
   const { page, top } = await takePhone()
   await signIn({ page, top }, 'agent')
@@ -49,7 +49,7 @@ export async function vehicleCart() {
   await page.context().close()
 }
 
-/** From Enter to the screen that shows the unit, less the time that its lookup was under way. */
+/** The time from Enter until the unit is visible, without the look-up. */
 export async function collecting() {
   const { page, top } = await takePhone()
   await signIn({ page, top }, 'agent')

@@ -1,4 +1,4 @@
-// What only shows when all pages are there: their weight, and what a day of opening them leaves behind.
+// Measurements that need all pages: their size, and the memory that is left after a day of use.
 import { readFileSync } from 'node:fs'
 import { median, report, signIn, takePhone } from '../phone.mjs'
 
@@ -7,10 +7,10 @@ const businessPages = [...routes.matchAll(/'(pages\/[^']+)'/g)]
   .map(([, path]) => `/${path}`)
   .filter(path => !/^\/pages\/(login|error-page)\//.test(path))
 
-/** The folders of the two sides hold several areas each. */
+/** The area of a page. The two sides' folders contain several areas each. */
 const areaOf = path => path.match(/^\/pages\/((?:\w+-\w+-inventory\/)?[^/]+)/)[1]
 
-/** Runs in the browser: what came over the wire until the first page stood, by address. */
+/** Runs in the browser: the files that were loaded until the first page was visible, with their sizes. */
 function weighFirstPage() {
   window.weighed = new Promise(resolve => {
     new MutationObserver((_, observer) => {
@@ -44,7 +44,7 @@ export async function coldPages() {
     for (const path of businessPages.filter(path => !pages.has(path))) {
       await page.goto(path, { waitUntil: 'commit' })
       const first = await page.evaluate(() => window.weighed)
-      // a user who may not open the page lands on another one
+      // a user without the right for a page gets another one
       if (first.page === path) pages.set(path, first.files)
     }
     await page.context().close()
@@ -67,7 +67,7 @@ export async function coldPages() {
   report(`the area that adds most: ${area}`, `${addition} kB`, '60 kB')
 }
 
-/** Runs in the browser: from the tap on a tile to the first drawing of its page. Nothing, where it opens none. */
+/** Runs in the browser: the time from a tap on a tile until its page is first drawn. Undefined if it opens no page. */
 async function timeTile(tile) {
   const here = tile.closest('.page-host')
   const start = performance.now()
@@ -80,7 +80,7 @@ async function timeTile(tile) {
   return performance.now() - start
 }
 
-/** Runs in the browser. The first step back may only close a sheet that the page has opened. */
+/** Runs in the browser: goes back to the app centre. The first step back may only close a sheet of the page. */
 async function comeBack(tile) {
   for (let steps = 0; tile.closest('.page-host').inert; steps++) {
     if (steps === 4) throw new Error(`No way back from ${location.pathname}`)
@@ -89,7 +89,7 @@ async function comeBack(tile) {
   }
 }
 
-/** Every tile of the app centre, twice: the first round fetches the code and fills the caches. */
+/** Opens every tile of the app centre twice. The first time loads the code and fills the caches. */
 export async function wholeMenu() {
   const centre = '[data-page="/pages/home/apps/index"]'
   for (const account of ['maker', 'agent', 'store']) {
@@ -98,7 +98,7 @@ export async function wholeMenu() {
     await signIn(phone, account)
     await page.goto('/pages/home/apps/index')
     await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
-    // the finance board is a tab, which closes the app centre
+    // the finance board is a tab, and opening it closes the app centre
     const tiles = page
       .locator(`${centre} .card:not(:first-of-type) button:has(.app-icon)`)
       .filter({ hasNotText: '财务看板' })
@@ -112,7 +112,7 @@ export async function wholeMenu() {
         await page.waitForTimeout(600)
         await tile.evaluate(comeBack)
       }
-      // until the last toast has gone
+      // until the last toast has disappeared
       await page.waitForTimeout(3000)
       await devtools.send('HeapProfiler.collectGarbage')
       await devtools.send('HeapProfiler.collectGarbage')

@@ -1,9 +1,11 @@
 import { median, report, signIn, takePhone } from '../phone.mjs'
 
-/** The calls that make up an order's record. */
+/** The calls that load a work order. */
 const record = /workOrder\/detail\/(head|\?|roadRescue|nonRepair)|consumerbilldetail|thirdpartinvoice/
 
-/** Runs in the browser: from a tap on the element with these words until all that is wanted has been drawn. */
+/**
+ * Runs in the browser: the time from a tap on the element with this text until everything in `wanted` has been drawn.
+ */
 async function timeTap({ within, words, wanted }) {
   performance.clearResourceTimings()
   const top = () => [...document.querySelectorAll('.page-host:not([inert])')].at(-1)
@@ -35,7 +37,7 @@ export async function workOrder() {
     ).filter(({ name }) => record.test(name))
     const asked = Math.min(...calls.map(call => call.startTime))
     const answers = calls.map(call => call.responseEnd)
-    // the screen needs the head and the detail only
+    // the screen only needs the head and the details
     const needed = calls.filter(({ name }) => /detail\/(head|\?)/.test(name)).map(call => call.responseEnd)
     openings.push(end - start - (Math.max(...needed) - asked))
     waiting.push(calls.filter(call => call.startTime >= Math.min(...answers)).length)
