@@ -28,7 +28,7 @@ export function refusal(file, source) {
   if (root === 'tests' && file.endsWith('.test.ts')) return undefined
   if (root === 'backend') return 'The app knows the backend only through src/api.'
   if (isRelative && (root !== 'src' || targetRoom !== room))
-    return `A relative import stays within src/${room}; other rooms are reached by "@/".`
+    return `A relative import stays within src/${room}; use "@/" for the other folders.`
   // every file can import the configuration
   if (target === 'src/app/config') return undefined
   if (rooms.indexOf(targetRoom) > rooms.indexOf(room))
@@ -40,7 +40,7 @@ export function refusal(file, source) {
   if (room === 'components' && general.includes(folder) && !general.includes(targetFolder))
     return `The general pieces of components/${folder} must not know the area components/${targetFolder}.`
   if (room === 'pages' && !file.startsWith(`${ownerOf(target)}/`))
-    return `This is private to ${ownerOf(target)}. What two pages need lies in a folder above both, or in src/components.`
+    return `This is private to ${ownerOf(target)}. Put what two pages share into a folder above both, or into src/components.`
   return undefined
 }
 

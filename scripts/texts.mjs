@@ -122,7 +122,7 @@ for (const page of earlyPages) {
       const namespace = key.split('.')[0]
       if (namespaces.has(namespace) && !early.has(namespace)) {
         problems.push(
-          `${relative(root, page)} opens before the texts of "${namespace}" are there (${key} in ${relative(root, file)})`,
+          `${relative(root, page)} opens before the texts of "${namespace}" have loaded (${key} in ${relative(root, file)})`,
         )
       }
     }
@@ -137,6 +137,4 @@ if (problems.length) {
   console.error(problems.join('\n'))
   process.exit(1)
 }
-console.log(
-  `${zh.size} texts in two languages; ${idle.length} that nothing looks up yet (--unused lists them)`,
-)
+console.log(`${zh.size} texts in two languages; ${idle.length} are not used yet (--unused lists them)`)

@@ -42,8 +42,8 @@ interface PhoneOptions extends BrowserContextOptions {
   heedsSecondTaps?: boolean
 }
 
-/** Runs in the browser before the app. Only the rule for second taps captures clicks on the window, so this drops it. */
-function ignoreSecondTaps() {
+/** Has to run before the app. Drops listeners that capture clicks on the window; only this rule has any. */
+function disableSecondTapRule() {
   const listen = window.addEventListener.bind(window)
   window.addEventListener = (
     type: string,
@@ -71,7 +71,7 @@ export async function takePhone({ heedsSecondTaps = false, ...options }: PhoneOp
     ...options,
   })
   context.setDefaultTimeout(15_000)
-  if (!heedsSecondTaps) await context.addInitScript(ignoreSecondTaps)
+  if (!heedsSecondTaps) await context.addInitScript(disableSecondTapRule)
   return context.newPage()
 }
 

@@ -270,5 +270,5 @@ stores.forEach(({ id, code, name, kind, merchant }, i) => {
   })
 })
 
-// the code contains that of 远途西湖文三路店, and this store comes first in the list
+// a search for the code of 远途西湖文三路店 also finds this store, and lists it first
 openStore(sampleStore(40, provider, '330106', '2'), { storeCode: 'MD3301061', ...since(1) })

@@ -87,8 +87,8 @@ export function submitNode(task: TaskList, node: TaskNode, by: Person, form: Nod
 }
 
 /**
- * The task lists that a user can see: all for the maker's staff; for others, those of their stores and those that they
- * work on.
+ * The task lists that a user can see. The maker's staff see all. Others see the lists of their stores, and lists in
+ * which they have a task.
  */
 export function tasksOf(user: User) {
   const codes = new Set(storesOf(user).rows.map(({ storeCode }) => storeCode))

@@ -76,7 +76,7 @@ export async function scrollThrough({ page, devtools, top }, name, list, mostEle
     elements: window.elements,
   }))
   const passed = await firstRow.getAttribute('data-index')
-  if (Number(passed) < leastRows) throw new Error(`The list hardly moved: only ${passed} rows went by`)
+  if (Number(passed) < leastRows) throw new Error(`The list hardly scrolled: only ${passed} rows passed`)
   const slow = frames.filter(frame => frame > 50).length
   report(`${name}: the longest frame while ${passed} go by`, `${Math.max(...frames)} ms`, '50 ms')
   report(`${name}: frames above 50 ms, of ${frames.length}`, slow, '0')

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { dateRange } from './query'
 
-/** A month's key, such as "2025.03"; without a day, that of the current month. Keys can be compared as text. */
+/** A month's key, such as "2025.03"; without a day, the key of the current month. Keys can be compared as text. */
 export const monthKey = (day?: dayjs.ConfigType) => dayjs(day).format('YYYY.MM')
 
 export const isMonthKey = (text: unknown): text is string =>

@@ -11,7 +11,7 @@ const addresses = {
 
 export type Policy = keyof typeof addresses
 
-/** The configured address of a document, or else that of the copy in the app. */
+/** The configured address of a document, or else the address of the copy in the app. */
 export function policyAddress(policy: Policy): string {
   const [address, english]: string[] = addresses[policy]
   const isEnglish = locale.value === 'en-US'

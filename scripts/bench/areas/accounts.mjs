@@ -6,7 +6,7 @@ const timeTap = (button, awaited) =>
     const start = performance.now()
     element.click()
     while (!document.querySelector(awaited)) {
-      if (performance.now() > start + 5000) throw new Error(`${awaited} did not come`)
+      if (performance.now() > start + 5000) throw new Error(`${awaited} did not appear`)
       await new Promise(setTimeout)
     }
     await new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)))

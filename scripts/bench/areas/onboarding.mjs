@@ -42,7 +42,7 @@ const timeNext = page =>
     const start = performance.now()
     onTop('footer .van-button--primary').click()
     while (onTop('[aria-current=step]') === before) {
-      if (performance.now() > start + 5000) throw new Error(`${before.textContent} was not left`)
+      if (performance.now() > start + 5000) throw new Error(`The step stayed at ${before.textContent}`)
       await new Promise(setTimeout)
     }
     await new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)))

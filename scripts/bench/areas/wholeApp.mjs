@@ -83,7 +83,7 @@ async function timeTile(tile) {
 /** Runs in the browser: goes back to the app centre. The first step back may only close a sheet of the page. */
 async function comeBack(tile) {
   for (let steps = 0; tile.closest('.page-host').inert; steps++) {
-    if (steps === 4) throw new Error(`No way back from ${location.pathname}`)
+    if (steps === 4) throw new Error(`Could not go back from ${location.pathname}`)
     history.back()
     await new Promise(resolve => setTimeout(resolve, 700))
   }
