@@ -158,10 +158,14 @@ test('a rejected closure is edited and sent again; nobody else finds it', async 
     { materialCode: 'ZX30103', quantity: '7.5' },
   ])
 
+  // what the colleague typed is neither sent nor shown as if it were on the record
   const late = sentTo(colleague, saving)
+  await type(top(colleague), '闭店原因', '与邻店合并')
   await submit(colleague, '确定要提交闭店申请吗？')
-  await colleague.getByText('这条记录已有新的进展').waitFor()
+  await answer(colleague, '这条记录已有新的进展')
   expect(late).toEqual([])
+  await shows(top(colleague), '已补齐材料')
+  expect(await top(colleague).getByText('与邻店合并').count()).toBe(0)
 
   const agent = await signIn('agent')
   await agent.goto(address)

@@ -2,6 +2,18 @@ import { expect, it } from 'vitest'
 import { ref } from 'vue'
 import { useDraft } from './useDraft'
 
+it('shows the record as it is, also where something else closes it later', () => {
+  const isOpen = ref(true)
+  const draft = useDraft(
+    () => ({ text: 'stored' }),
+    loaded => loaded,
+    () => isOpen.value,
+  )
+  draft.value.text = 'mine'
+  isOpen.value = false
+  expect(draft.value.text).toBe('stored')
+})
+
 it('keeps edits when the record comes anew, but not in one that takes none any more', () => {
   const record = ref({ status: 'draft', text: '' })
   const draft = useDraft(

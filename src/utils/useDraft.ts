@@ -10,9 +10,10 @@ export type Draft<T> = Ref<T> & {
 }
 
 /**
- * The user's editable copy of loaded data. Only a change of `source` resets it, so nothing on one tab can undo edits on
- * another. When the record is reloaded, the user's edits are merged into it, unless `takes` is now false: then they are
- * dropped. `fill` also runs before the record has loaded, without data.
+ * The user's editable copy of loaded data. Only `source` and `takes` reset it, so nothing on one tab can undo edits on
+ * another. When the record is reloaded, the user's edits are merged into it. Once `takes` is false, they are dropped: a
+ * page that can only be read would show them as if they were stored. `fill` also runs before the record has loaded,
+ * without data.
  */
 export function useDraft<Source, T extends object>(
   source: () => Source,
@@ -22,10 +23,11 @@ export function useDraft<Source, T extends object>(
   const draft = ref() as Ref<T>
   let filled = ''
   watch(
-    source,
-    (loaded, before) => {
+    // what closes the record, such as its order, may load after it
+    [source, () => !!takes()] as const,
+    ([loaded, isOpen], [before]) => {
       const now = copyOf(fill(loaded))
-      const isRenewed = filled && before && loaded && takes()
+      const isRenewed = filled && before && loaded && isOpen
       draft.value = isRenewed ? layOver(JSON.parse(filled) as T, copyOf(draft.value), now) : now
       filled = JSON.stringify(now)
     },

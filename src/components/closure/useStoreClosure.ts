@@ -15,9 +15,12 @@ import { useDict } from '@/utils/useDict'
 
 const ranges = 'store_service_range'
 
-/** The state of a store closure. Changes in one section update the others. `StoreClosureSections` draws it. */
-export function useStoreClosure(loaded: () => StoreClosureApply | null | undefined) {
-  const draft = useDraft(loaded, record => toForm(record ?? {}))
+/**
+ * The state of a store closure. Changes in one section update the others. `StoreClosureSections` draws it. `takes` is
+ * passed on to `useDraft`.
+ */
+export function useStoreClosure(loaded: () => StoreClosureApply | null | undefined, takes?: () => boolean) {
+  const draft = useDraft(loaded, record => toForm(record ?? {}), takes)
   const { controller, belonging, assets, costs } = useStoreFigures(draft, () => loaded()?.createTime)
   const choices = useChoices([ranges, 'store_closure_reason', 'equipment_disposal_plan'])
   const dict = useDict([ranges])

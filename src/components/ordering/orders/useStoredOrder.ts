@@ -49,17 +49,20 @@ export function useStoredOrder(side: Side, props: BusinessFormProps) {
   onReload(record.retry)
   const goOn = (page: OrderingPage) => openPage(orderingPage(page, side), { orderNo: order.value.orderNo })
 
+  const isDraft = () => record.data?.dispatch.includes('draft')
   const order = useDraft(
     () => record.data,
     stored => stored ?? ({} as OrderRecord),
+    isDraft,
   )
   const rebate = useRebate(() => order.value)
   const address = shallowRef<DeliveryAddress>()
-  const params = () =>
-    storedOrderParams(side, order.value, { address: address.value, rebateInfo: rebate.info })
+  /** The address and the rebate that the user chose, which are not part of the draft. */
+  const chosen = () => (isDraft() ? { address: address.value, rebateInfo: rebate.info } : {})
+  const params = () => storedOrderParams(side, order.value, chosen())
 
-  const delivery = computed(() => address.value ?? (record.data ? storedDelivery(order.value) : {}))
-  const total = computed(() => storedTotal(order.value.orderItemList ?? [], rebate.info))
+  const delivery = computed(() => chosen().address ?? (record.data ? storedDelivery(order.value) : {}))
+  const total = computed(() => storedTotal(order.value.orderItemList ?? [], chosen().rebateInfo))
 
   const write = useWrite()
   const signOff = useSigningOff(record)

@@ -189,9 +189,9 @@ test('loading an order again keeps what can still be sent, and only that', () =>
     lines: [typed],
     hasUnsentChanges: true,
   })
-  expect(renewed(order({ orderStatus: '04' }), edited, order())).toEqual(
-    order({ orderStatus: '04', lines: [pad, typed] }),
-  )
+  const partly = { orderStatus: '03', dispatch: ['ship'] }
+  expect(renewed(order(partly), edited, order())).toEqual(order({ ...partly, lines: [pad, typed] }))
+  expect(renewed(order({ orderStatus: '04' }), edited, order())).toEqual(order({ orderStatus: '04' }))
 
   const draft = order({ orderStatus: '01', to: from, lines: [] })
   expect(renewed(order({ orderStatus: '01' }), draft, order())).toEqual(draft)

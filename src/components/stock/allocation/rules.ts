@@ -95,6 +95,7 @@ export function renewed(
     }
   if (shown.hasUnsentChanges && loaded.orderStatus === orderStage.submitted)
     return { ...loaded, lines, hasUnsentChanges: true }
+  if (!loaded.dispatch.includes('ship')) return loaded
   const typed = new Map(shown.lines.map(line => [line.pctCode, line.snInfoList]))
   const withSerials = (line: Line) =>
     typed.get(line.pctCode)?.length ? { ...line, snInfoList: typed.get(line.pctCode) } : line

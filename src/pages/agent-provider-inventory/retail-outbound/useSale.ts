@@ -36,10 +36,12 @@ export function useSale() {
   const record = useDraft(
     () => loaded.data,
     order => order ?? {},
+    () => isOpen(loaded.data),
   )
   const lines = useDraft(
     () => loaded.data,
     order => (order?.outInBoundCode ? linesOfSale(order) : addToSale([], handedOver)),
+    () => isOpen(loaded.data),
   )
   void loaded.load()
   const isEditable = computed(() => isOpen(record.value))

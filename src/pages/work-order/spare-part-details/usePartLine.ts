@@ -17,6 +17,8 @@ export function usePartLine() {
   const query = usePage()?.query ?? {}
   const { orderCode: orderNo = '', richOrderCode: richOrderNo = '' } = query
 
+  /** The order, which is read before a write: the lines of a closed order cannot be changed. */
+  const head = useLatest(() => fetchWorkOrderHead({ orderCode: richOrderNo }))
   const source: Latest<events.Draft, []> = useLatest(
     async () => {
       if (!orderNo || !richOrderNo) unreadable('workOrder.missingLink')
@@ -31,9 +33,11 @@ export function usePartLine() {
       void findPrice()
     },
   )
+  const isClosed = () => isOver(head.data?.orderStatus ?? query.orderStatus)
   const draft = useDraft(
     () => source.data,
     stored => stored ?? events.newDraft(),
+    () => !source.data?.line.id || !isClosed(),
   )
   const line = computed(() => draft.value.line)
   const apply = <Args extends unknown[]>(
@@ -83,14 +87,11 @@ export function usePartLine() {
 
   void source.load()
 
-  /** The order, which is read before a write: the lines of a closed order cannot be changed. */
-  const head = useLatest(() => fetchWorkOrderHead({ orderCode: richOrderNo }))
-
   return reactive({
     ...{ query, source, head, draft, line, apply, findPrice },
     order: { orderNo, richOrderNo, storeCode: query.storeCode ?? '' },
     productModelCode: query.productModelCode ?? '',
-    can: computed(() => allowed(line.value, isOver(head.data?.orderStatus ?? query.orderStatus))),
+    can: computed(() => allowed(line.value, isClosed())),
     judge: () => Promise.all([verdict.run(), labour.run(), findPrice()]),
     settled: () => Promise.all([price, verdict, labour].map(lookup => lookup.settled())),
     leave: useLeave(orderNo, richOrderNo, 'sparePart'),
