@@ -112,6 +112,16 @@ test('the card shows the figures of its tab at once, and failures can be tried a
   expect(await fact(agent, '服务账户总额')).toMatch(/^¥/)
   release()
 
+  await provider.goto(`${stores}/index`)
+  await button(provider, '显示金额').click()
+  await expect.poll(() => fact(provider, '备件款额度')).toMatch(/^¥/)
+  await loseCall(provider, '/account/statistics/service_store')
+  await top(provider).getByText('请输入门店名称').click()
+  await sheet(provider).getByRole('checkbox').first().click()
+  await confirm(provider)
+  await button(provider, '加载失败，请重试').waitFor()
+  expect(await fact(provider, '备件款额度')).toBe('-')
+
   await agent.goto(`${stores}/details/index?accountType=50&storeCode=MD330106&accountBalance=999`)
   await top(agent).getByText('无权查看该账户').waitFor()
   expect(await fact(agent, '剩余额度')).toBe('-')

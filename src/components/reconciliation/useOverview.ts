@@ -84,10 +84,14 @@ export function useOverview(side: OverviewSide, isStoreUser: boolean) {
   const kind = computed(() => (start.data?.total ? kindOfTab(accounts.tab) : undefined))
 
   let asked = ''
-  /** After a change of tab: the amounts, if the last reply already contained those of the new tab. */
+  /**
+   * After a change of tab: the amounts, if the last reply already contained those of the new tab. Other customers or
+   * stores have other amounts.
+   */
   function known(choice?: Choice): AmountsByKind | undefined {
     const before = asked
-    asked = String([choice?.customerCodes, choice?.filter.salesCompany])
+    const { customerCodes, storeCodes, filter } = choice ?? {}
+    asked = [customerCodes, storeCodes, filter?.salesCompany, filter?.storeType].join('|')
     return choice && asked === before && amounts.data?.[choice.kind.type] ? amounts.data : undefined
   }
   const amounts: Latest<AmountsByKind | null, [Choice?]> = useLatest(
