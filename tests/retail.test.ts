@@ -67,7 +67,13 @@ it(
     await row(phone, charger).getByRole('textbox').fill('2')
     await confirmSale(phone)
     expect(saved).toMatchObject([
-      { saveType: 1, detailList: [{ vin: vins[0], productCode: 'ZTM5-1102A0', qty: 1 }, { totalQty: 1 }] },
+      {
+        saveType: 1,
+        detailList: [
+          { vin: vins[0], productCode: 'ZTM5-1102A0', qty: 1 },
+          { totalQty: 1, categoryName: '电池&配件' },
+        ],
+      },
       { saveType: 2, outInBoundCode: number, detailList: [{ vin: vins[0] }, { totalQty: 2 }] },
     ])
     await row(phone, number).tap()

@@ -1,5 +1,5 @@
 import type { fetchVehicleStockStatistics } from '@/api/stock'
-import type { GoodsSum, storeGoodsSumPage } from '@/api/stockGoods'
+import type { storeGoodsSumPage } from '@/api/stockGoods'
 import type { fetchVehicleStockPage, getVehicleStockDetail, VehicleStockRow } from '@/api/stockVehicles'
 import './seeds'
 import { fail, post } from '../../kit/calls'
@@ -7,7 +7,7 @@ import { matches, pageOf, type Fields } from '../../kit/query'
 import { departments, type Department, type User } from '../../world/people'
 import { isVisible, stock, type Stock } from '../../world/stock'
 import { series } from '../../world/vehicles'
-import { articleOf, articles, categories, factsOf, type Article } from '../vehicles/agentGoods'
+import { articleOf, articles, categories, factsOf, goodsSumOf, type Article } from '../vehicles/agentGoods'
 import { total, uncodedStock, units } from '../vehicles/units'
 
 const heldFor = (user: User) =>
@@ -78,14 +78,7 @@ export default [
     const held = heldFor(user).map(({ goods }) => goods)
     const rows = articles
       .filter(article => held.includes(article) && uncodedStock(user.department, article) > 0)
-      .map((article): GoodsSum => {
-        const { pctModelCode, pctModelName, categoryCode } = factsOf(article)
-        return {
-          ...{ goodsCode: article.code, goodsName: article.name, pctModelCode, pctModelName },
-          totalQty: uncodedStock(user.department, article),
-          productCategoryCode: categoryCode,
-        }
-      })
+      .map(article => goodsSumOf(article, uncodedStock(user.department, article)))
     return pageOf(rows, body)
   }),
 

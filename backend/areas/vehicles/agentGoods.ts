@@ -1,5 +1,6 @@
 import type { ProductCategory, ProductModel, ProductSeries } from '@/api/goodsPrice'
 import type { AccessoryPackage, VehicleBundle, VehicleModel, VehicleStock, VehicleVariant } from '@/api/sale'
+import type { GoodsSum } from '@/api/stockGoods'
 import { dictionaries } from '../../world/dictionaries'
 import type { Goods } from '../../world/goods'
 import { fail } from '../../kit/calls'
@@ -292,3 +293,13 @@ export const factsOf = ({ code, name, categoryCode, model, variant }: Article) =
   sellVoltageCapacity: variant?.sellVoltageCapacity,
   batteryBrand: variant?.batteryBrand,
 })
+
+/** An article in a list of what is in stock without a code. */
+export function goodsSumOf(article: Article, totalQty: number): GoodsSum {
+  const { pctCode, pctName, pctModelCode, pctModelName, categoryCode } = factsOf(article)
+  return {
+    ...{ goodsCode: pctCode, goodsName: pctName, totalQty, pctModelCode, pctModelName },
+    productCategoryCode: categoryCode,
+    productCategoryName: categories.find(one => one.categoryCode === categoryCode)?.categoryName,
+  }
+}

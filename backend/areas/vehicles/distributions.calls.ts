@@ -9,8 +9,8 @@ import type {
   storeSignPage,
   submitDistributionOrder,
 } from '@/api/saleOrder'
-import type { agentGoodsSumPage, GoodsSum } from '@/api/stockGoods'
-import { articleOf, articles, categories, factsOf, type Article } from './agentGoods'
+import type { agentGoodsSumPage } from '@/api/stockGoods'
+import { articleOf, articles, factsOf, goodsSumOf, type Article } from './agentGoods'
 import {
   distribute,
   distributionsOf,
@@ -84,18 +84,7 @@ export default [
       (user.store && (!article.isSerial || looseOnTheWay(user.store, article) > 0))
     const rows = articles
       .filter(article => stockOf(agent, article) && isListed(article))
-      .map((article): GoodsSum => {
-        const { pctModelCode, pctModelName, categoryCode } = factsOf(article)
-        return {
-          goodsCode: article.code,
-          goodsName: article.name,
-          totalQty: uncodedStock(agent, article),
-          productCategoryCode: categoryCode,
-          productCategoryName: categories.find(one => one.categoryCode === categoryCode)?.categoryName,
-          pctModelCode,
-          pctModelName,
-        }
-      })
+      .map(article => goodsSumOf(article, uncodedStock(agent, article)))
     return pageOf(rows, body)
   }),
   post<typeof scanOrderPct>('/zentrik-sale/order/scanPct')(({ user, body }) =>
