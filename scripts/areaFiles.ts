@@ -70,8 +70,8 @@ function joinCircles(files: Map<string, string>, importsOf: ImportsOf) {
 
 /**
  * The output file for each component and each module of endpoints. Modules that only one area uses go into the file of
- * that area. Modules that an area shares with another go into a second file, so that no area has to load the first file of
- * another area. Modules shared by many areas go into a third file, so that these areas do not load the second one.
+ * that area. Modules that an area shares with another go into a second file, so that no area has to load the first file
+ * of another area. Modules shared by many areas go into a third file, so that these areas do not load the second one.
  * General modules with many users go into the common file.
  */
 export function sortIntoFiles(pages: string[], importsOf: ImportsOf) {

@@ -29,7 +29,7 @@ let refusedToken: string | undefined
 /** The session is over, but the user stays on the page to keep their input. */
 let staying = false
 let asking = false
-/** How often the user has answered that question. */
+/** How often the user has been asked to sign in again, and has answered. */
 let answers = 0
 
 /** Call it after a sign-in or sign-out: replies to earlier calls are then dropped. */

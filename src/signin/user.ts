@@ -242,7 +242,7 @@ export const useUserStore = defineStore('user', {
         const { data } = await get<Reply>('/vexor-system/user/info', {}, { background: true })
         this.SET_USER_INFO({ ...this.userInfo, ...(data?.data ?? data) })
       } catch {
-        // the token record has enough of the user to go on
+        // the record that came with the tokens has enough data about the user
       }
     },
 

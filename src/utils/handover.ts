@@ -2,7 +2,7 @@ import { onBeforeUnmount, watch } from 'vue'
 import { usePage } from '@/shell/page'
 import { navigating } from '@/shell/pages'
 
-/** Records that have been given but not yet taken. */
+/** Records for the next page, until it takes them. */
 const waiting = new Map<string, string>()
 
 // Only the very next page may take a record. If that page was refused, the record must not turn up later.

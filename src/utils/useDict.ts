@@ -39,8 +39,8 @@ export async function getDictionaries(codes?: string | string[]): Promise<Dictio
 }
 
 /**
- * Like `getDictionaries`, but fails if the dictionary cannot be loaded. For pages that must not be decided without its
- * options.
+ * Like `getDictionaries`, but fails if the dictionary cannot be loaded. For pages where missing options would
+ * lead the user to a wrong answer.
  */
 export async function requireDictionary(code: string) {
   ask([code])

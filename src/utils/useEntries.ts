@@ -57,7 +57,8 @@ export function useEntries(read: () => unknown): () => void {
 const isEmpty = (value: unknown) => value === '' || value === null || (Array.isArray(value) && !value.length)
 
 /**
- * Returns a function that marks input as sent: all input of the page, or only that of a part if the call is made there.
+ * Returns a function that marks input as sent. For a page this means all its input; for a component on the page, only
+ * the forms inside the component.
  */
 export function useSentEntries(): () => void {
   const page = usePage()

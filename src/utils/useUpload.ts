@@ -68,7 +68,7 @@ export function useUnsent(isUnsent: () => Promise<boolean>, waiting: () => numbe
     element.scrollIntoView({ block: 'center', behavior: 'smooth' })
     throw new Cancelled()
   })
-  // stays reported even if something else is sent, since that goes without these files
+  // ignores `forget`: if the page sends something else, these files are still not sent
   reportEntries({ hasChanged: () => waiting() > 0, forget: () => {} })
 }
 

@@ -51,8 +51,8 @@ interface Once<Before, Found> extends Wording {
    */
   adopt?: (found: Found, unchanged?: true) => boolean
   /**
-   * The page is there for this one new record. Where it cannot adopt what arrived, it goes on as after a success, even if
-   * the user has changed something since: one more submit from it would make a second record.
+   * For a page that creates one record and has no `adopt`. If an earlier try has arrived, the write counts as done even
+   * if the user has changed the input since, and they are told: sending again would create a second record.
    */
   creates?: true
   over?: never
@@ -111,7 +111,7 @@ function earlierThan({ key, about }: { key: string; about?: string }) {
   return mark?.about === about ? mark : undefined
 }
 
-/** Whether it is unknown if the last write with this key has arrived. Reactive, for templates. */
+/** True if the last write with this key got no answer, so it may or may not have arrived. Reactive, for templates. */
 export const isUnanswered = (key: string, about?: string) =>
   !underWay.has(key) && (earlierThan({ key, about })?.state ?? 'done') !== 'done'
 

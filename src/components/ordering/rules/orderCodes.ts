@@ -1,4 +1,4 @@
-/** The values of an order's `orderType` that the app tells apart. `orderTypeMap` has the texts of all there are. */
+/** The values of `orderType` that the code asks for. `orderTypeMap` has the texts of all values. */
 export const orderKind = {
   storeOrder: 'Z001',
   merchantOrder: 'Z003',
@@ -6,15 +6,15 @@ export const orderKind = {
   merchantRefund: 'Z011',
   storeTransfer: 'X002',
   merchantTransfer: 'X003',
-  /** From a merchant to its store. */
+  /** Goods that a merchant sends to its store. */
   stocking: 'X004',
-  /** And back. */
+  /** Goods that a store returns to its merchant. */
   storeReturn: 'X005',
 } as const
 
-/** The same of its `orderStatus`. */
+/** The values of `orderStatus` that the code asks for. */
 export const orderStage = {
-  /** The app's own, for an order that was never saved. */
+  /** An order that was never saved. The backend does not know this value. */
   new: '00',
   draft: '01',
   submitted: '02',

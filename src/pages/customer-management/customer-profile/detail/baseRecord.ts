@@ -32,7 +32,7 @@ export async function compareBase(
   changes?: ChangeData,
 ): Promise<Comparison<Base>> {
   const base = readBase(record)
-  // a list without an old value was empty
+  // for lists, a missing old value means that the list was empty
   const entries = entriesOf(changes, 'CustomerBasicInfo', record.id ?? '').map(entry =>
     (entry.fieldName || entry.field || '') in lists ? { ...entry, oldValue: entry.oldValue ?? '' } : entry,
   )
