@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
-import { firstFault, payloadOf, periodBounds } from './rules'
+import { firstFault, payloadOf, periodBounds, storedLabels } from './rules'
 
 const now = dayjs('2025-03-01 15:00:00')
 const period = (start: string, end: string) => ({
@@ -48,5 +48,16 @@ test('the files on the screen replace the loaded ones', () => {
   expect(payloadOf({ id: '7', fileList: [{ filePath: '/old' }], attachments })).toEqual({
     id: '7',
     fileList: [{ fileName: 'new', filePath: '/new', uploadTime: 'today' }],
+  })
+})
+
+test('a report keeps the names of its codes as the dictionaries have them, in any language', () => {
+  const dictLanguageList = [{ languageType: 'en', languageValue: 'Created' }]
+  const items = (dictionary: string) =>
+    dictionary === 'handle_status' ? [{ dictKey: '1', dictValue: '已创建', dictLanguageList }] : []
+  expect(storedLabels({ handleStatus: 1, abnormalType: '2' }, items)).toEqual({
+    serviceRangeLabel: '',
+    abnormalTypeLabel: '',
+    handleStatusLabel: '已创建',
   })
 })

@@ -1,6 +1,8 @@
 import dayjs from 'dayjs'
 import type { AbnormalReport } from '@/api/beforesaleAbnormal'
+import type { DictionaryItem } from '@/api/system'
 import type { Fault, ReportAttachment } from '@/components/daily/reportForm'
+import { sameCode } from '@/utils/sameCode'
 
 export type AbnormalDraft = AbnormalReport & { attachments: ReportAttachment[] }
 
@@ -43,6 +45,17 @@ export function periodBounds(start?: string, now = dayjs()) {
   return {
     start: { min: day(now, 1), max: day(now, 31), proposed: `${day(now, 1)} 00:00:00` },
     end: { ...afterStart, proposed: `${day(now, 2)} 00:00:00` },
+  }
+}
+
+/** The names that are stored beside the codes: those of the dictionaries, whatever the user's language. */
+export function storedLabels(report: AbnormalReport, items: (dictionary: string) => DictionaryItem[]) {
+  const label = (dictionary: string, code: unknown) =>
+    items(dictionary).find(({ dictKey }) => sameCode(dictKey, code))?.dictValue ?? ''
+  return {
+    serviceRangeLabel: label('store_service_range', report.serviceRange),
+    abnormalTypeLabel: label('abnormal_type', report.abnormalType),
+    handleStatusLabel: label('handle_status', report.handleStatus),
   }
 }
 

@@ -1,5 +1,5 @@
 import { computed, reactive, ref } from 'vue'
-import { emptyReport, payloadOf } from './rules'
+import { emptyReport, payloadOf, storedLabels } from './rules'
 import { nameOf } from '../codes'
 import {
   fetchAbnormalReport,
@@ -104,7 +104,7 @@ export function useAbnormalReport(props: BusinessFormProps) {
     canEdit: computed(() => wantsEdit && (isNew || isOpen(stored.data?.record))),
     hasSeveralRanges: computed(() => ranges.value.length > 1),
     rangeNames: computed(() => dict.label('store_service_range', report.value.serviceRange)),
-    payload: () => payloadOf({ ...report.value, ...labels.value }),
+    payload: () => payloadOf({ ...report.value, ...storedLabels(report.value, dict.items) }),
     chooseStore: async () => takeStore(await pickStore(report.value.storeCode, storeWords, fetchStorePage)),
     async chooseRange() {
       const before = report.value.serviceRange
