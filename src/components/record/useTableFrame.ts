@@ -5,8 +5,6 @@ import { ref, watchPostEffect, type Ref } from 'vue'
  * not scroll.
  */
 const ample = 0.75
-/** The free space at the bottom of a page, in pixels. */
-const pageEnd = 16
 
 /**
  * Sizes the box in which a table scrolls. `fills`: the table is the last thing on its page and takes the rest of the
@@ -54,9 +52,9 @@ function heightIn(page: Element, box: HTMLElement) {
   // `offsetTop`, since the position on the screen changes while the page is pulled down
   const topOf = (element: HTMLElement | null): number =>
     element ? element.offsetTop + topOf(element.offsetParent as HTMLElement | null) : 0
-  const whole = page.clientHeight - pageEnd
+  const whole = page.clientHeight
   const left = Math.floor(whole - topOf(box) + topOf(page as HTMLElement))
-  return left < page.clientHeight * ample ? whole : left
+  return left < whole * ample ? whole : left
 }
 
 /** Fixes the widths of the columns. They depend on the drawn rows, so columns would jump while the user scrolls. */

@@ -7,6 +7,9 @@ import { useDict } from '@/utils/useDict'
 /** Shared settings of the tables in the vehicle business. */
 export const liveTable = { searchOn: 'leaving', renew: true, size: 30, end: 'total' } as const
 
+/** The width of a column whose day and time share a line, where the phone is wide enough for that. */
+export const timeWidth = 'clamp(10ch, 100vw - 266px, 15ch)'
+
 export interface TableFilter {
   statuses?: string[]
   types?: string[]
