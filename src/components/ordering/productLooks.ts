@@ -16,11 +16,11 @@ export const productFacts = {
   signed: { label: 'spareParts.signOffQuantity', of: line => line.orderQty },
   sent: { label: 'inventoryTransfer.shipmentQuantity', of: line => line.orderQty },
   received: { label: 'inventoryTransfer.signOffQuantity', of: line => line.orderQty },
-  models: { label: 'spareParts.applicableModel', of: line => modelsOf(line) },
   minimum: { label: 'spareParts.minimumOrder', of: line => line.minOrderQty },
   bought: { label: 'sparePartsOrder.orderCount', of: line => line.pctQty },
   returned: { label: 'spareParts.returnQuantity', of: line => line.orderQty },
   shippedInAll: { label: 'spareParts.totalShipmentQuantity', of: line => line.shipQty },
+  models: { label: 'spareParts.applicableModel', of: line => modelsOf(line) },
   signDate: { label: '', of: line => line.signDate },
 } satisfies Record<string, { label: string; of: (line: ProductLine) => unknown }>
 
