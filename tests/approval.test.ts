@@ -152,11 +152,32 @@ test('a task that was handled elsewhere meanwhile is not handled again', async (
   await agree(other)
   await phone.context().setExtraHTTPHeaders({ 'x-sample': 'again' })
   await button('同意').click()
-  await phone.getByText('这条记录已有新的进展').waitFor()
+  await phone.getByText('该任务已经处理').waitFor()
   await answer('确定')
   await expect.poll(shownPage).toBe('/pages/todo/index')
   expect(sent).toEqual([])
   await other.close()
+})
+
+test('an approver whose decision never arrived reads that a colleague has decided', async () => {
+  const other = await signIn('maker')
+  await openTask(phone, 'JG2025800104')
+  await other.goto(phone.url())
+  async function decide() {
+    await button('同意').click()
+    await write('金额已更正')
+    await answer('确定')
+  }
+  await loseCall(phone, actionPath)
+  await decide()
+  await phone.getByText('没有收到回复').waitFor()
+  await answer('确定')
+  await agree(other)
+  await decide()
+  await phone.getByText(/该任务已经处理.*\s+最近一次审批：\s+周明远 同意/).waitFor()
+  await answer('确定')
+  await expect.poll(shownPage).toBe('/pages/todo/index')
+  expect(sent).toHaveLength(1)
 })
 
 test('what an approver corrects stays, beside what a colleague has changed meanwhile', async () => {

@@ -69,9 +69,11 @@ export interface Over<Before = undefined, Found = never> extends Omit<Once<Befor
   open?: () => unknown
   /**
    * The step that this write takes in a process. Afterwards `open` must be false; if it could be true again, add
-   * `arrived`.
+   * `arrived`. `arrived` also tells the user's step from the same step of a colleague.
    */
   step?: string
+  /** The message if `open` is false, if there is more to say than that the record has changed. */
+  closed?: () => Promise<string>
 }
 
 /**
@@ -223,7 +225,14 @@ export function useWrite() {
   async function sendOver<Body, Reply, Before, Found>(
     call: (body: Body) => Promise<Reply>,
     body: Read<Body>,
-    { over, open = () => true, step, arrived, ...how }: Over<Before, Found>,
+    {
+      over,
+      open = () => true,
+      step,
+      closed = async () => t('app.write.movedOn'),
+      arrived,
+      ...how
+    }: Over<Before, Found>,
   ) {
     const sources = [over].flat()
     let isSent = false
@@ -238,7 +247,7 @@ export function useWrite() {
       storeMark(how.key)
       if (await isClosed()) {
         renewPages(other => other !== page)
-        return holdBack(how.key, 'app.write.movedOn')
+        return holdBack(how.key, await closed())
       }
     }
     function send({ sent }: { sent: Body }) {
@@ -251,8 +260,10 @@ export function useWrite() {
         const found = await arrived?.(before)
         if (found || !(await isClosed())) return found
         if (step && !arrived) return true as Found
+        // right after the write, the user is only told that no answer came
+        if (isSent) return undefined
         // a save leaves the record open; if it is closed, somebody else has changed it
-        return holdBack(how.key)
+        return holdBack(how.key, step && (await closed()))
       },
     }).catch((error: unknown) => {
       if (error instanceof RequestError && error.reply) sources.forEach(source => void source.retry?.())
@@ -311,9 +322,9 @@ async function lookAtOnce<Before, Found>(error: unknown, before: Before, how: On
 const pause = (time: number) => new Promise(resolve => setTimeout(resolve, time))
 
 /** Stops a write, because the user did not know of a change. They have to look at it and decide again. */
-async function holdBack(key: string, text = 'app.write.heldBack'): Promise<never> {
+async function holdBack(key: string, text = t('app.write.heldBack')): Promise<never> {
   storeMark(key)
-  await alert(t(text))
+  await alert(text)
   throw new Cancelled()
 }
 

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { bpmFormHelper, readOpinion, type BpmBusinessForm } from './bpm'
+import { bpmFormHelper, type BpmBusinessForm } from './bpm'
+import { readOpinion } from './readOpinion'
 import { onEvent } from '@/shell/events'
 import { Cancelled, notice, question, toast } from '@/shell/message'
 import { goBack } from '@/shell/pages'

@@ -1,17 +1,19 @@
 import { computed, type Ref } from 'vue'
 import { useActionDialogs } from './actionDialogs'
 import type { ComeFrom, NeededRecord } from './businessForm'
-import type { FlowButton, FlowParam } from '@/api/workflow'
+import { fetchBpmEnum, type BpmOpinionRecord, type FlowButton, type FlowParam } from '@/api/workflow'
 import { t } from '@/locale'
 import { alert, Cancelled, toast, toastSuccess } from '@/shell/message'
 import { usePage } from '@/shell/page'
 import { goBack, topPage } from '@/shell/pages'
 import { bpmFormHelper, type BpmBusinessForm, type LoadedFlow } from './bpm'
-import { isWaiting, tellTasksHandled } from './taskEvents'
+import { tellTasksHandled } from './taskEvents'
+import { useHandling } from './useHandling'
+import type { RequestError } from '@/signin/request'
+import { showTime } from '@/utils/showTime'
 import { needLoaded } from '@/utils/sources'
-import { useLatest } from '@/utils/useLatest'
 import { useSubmit } from '@/utils/useSubmit'
-import { useWrite } from '@/utils/useWrite'
+import { gotNoAnswer, useWrite } from '@/utils/useWrite'
 
 const successTexts: Record<ComeFrom, string> = {
   start: 'bpm.startSuccess',
@@ -38,7 +40,10 @@ export function useFlowActions({ comeFrom, flow, form, records }: Approval) {
   const waiting = computed(() =>
     records().some(({ state, data }) => state === 'loading' && data === undefined),
   )
-  const task = useLatest(() => isWaiting(flow().flowRequestParam.taskId!))
+  const handling = useHandling(() => {
+    const { taskId, instanceId } = flow().flowRequestParam
+    return [{ taskId: taskId!, instId: instanceId }]
+  })
 
   const press = useSubmit(async (button: FlowButton) => {
     const { alias, configPage } = button
@@ -81,19 +86,22 @@ export function useFlowActions({ comeFrom, flow, form, records }: Approval) {
   async function handleTask(flowParam: FlowParam, button: FlowButton) {
     const submit = async (action: FlowParam) =>
       bpmFormHelper.submit({ ...action, data: await bpmFormHelper.getFormData(form.value!, button) })
+    const tellHandled = () => tellTasksHandled([flowParam.taskId!])
     try {
       await write(submit, flowParam, {
         key: `task ${flowParam.taskId}`,
-        over: [task, ...records()],
-        open: () => task.data,
-        step: 'handle',
-        looksAtOnce: true,
+        ...handling.how(flowParam.opinion),
+        over: [handling.found, ...records()],
+        closed: () => tellDecision(handling.found.data?.[0]?.decisions.at(-1)),
       })
+      tellHandled()
     } catch (error) {
-      if (task.data === false && isHere()) void goBack()
+      // without an answer, the user stays to read that
+      if (handling.isOver() && !gotNoAnswer(error)) {
+        tellHandled()
+        if (isHere()) void goBack()
+      }
       throw error
-    } finally {
-      if (task.data === false) tellTasksHandled([flowParam.taskId!])
     }
   }
 
@@ -107,4 +115,13 @@ async function checkShown(records: NeededRecord[]) {
   if (isShown) return
   toast(t('approval.lookFirst'))
   throw new Cancelled()
+}
+
+/** Says that the task needs no decision any more, and who made the latest one in its process. */
+async function tellDecision(latest?: BpmOpinionRecord) {
+  if (!latest) return t('approval.handled')
+  const names = await fetchBpmEnum().catch((error: RequestError) => void error.claim())
+  const action = Object.values(names ?? {}).find(({ key }) => key === latest.status)?.value ?? latest.status
+  const decision = [latest.approverName, action, showTime(latest.approveTime)].filter(Boolean).join(' ')
+  return `${t('approval.handled')}\n${t('approval.latestDecision')}\n${decision}`
 }
