@@ -1,14 +1,11 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { choose, press, row, sheet, type, upload } from './forms'
+import { box, checkbox, choose, fill, openPicker, row, save, upload } from './forms'
 import { loseAnswer, loseCall, sentTo } from './network'
-import { password, said, signIn, takePhone, top } from './phone'
-import { answer } from './steps/handleWorkOrder'
+import { answer, password, said, see, sheet, signIn, takePhone, tap, top } from './phone'
 
 const card = (phone: Page, words: string) => top(phone).locator('.van-swipe-cell', { hasText: words })
-const mark = (phone: Page, name: string) => phone.getByRole('checkbox', { name, exact: true })
-
-const add = (phone: Page) => top(phone).locator('header').first().getByRole('button').last().click()
+const add = (phone: Page) => top(phone).locator('header').first().getByRole('button').last().tap()
 
 async function atList() {
   const phone = await signIn('provider')
@@ -17,27 +14,27 @@ async function atList() {
 }
 async function open(account: string) {
   const phone = await atList()
-  await card(phone, account).getByText('人员名称').click()
+  await card(phone, account).getByText('人员名称').tap()
   return phone
 }
 async function action(phone: Page, name: string) {
-  await press(top(phone), '账号操作')
-  await phone.getByRole('menuitem', { name }).click()
+  await tap(phone, '账号操作')
+  await phone.getByRole('menuitem', { name }).tap()
 }
 async function confirmIn(phone: Page, name: string, question?: string) {
-  await press(sheet(phone, name), '确定')
-  if (question) await answer(phone, question, '确定')
+  await tap(sheet(phone, name), '确定')
+  if (question) await answer(phone, question)
 }
 async function submit(phone: Page) {
-  await press(top(phone), '提交')
-  await answer(phone, '确定提交吗', '确定')
+  await tap(phone, '提交')
+  await answer(phone, '确定提交吗')
 }
 async function enter(account: string, secret: string) {
   const phone = await takePhone()
   await phone.goto('/pages/login/user-code')
   await top(phone).getByPlaceholder('请输入账号').fill(account)
   await top(phone).getByPlaceholder('请输入密码').fill(secret)
-  await press(top(phone), '登录')
+  await tap(phone, '登录')
   return phone
 }
 async function swipeAway(phone: Page, words: string) {
@@ -46,7 +43,7 @@ async function swipeAway(phone: Page, words: string) {
   await swiped.dispatchEvent('touchstart', touch(300))
   await swiped.dispatchEvent('touchmove', touch(150))
   await swiped.dispatchEvent('touchend')
-  await press(swiped, '删除')
+  await tap(swiped, '删除')
 }
 
 it('adds an account once, though the answer is lost; its owner signs in until it is deleted', async () => {
@@ -54,19 +51,18 @@ it('adds an account once, though the answer is lost; its owner signs in until it
   await add(phone)
   await submit(phone)
   await said(phone, '请输入姓名')
-  await type(top(phone), '人员名称', '钱进')
-  await choose(top(phone), '账号类型', '客户账户')
-  for (const label of ['密码', '确认密码']) await row(top(phone), label).locator('input').fill('Aa1_新')
-  await row(top(phone), '手机号码').getByRole('textbox').fill('13612345678')
-  await choose(top(phone), '所属组织')
-  await mark(phone, '杭州远途车辆服务有限公司').click()
-  await confirmIn(phone, '所属组织')
-  await choose(top(phone), '所属岗位', '维修技师', '电池技师')
-  await confirmIn(phone, '所属岗位')
+  await fill(phone, '人员名称', '钱进')
+  await choose(phone, '账号类型', '客户账户')
+  for (const label of ['密码', '确认密码']) await fill(phone, label, 'Aa1_新')
+  await fill(phone, '手机号码', '13612345678')
+  const places = await openPicker(phone, '所属组织')
+  await checkbox(places, '杭州远途车辆服务有限公司').tap()
+  await save(places, '确定')
+  await choose(phone, '所属岗位', '维修技师', '电池技师')
 
   await loseAnswer(phone, '/user/submit')
   await submit(phone)
-  await answer(phone, '没有收到回复', '确定')
+  await answer(phone, '没有收到回复')
   expect(await phone.evaluate('JSON.stringify([localStorage, sessionStorage])')).not.toContain('Aa1_')
   await submit(phone)
   await phone.waitForURL('**/account-list/index')
@@ -76,7 +72,7 @@ it('adds an account once, though the answer is lost; its owner signs in until it
   await (await enter(account, 'Aa1_新')).waitForURL('**/pages/index')
 
   await swipeAway(phone, '钱进')
-  await answer(phone, '确定删除该账号吗', '确定')
+  await answer(phone, '确定删除该账号吗')
   await card(phone, '钱进').waitFor({ state: 'detached' })
   await said(await enter(account, 'Aa1_新'), '账号或密码错误')
 })
@@ -85,25 +81,24 @@ it('takes a menu away and sets a generated password, both for the next sign-in',
   const phone = await open('U10006')
   await action(phone, '权限调整')
   await choose(sheet(phone, '权限调整'), '功能菜单权限', '备件下单')
-  await confirmIn(phone, '功能菜单权限')
   await confirmIn(phone, '权限调整', '确定修改权限吗')
   await said(phone, '修改权限成功')
 
   const dialog = sheet(phone, '设置新密码')
   await action(phone, '重置密码')
-  await press(dialog, '自动生成')
-  const generated = await row(dialog, '密码').locator('input').inputValue()
-  await press(dialog, '关闭')
+  await tap(dialog, '自动生成')
+  const generated = await box(dialog, '密码').inputValue()
+  await tap(dialog, '关闭')
   await action(phone, '重置密码')
   await loseCall(phone, '/resetPassword')
   await confirmIn(phone, '设置新密码', '确定修改密码吗')
-  await answer(phone, '没有收到回复', '确定')
+  await answer(phone, '没有收到回复')
   await confirmIn(phone, '设置新密码', '确定修改密码吗')
   await said(phone, '修改成功')
 
   await said(await enter('U10006', password), '账号或密码错误')
   const owner = await enter('U10006', generated)
-  await top(owner).getByText('衍生品下单').waitFor()
+  await see(owner, '衍生品下单')
   expect(await top(owner).getByText('备件下单').count()).toBe(0)
 })
 
@@ -117,13 +112,13 @@ it('adds nothing to a partly granted group, and drops the ticks of a picker that
 
   await action(phone, '权限调整')
   const rights = sheet(phone, '权限调整')
-  const stores = await choose(rights, '门店', '远途西湖文三路店')
-  expect(await mark(phone, '中心仓').isDisabled()).toBe(true)
+  const stores = await openPicker(rights, '门店')
+  await stores.getByText('远途西湖文三路店').tap()
+  expect(await checkbox(phone, '中心仓').isDisabled()).toBe(true)
   await phone.goBack()
-  await phone.getByRole('button', { name: '放弃' }).click()
+  await answer(phone, '放弃刚才填写的内容', '放弃')
   await stores.waitFor({ state: 'hidden' })
   await choose(rights, '功能菜单权限')
-  await confirmIn(phone, '功能菜单权限')
   await confirmIn(phone, '权限调整', '确定修改权限吗')
   await said(phone, '修改权限成功')
   expect(sent).toMatchObject([
@@ -134,12 +129,12 @@ it('adds nothing to a partly granted group, and drops the ticks of a picker that
 it('keeps both a role that is granted and the name that is being edited', async () => {
   const phone = await open('U10001')
   const sent = sentTo(phone, '/user/update')
-  await type(top(phone), '人员名称', '张新华')
+  await fill(phone, '人员名称', '张新华')
   await action(phone, '分配角色')
-  await sheet(phone, '分配角色').getByText('备件业务').click()
-  expect(await mark(phone, '库存管理').isDisabled()).toBe(true)
-  await mark(phone, '库存盘点').click()
-  await press(sheet(phone, '分配角色'), '确定')
+  await sheet(phone, '分配角色').getByText('备件业务').tap()
+  expect(await checkbox(phone, '库存管理').isDisabled()).toBe(true)
+  await checkbox(phone, '库存盘点').tap()
+  await tap(sheet(phone, '分配角色'), '确定')
   await answer(phone, '确定分配角色吗', '取消')
   await phone.route('**/userRole', route => route.fulfill({ json: { code: 200, success: false } }), {
     times: 1,
@@ -178,32 +173,30 @@ it('walks the staff profile to its end and back, and loses nothing', async () =>
   await add(phone)
   const page = top(phone)
 
-  await type(page, '人员名称', '钱进')
+  await fill(page, '人员名称', '钱进')
   await choose(page, '学历', '硕士')
-  await press(page, '下一步')
-  await type(page, '账户编码', 'A1')
-  await row(page, '所属机构').getByRole('button').click()
-  for (const name of ['机构3', '机构1']) await mark(phone, name).click()
-  await confirmIn(phone, '所属机构')
-  await press(page, '添加账号')
-  await press(page, '下一步')
-  await answer(phone, '存在未填写的表单', '确定')
+  await tap(page, '下一步')
+  await fill(page, '账户编码', 'A1')
+  await choose(page, '所属机构', '机构3', '机构1')
+  await tap(page, '添加账号')
+  await tap(page, '下一步')
+  await answer(phone, '存在未填写的表单')
   expect(await page.getByRole('alert').count()).toBe(1)
-  await row(page, '账户编码').last().getByRole('textbox').fill('A2')
-  await press(page, '下一步')
-  await press(page, '添加银行')
+  await box(page, '账户编码').last().fill('A2')
+  await tap(page, '下一步')
+  await tap(page, '添加银行')
   const cards = row(page, '身份证正反面')
   await upload(cards.last(), '上传文件', 'a.png', 'b.png')
   await cards.last().locator('img').waitFor()
   expect(await cards.locator('img').count()).toBe(1)
-  await press(page, '下一步')
-  await press(page, '提交')
+  await tap(page, '下一步')
+  await tap(page, '提交')
 
-  await press(page, '取消')
+  await tap(page, '取消')
   await cards.last().locator('img').waitFor()
-  await press(page, '取消')
-  await page.getByText('机构3,机构1').waitFor()
-  await press(page, '取消')
-  expect(await row(page, '人员名称').getByRole('textbox').inputValue()).toBe('钱进')
+  await tap(page, '取消')
+  await see(page, '机构3,机构1')
+  await tap(page, '取消')
+  expect(await box(page, '人员名称').inputValue()).toBe('钱进')
   expect(await row(page, '学历').innerText()).toContain('硕士')
 })

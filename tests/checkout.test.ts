@@ -1,23 +1,20 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { holdCall } from './network'
-import { signIn, top } from './phone'
+import { answer, listed, said, see, signIn, tap, top } from './phone'
 
 const provider = '/pages/service-provider-inventory'
 const store = '/pages/service-portal-inventory'
-const lineOf = (phone: Page, name: string) =>
-  top(phone).getByRole('article').filter({ hasText: name }).first()
-const tap = (phone: Page, name: string) => top(phone).getByRole('button', { name, exact: true }).tap()
 /** The amount after a label, such as "¥1,234.00". */
 const amount = async (phone: Page, label: string) =>
   (await top(phone).getByText(label).last().innerText()).match(/¥[\d,.]+/)?.[0]
 
 async function checkOut(phone: Page, ...names: string[]) {
-  for (const name of names) await lineOf(phone, name).getByRole('checkbox').tap()
+  for (const name of names) await listed(phone, name).getByRole('checkbox').tap()
   await tap(phone, '结算')
-  await phone.getByRole('button', { name: '确定' }).tap()
+  await answer(phone, '是否去结算')
   await phone.waitForURL('**/checkout/index')
-  await lineOf(phone, names[0]!).waitFor()
+  await listed(phone, names[0]!).waitFor()
   await top(phone).getByRole('button', { name: '收货地址' }).filter({ hasText: '省' }).waitFor()
 }
 
@@ -31,7 +28,7 @@ test('a merchant orders parts with a discount, and the cart lets them go', async
   expect(await amount(phone, '共减')).toBe('¥235.10')
 
   await tap(phone, '提交订单')
-  await phone.getByText('订单提交成功').waitFor()
+  await said(phone, '订单提交成功')
   const number = await top(phone)
     .getByText(/^SO\d+$/)
     .innerText()
@@ -57,34 +54,31 @@ test('a store pays for derivatives', async () => {
   await checkOut(phone, '智能 U 型锁')
   await tap(phone, '提交订单')
   await phone.waitForURL('**/payment/index?orderNo=SO*')
-  await top(phone).getByText('¥139.32').waitFor()
-  await top(phone)
-    .getByText(/^00:29:\d\d$/)
-    .waitFor()
+  await see(phone, '¥139.32')
+  await see(phone, /^00:29:\d\d$/)
 
   const [cashier] = await Promise.all([phone.context().waitForEvent('page'), tap(phone, '确认付款')])
   await cashier.getByRole('button', { name: '付款' }).tap()
-  await phone.getByText('支付成功').waitFor()
+  await said(phone, '支付成功')
   await phone.waitForURL('**/checkout/index')
-  await top(phone).getByText('已支付').waitFor()
+  await see(phone, '已支付')
 })
 
 test('a refused order says why, and can be put right', async () => {
   const phone = await signIn('direct')
   await phone.goto(`${provider}/spare-parts/shop-cart/index`)
-  const quantity = lineOf(phone, '快速充电器').getByRole('textbox')
+  const quantity = listed(phone, '快速充电器').getByRole('textbox')
   await quantity.fill('9000')
   await checkOut(phone, '快速充电器')
   await tap(phone, '提交订单')
-  await phone.getByText(/^账户余额不足：余额 ¥[\d,.]+，本单 ¥[\d,.]+$/).waitFor()
-  await phone.getByRole('button', { name: '确定' }).tap()
+  await answer(phone, /^账户余额不足：余额 ¥[\d,.]+，本单 ¥[\d,.]+$/)
 
   await phone.goBack()
   await quantity.fill('2')
   await tap(phone, '结算')
-  await phone.getByRole('button', { name: '确定' }).tap()
+  await answer(phone, '是否去结算')
   await tap(phone, '提交订单')
-  await phone.getByText('订单提交成功').waitFor()
+  await said(phone, '订单提交成功')
 })
 
 test('an order whose answer is lost is neither lost nor placed twice', async () => {
@@ -99,14 +93,14 @@ test('an order whose answer is lost is neither lost nor placed twice', async () 
     await route.abort()
   })
   await tap(phone, '提交订单')
-  await top(phone).getByText('没有收到回复，订单可能已经提交').waitFor()
+  await see(phone, /没有收到回复，订单可能已经提交/)
 
   // the user may think that the app hangs, and restart it
   await phone.context().setOffline(false)
   await phone.reload()
-  await top(phone).getByText('没有收到回复，订单可能已经提交').waitFor()
+  await see(phone, /没有收到回复，订单可能已经提交/)
   await tap(phone, '提交订单')
-  await phone.getByText('订单提交成功').waitFor()
+  await said(phone, '订单提交成功')
   await phone.waitForURL('**/payment/index?orderNo=SO*')
   expect(sent).toBe(1)
 })

@@ -1,10 +1,10 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { choose, press, row, save, sheet, tab, type, upload } from './forms'
+import { box, choose, fill, row, save, search, tab, upload } from './forms'
 import { inspect } from './inspect'
 import { holdCall, loseAnswer, loseCall, sentTo } from './network'
-import { signIn, top } from './phone'
-import { agree, openTask } from './steps/approve'
+import { answer, said, see, sheet, signIn, tap, top } from './phone'
+import { agree, openTask, sendBack } from './steps/approve'
 import type { CustomerFlow, CustomerProfile } from '@/api/beforesaleCustomer'
 
 const profiles = '/pages/customer-management/customer-profile'
@@ -19,7 +19,7 @@ async function open(phone: Page, id: string, mode = 'view') {
 
 async function submit(phone: Page) {
   await tab(phone, '服务基本信息')
-  await press(top(phone), '提交')
+  await tap(phone, '提交')
 }
 
 test('a change goes through approval, and its new title can be chosen at checkout', async () => {
@@ -28,26 +28,25 @@ test('a change goes through approval, and its new title can be chosen at checkou
   const colleague = await maker.context().newPage()
   await open(colleague, '52001', 'edit')
   const pages = sentTo(maker, 'customerdeliveryaddress/page')
-  await type(top(maker), '详细地址', '文三路90号')
+  await fill(maker, '详细地址', '文三路90号')
 
-  await press(await tab(maker, '抬头'), '新增抬头')
+  await tap(await tab(maker, '抬头'), '新增抬头')
   const title = sheet(maker, '新增抬头')
-  await title.getByRole('tab', { name: '工商信息' }).click()
-  await upload(row(title, '法人身份证\\(正反面\\)'), '拍照上传', 'front.png', 'back.png')
+  await tab(title, '工商信息')
+  await upload(row(title, '法人身份证(正反面)'), '拍照上传', 'front.png', 'back.png')
   await expect.poll(() => row(title, '法人').locator('textarea').inputValue()).toBe('陈晓东')
   const release = await holdCall(maker, 'ocrRequest')
   await upload(row(title, '营业执照'), '拍照上传', 'licence.png')
-  await title.getByText('识别中...').waitFor()
+  await see(title, '识别中...')
   // saving waits for the upload of the licence, and then shows that the name is missing
-  await press(title, '保存')
+  await tap(title, '保存')
   release()
-  await type(title, '客户名称', '杭州晓风电动车有限公司')
+  await fill(title, '客户名称', '杭州晓风电动车有限公司')
   await save(title, '保存')
 
   const addresses = await tab(maker, '送货仓库地址信息')
-  await press(addresses, '删除')
-  await maker.getByText('确定要删除该收货地址吗？').waitFor()
-  await maker.getByRole('button', { name: '确定' }).click()
+  await tap(addresses, '删除')
+  await answer(maker, '确定要删除该收货地址吗？')
   await submit(maker)
   await maker.waitForURL('**/list/index')
   // loaded again before the change is sent
@@ -55,12 +54,12 @@ test('a change goes through approval, and its new title can be chosen at checkou
   expect(await top(maker).getByRole('button', { name: '审批中' }).first().isDisabled()).toBe(true)
   const sent = sentTo<CustomerFlow>(colleague, submission)
   await submit(colleague)
-  await press(colleague.getByRole('dialog').filter({ hasText: '这条记录已有新的进展' }), '确定')
+  await answer(colleague, '这条记录已有新的进展')
 
   const manager = await signIn('manager')
   await openTask(manager, 'KBNT0102', '杭州远途')
-  await expect.poll(() => row(top(manager), '变更后详细地址').innerText()).toContain('文三路90号')
-  expect(await row(top(manager), '详细地址').innerText()).toContain(before.detailedAddress)
+  await expect.poll(() => row(manager, '变更后详细地址').innerText()).toContain('文三路90号')
+  expect(await row(manager, '详细地址').innerText()).toContain(before.detailedAddress)
   const added = (await tab(manager, '抬头')).getByRole('article', { name: '杭州晓风' })
   expect(await added.innerText()).toMatch(/纳税人识别号\s+-\s+变更后纳税人识别号\s+91330106MA2B1XTE07/)
   await agree(manager)
@@ -78,8 +77,8 @@ test('a change goes through approval, and its new title can be chosen at checkou
   await provider.goto('/pages/service-provider-inventory/spare-parts/shop-cart/index')
   await top(provider).getByRole('article').first().waitFor()
   await top(provider).getByText('切换').click()
-  await provider.getByRole('dialog').getByText('杭州晓风电动车有限公司').click()
-  await save(provider.getByRole('dialog'), '确定')
+  await sheet(provider).getByText('杭州晓风电动车有限公司').tap()
+  await save(sheet(provider), '确定')
   await top(provider).getByRole('button', { name: '杭州晓风电动车有限公司｜' }).waitFor()
 })
 
@@ -87,44 +86,44 @@ test('an approver corrects an account and adds a controller, and both arrive', a
   const maker = await signIn('maker')
   await openTask(maker, 'KBNT0102800102')
   const banks = await tab(maker, '银行信息')
-  await press(banks, '编辑')
+  await tap(banks, '编辑')
   const account = sheet(maker, '编辑银行信息')
-  await type(account, '付款银行账户', '622202')
-  await press(account, '保存')
-  await account.getByText('银行卡号格式不正确').waitFor()
-  await type(account, '付款银行账户', '6222021202300000008')
+  await fill(account, '付款银行账户', '622202')
+  await tap(account, '保存')
+  await see(account, '银行卡号格式不正确')
+  await fill(account, '付款银行账户', '6222021202300000008')
   await save(account, '保存')
   expect(await banks.innerText()).toMatch(/变更后付款银行账户\s+6222021202300000008/)
 
   const controllers = await tab(maker, '实际控制人')
-  await press(controllers, '编辑')
+  await tap(controllers, '编辑')
   const edited = sheet(maker, '编辑实控人')
-  await type(edited, '联系电话', '13920012000')
-  await press(edited, '保存')
-  await maker.getByText('更新失败：该手机号已被其他客户的实控人使用').waitFor()
+  await fill(edited, '联系电话', '13920012000')
+  await tap(edited, '保存')
+  await said(maker, '更新失败：该手机号已被其他客户的实控人使用')
   await save(edited, '取消')
   expect(await controllers.innerText()).not.toContain('13920012000')
 
-  await press(controllers, '新增实际控制人')
+  await tap(controllers, '新增实际控制人')
   const controller = sheet(maker, '新增实控人')
-  await type(controller, '姓名', '黄思远')
-  await type(controller, '身份证号', '35020319900307001x')
-  await type(controller, '联系电话', '18659200001')
+  await fill(controller, '姓名', '黄思远')
+  await fill(controller, '身份证号', '35020319900307001x')
+  await fill(controller, '联系电话', '18659200001')
   await choose(controller, '与法人关系', '股东')
   await choose(controller, '状态', '在职')
   await save(controller, '新增')
 
   const addresses = await tab(maker, '送货仓库地址信息')
-  await press(addresses, '编辑')
+  await tap(addresses, '编辑')
   const address = sheet(maker, '编辑收货地址')
-  await type(address, '地址全称', '广东省广州市天河区文三路28号2幢仓库')
+  await fill(address, '地址全称', '广东省广州市天河区文三路28号2幢仓库')
   await save(address, '更新')
   // the card has its new place as the title, because the address has its old name again
   await addresses.getByRole('article', { name: '福建省厦门市思明区环岛东路1699号B座' }).waitFor()
 
   const agent = await tab(maker, '代理基本信息')
   await choose(agent, '变更后授权区域 - 城市', '福州市')
-  await agent.getByText('请选择授权区域 - 区县（多选）').waitFor()
+  await see(agent, '请选择授权区域 - 区县（多选）')
   await agree(maker)
 
   const after = await open(maker, '52206')
@@ -147,11 +146,8 @@ test('a returned change leaves the profile as it was', async () => {
   const maker = await signIn('maker')
   const before = await open(maker, '52201')
   await openTask(maker, 'KBNT0102800101')
-  await row(top(maker), '变更后省份').waitFor()
-  await press(top(maker), '退回')
-  await maker.getByRole('dialog').locator('textarea').fill('缺少迁址证明')
-  await press(maker.getByRole('dialog'), '确定')
-  await maker.getByText('任务处理成功').waitFor()
+  await row(maker, '变更后省份').waitFor()
+  await sendBack(maker, '缺少迁址证明')
   expect(await open(maker, '52201')).toEqual({
     ...before,
     approvalStatus: '4',
@@ -165,18 +161,18 @@ test('a new customer is submitted only once its warning is confirmed', async () 
   await maker.goto(`${profiles}/detail/index?mode=create`)
   await submit(maker)
   const base = top(maker).getByRole('region', { name: '基本信息', exact: true })
-  await base.getByText('客户组名称不能为空').waitFor()
-  await type(base, '客户组名称', '南京捷行车辆服务有限公司')
+  await see(base, '客户组名称不能为空')
+  await fill(base, '客户组名称', '南京捷行车辆服务有限公司')
   await choose(base, '客户分类', '公司')
-  await save(await choose(base, '客户类型', '大客户'), '确定')
+  await choose(base, '客户类型', '大客户')
   await choose(base, '省份 / 城市 / 区县', '江苏省', '南京市', '鼓楼区')
-  await type(base, '详细地址', '中山北路8号')
+  await fill(base, '详细地址', '中山北路8号')
 
   await submit(maker)
-  await maker.getByRole('button', { name: '去修改' }).click()
+  await answer(maker, '已有同名客户', '去修改')
   expect(sent).toEqual([])
-  await press(top(maker), '提交')
-  await maker.getByRole('button', { name: '确认提交' }).click()
+  await tap(maker, '提交')
+  await answer(maker, '已有同名客户', '确认提交')
   await maker.waitForURL('**/list/index')
   expect(sent).toMatchObject([
     {
@@ -198,11 +194,11 @@ test('a check that ends after its user has left asks nothing', async () => {
   await open(maker, '52101', 'edit')
   await submit(maker)
   await question.waitFor()
-  await maker.getByRole('button', { name: '去修改' }).click()
+  await answer(maker, '已有同名客户', '去修改')
 
   const release = await holdCall(maker, 'checkVerification')
   const answered = maker.waitForResponse(/checkVerification/)
-  await press(top(maker), '提交')
+  await tap(maker, '提交')
   await maker.goBack()
   await maker.waitForURL('**/pages/index')
   release()
@@ -217,40 +213,33 @@ test('nothing is lost or overwritten when the network goes', async () => {
   const sent = sentTo<CustomerFlow>(maker, submission)
   await maker.route('**/agentcustomerchannelinfo/detail*', route => route.abort())
   await open(maker, '52101', 'edit')
-  await type(top(maker), '详细地址', '观前街1号')
+  await fill(maker, '详细地址', '观前街1号')
 
   await loseCall(maker, 'headerinfo/detail')
-  await press(await tab(maker, '抬头'), '编辑')
+  await tap(await tab(maker, '抬头'), '编辑')
   const title = sheet(maker, '编辑抬头')
-  await title.getByText('加载失败').waitFor()
+  await see(title, '加载失败')
   expect(await title.getByRole('button', { name: '更新' }).isDisabled()).toBe(true)
-  await press(title, '重试')
+  await tap(title, '重试')
   await row(title, '客户名称').waitFor()
-  await title.getByRole('tab', { name: '工商信息' }).click()
-  await press(row(title, '营业执照'), '删除 照片')
+  await tab(title, '工商信息')
+  await tap(row(title, '营业执照'), '删除 照片')
   await upload(row(title, '营业执照'), '拍照上传', 'blur.png')
-  await maker.getByText('上传成功，但识别失败，请手动填写').waitFor()
+  await said(maker, '上传成功，但识别失败，请手动填写')
   await row(title, '营业执照').getByRole('button', { name: '删除 照片' }).waitFor()
   await save(title, '取消')
 
-  await press(await tab(maker, '银行信息'), '编辑')
+  await tap(await tab(maker, '银行信息'), '编辑')
   const account = sheet(maker, '编辑银行信息')
   await upload(row(account, '开户行许可证'), '选择文件', 'permit.png')
-  await maker.getByText('上传成功').waitFor()
-  await row(account, '银行名称').getByRole('button').click()
-  await sheet(maker, '银行名称').locator('input').fill('村镇')
-  await sheet(maker, '银行名称').getByText('民泰村镇银行营业部').click()
+  await said(maker, '上传成功')
+  await search(account, '银行名称', '村镇', '民泰村镇银行营业部')
   await save(account, '更新')
 
   await loseAnswer(maker, submission)
   await submit(maker)
-  await maker.getByText('没有收到回复').waitFor()
-  await maker.getByRole('button', { name: '确定' }).click()
-  expect(
-    await row(await tab(maker, '基本信息'), '详细地址')
-      .locator('textarea')
-      .inputValue(),
-  ).toBe('观前街1号')
+  await answer(maker, '没有收到回复')
+  expect(await box(await tab(maker, '基本信息'), '详细地址').inputValue()).toBe('观前街1号')
   await submit(maker)
   await maker.waitForURL('**/list/index')
 
@@ -273,9 +262,9 @@ test('a title is not blanked by a detail that is empty, or lacks what the list h
   const titles = await tab(maker, '抬头')
   const card = titles.getByRole('article').first()
   const before = await card.innerText()
-  await press(card, '编辑')
+  await tap(card, '编辑')
   const title = sheet(maker, '编辑抬头')
-  await press(title, '重试')
+  await tap(title, '重试')
   await row(title, '客户名称').waitFor()
   await save(title, '更新')
   expect(await card.innerText()).toBe(before)
@@ -285,9 +274,9 @@ test('a change whose entries did not come cannot be agreed to', async () => {
   const maker = await signIn('maker')
   await maker.route('**/customerchangerecord/list/group', route => route.abort())
   await openTask(maker, 'KBNT0102800103')
-  await top(maker).getByText('加载失败').waitFor()
-  await press(top(maker), '同意')
-  await maker.getByText('所需的数据没有加载成功').waitFor()
+  await see(maker, '加载失败')
+  await tap(maker, '同意')
+  await said(maker, '所需的数据没有加载成功')
 })
 
 test('the list finds customers by name and by filter', async () => {
@@ -295,9 +284,9 @@ test('the list finds customers by name and by filter', async () => {
   const asked = sentTo<{ items?: object[] }>(maker, 'customerbasicinfo/page')
   await maker.goto(`${profiles}/list/index`)
   const filter = async () => {
-    await press(top(maker), '筛选')
-    await maker.getByRole('dialog').getByText('冻结', { exact: true }).click()
-    await save(maker.getByRole('dialog'), '确定')
+    await tap(maker, '筛选')
+    await sheet(maker).getByText('冻结', { exact: true }).tap()
+    await save(sheet(maker), '确定')
   }
   await filter()
   await expect.poll(() => top(maker).getByRole('article').count()).toBe(1)
@@ -307,9 +296,9 @@ test('the list finds customers by name and by filter', async () => {
     .poll(() => asked.at(-1)!.items)
     .toEqual([{ field: 'merchantName', fieldQueryType: 3, fieldValue: '驰悦' }])
   await top(maker).getByText('上海驰悦电动车有限公司').click()
-  await row(top(maker), '城市').getByText('上海市').waitFor()
-  await press(await tab(maker, '抬头'), '查看')
-  await row(sheet(maker, '查看抬头'), '客户简称').getByText('上海驰悦').waitFor()
+  await see(row(maker, '城市'), '上海市')
+  await tap(await tab(maker, '抬头'), '查看')
+  await see(row(sheet(maker, '查看抬头'), '客户简称'), '上海驰悦')
   expect(await top(maker).locator('textarea').count()).toBe(0)
 })
 
@@ -330,7 +319,7 @@ test.each([
     () => openTask(maker, 'KHNT0101800105'),
   ]) {
     await go()
-    await row(top(maker), '客户组编码').waitFor()
+    await row(maker, '客户组编码').waitFor()
     regions.length = 0
     for (const name of await top(maker).getByRole('tab').allInnerTexts()) {
       await tab(maker, name)

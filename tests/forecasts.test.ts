@@ -1,16 +1,14 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { inspect } from './inspect'
-import { signInAsAgentsManager } from './manager'
 import { loseAnswer, loseCall, sentTo } from './network'
-import { button, phoneOn, signIn, top } from './phone'
+import { answer, button, phoneOn, see, signIn, signInFor, tap, top } from './phone'
 
 const folder = '/pages/agent-provider-inventory/forecast-management'
 const [form, list] = [`${folder}/forecast-submission/index`, `${folder}/monthly-list/index`]
+const merchant = '苏州新程电动车有限公司'
 const cards = (phone: Page) => top(phone).getByRole('article')
 const unfold = (card: ReturnType<typeof cards>) => card.getByRole('button', { expanded: false }).tap()
-const shows = (phone: Page, text: string | RegExp) => top(phone).getByText(text).first().waitFor()
-
 async function scrollTo(phone: Page, text: string) {
   const card = cards(phone).filter({ hasText: text }).first()
   await expect
@@ -46,8 +44,8 @@ test('a forecast outlives a restart, is submitted on the 26th and changed by a c
   }
   const later = await scrollTo(phone, 'T6 货运三轮')
   await unfold(later)
-  await later.getByRole('button', { name: '增加' }).first().tap()
-  await shows(phone, '短交通：1')
+  await tap(later, '增加')
+  await see(phone, '短交通：1')
   await top(phone)
     .locator('.app-page > .scroller')
     .evaluate(box => box.scrollTo(0, 0))
@@ -55,7 +53,7 @@ test('a forecast outlives a restart, is submitted on the 26th and changed by a c
 
   await loseCall(phone, '/modelPredicateQueryPage')
   await phone.reload()
-  await shows(phone, '整车：12')
+  await see(phone, '整车：12')
   await top(phone).getByText('已选中商品').tap()
   await expect.poll(() => cards(phone).count()).toBe(2)
   await unfold(cards(phone).first())
@@ -69,23 +67,23 @@ test('a forecast outlives a restart, is submitted on the 26th and changed by a c
   await phone.waitForURL(`**${list}`)
   expect(sent).toMatchObject([[{ modelCode: 'L7-1', demandQuantity: 20 }, { demandQuantity: 1 }]])
   await cards(phone).first().getByText('已提报').tap()
-  await shows(phone, '共 21 辆车，型号 2 类（ L7 Pro: 20 辆，T6 货运三轮: 1 辆 ）')
+  await see(phone, '共 21 辆车，型号 2 类（ L7 Pro: 20 辆，T6 货运三轮: 1 辆 ）')
   expect(await faults()).toEqual([])
 
-  const manager = await signInAsAgentsManager(await phoneOn(27))
+  const manager = await signInFor('manager', merchant, await phoneOn(27))
   await manager.goto(phone.url())
-  await button(manager, '编辑').tap()
+  await tap(manager, '编辑')
   await unfold(cards(manager).first())
   await cards(manager).first().getByRole('textbox').nth(1).fill('5')
   await loseAnswer(manager, '/submit')
-  await button(manager, '保存修改').tap()
-  await manager.getByRole('dialog').filter({ hasText: '没有收到回复' }).getByText('确定').tap()
-  await shows(manager, '整车：25')
-  await button(manager, '保存修改').tap()
-  await shows(manager, '共 26 辆车')
+  await tap(manager, '保存修改')
+  await answer(manager, '没有收到回复')
+  await see(manager, '整车：25')
+  await tap(manager, '保存修改')
+  await see(manager, /共 26 辆车/)
 
   await phone.goBack()
-  await cards(phone).first().getByText('26', { exact: true }).waitFor()
+  await see(cards(phone).first(), '26')
   await phone.goBack()
   await phone.waitForURL('**/pages/index')
   await phone.goto(form)
@@ -101,14 +99,14 @@ test('on the 24th nothing can be submitted or edited; an edit by its address has
 
   await phone.goto(list)
   await cards(phone).getByText('已驳回').tap()
-  await shows(phone, '预测需求明细')
+  await see(phone, '预测需求明细')
   expect(await button(phone, '编辑').count()).toBe(0)
 
   const { search } = new URL(phone.url())
   await phone.goto(form + search)
-  await shows(phone, /整车：\d+/)
+  await see(phone, /整车：\d+/)
   await phone.goto(form + search.replace(/1$/, '2'))
-  await shows(phone, '预测单不存在')
+  await see(phone, '预测单不存在')
   expect(await top(phone).locator('footer').count()).toBe(0)
 })
 
@@ -118,7 +116,7 @@ test('a category narrows the series and collections, and drops those chosen befo
   await cards(phone).first().waitFor()
   const asked = sentTo(phone, '/modelPredicateQueryPage')
   await top(phone).getByRole('searchbox').fill(' m5 ')
-  await top(phone).getByRole('button', { name: '筛选' }).tap()
+  await tap(phone, '筛选')
   const sheet = phone.getByRole('dialog')
   const chip = (name: string) => sheet.getByRole('button', { name, exact: true })
   for (const name of ['领航', '都市', 'L7', 'M5', '电动自行车']) await chip(name).tap()
@@ -138,5 +136,5 @@ test('a category narrows the series and collections, and drops those chosen befo
       productSeriesCodes: ['M'],
       productCollections: ['M5'],
     })
-  await cards(phone).first().getByText('M5 通勤版').waitFor()
+  await see(cards(phone).first(), 'M5 通勤版')
 })

@@ -1,42 +1,97 @@
-// Helpers for the rows, tabs and sheets of large forms.
+// Filling in a form, and going through its tabs or steps.
 import type { Locator, Page } from 'playwright-core'
-import { top } from './phone'
+import { button, partOf, sheet, tap, top, type Place } from './phone'
 
-export const press = (within: Locator, name: string) =>
-  within.getByRole('button', { name, exact: true }).first().click()
-export const sheet = (phone: Page, name: string) => phone.getByRole('dialog', { name })
+const plain = (text: string) => text.replace(/[()*]/g, '\\$&')
+
 /** The row with this label, with or without a star. */
-export const row = (within: Locator, label: string) =>
-  within.locator('.form-row:visible').filter({
-    has: within.page().locator('> .secondary:first-child', { hasText: new RegExp(`^${label}( \\*)?$`) }),
-  })
-export const type = (within: Locator, label: string, text: string) =>
-  row(within, label).locator('textarea').fill(text)
+export function row(place: Place, label: string | RegExp) {
+  const words = typeof label === 'string' ? new RegExp(`^${plain(label)}( \\*)?$`) : label
+  const name = partOf(place).page().locator('> .secondary:first-child', { hasText: words })
+  return partOf(place).locator('.form-row:visible').filter({ has: name })
+}
 
-export async function choose(within: Locator, label: string, ...options: string[]) {
-  await row(within, label).getByRole('button').first().click()
+/** What is typed into, in the row with this label. */
+export const box = (place: Place, label: string) => row(place, label).locator('input, textarea')
+export const fill = (place: Place, label: string, text: string) => box(place, label).fill(text)
+
+export const checkbox = (place: Place, name: string | RegExp) =>
+  partOf(place).getByRole('checkbox', { name, exact: true })
+
+/** A row's label; with what the sheet that it opens asks for, where that is called otherwise. */
+type Label = string | [label: string, title: string]
+
+/** Opens the sheet in which the row's value is chosen. */
+export async function openPicker(place: Place, label: Label) {
+  const [name, title] = typeof label === 'string' ? [label, label] : label
+  const opener = row(place, name).getByRole('button').first()
+  await opener.tap()
   // if the number of choices is limited, the title also contains the count
-  const picker = within.page().getByRole('dialog', { name: new RegExp(`^${label}(（|$)`) })
-  for (const option of options) await picker.getByText(option, { exact: true }).click()
+  const picker = sheet(opener.page(), new RegExp(`^(请?选择)?${plain(title)}(（|$)`))
+  await picker.waitFor()
   return picker
 }
 
-export async function tab(phone: Page, name: string) {
-  await top(phone).getByRole('tab', { name, exact: true }).first().click()
-  return top(phone).getByRole('region', { name, exact: true })
+/** Chooses these options one after the other, and confirms them where there may be several. */
+export async function choose(place: Place, label: Label, ...options: (string | RegExp)[]) {
+  const picker = await openPicker(place, label)
+  for (const option of options)
+    await picker.getByText(option, { exact: true }).filter({ visible: true }).last().tap()
+  if (await button(picker, '确定').isVisible()) await tap(picker, '确定')
+  await picker.waitFor({ state: 'hidden' })
 }
 
-export async function save(form: Locator, button: string) {
-  await press(form, button)
+/** Chooses one of what a search for these words brings. */
+export async function search(place: Place, label: Label, words: string, option: string | RegExp = words) {
+  const picker = await openPicker(place, label)
+  await picker.locator('input').first().fill(words)
+  await picker.getByText(option).first().tap()
+  await picker.waitFor({ state: 'hidden' })
+}
+
+/** Taps the button, and gives the sheet that it opens. */
+export async function openSheet(phone: Page, name: string, title = name) {
+  await tap(phone, name)
+  return sheet(phone, title)
+}
+
+/** Taps the button, and waits until the sheet has closed. */
+export async function save(form: Locator, name: string) {
+  await tap(form, name)
   await form.waitFor({ state: 'hidden' })
+}
+
+/** Opens the tab, whose name may go on with a count; gives what it shows. */
+export async function tab(place: Place, name: string) {
+  const opener = partOf(place)
+    .getByRole('tab', { name: new RegExp(`^${name}\\s*[\\d+]*$`) })
+    .first()
+  await opener.tap()
+  return step(opener.page(), name)
+}
+
+/** A step of a wizard, or what a tab shows. */
+export const step = (phone: Page, name: string) => top(phone).getByRole('region', { name, exact: true })
+
+/** Goes on to the next step, which has this name. */
+export async function next(phone: Page, name: string) {
+  await tap(phone, '下一步')
+  await step(phone, name).waitFor()
+  return step(phone, name)
+}
+
+export async function jump(phone: Page, name: string) {
+  await top(phone).getByRole('navigation').getByText(name).tap()
+  return step(phone, name)
 }
 
 const pixel = Buffer.from(
   'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNkYPhfDwAChwGA60e6kgAAAABJRU5ErkJggg==',
   'base64',
 )
-export async function upload(field: Locator, button: string, ...names: string[]) {
-  const chooser = field.page().waitForEvent('filechooser')
-  await press(field, button)
-  await (await chooser).setFiles(names.map(name => ({ name, mimeType: 'image/png', buffer: pixel })))
+export async function upload(place: Place, name: string, ...files: string[]) {
+  const target = button(place, name).first()
+  const chooser = target.page().waitForEvent('filechooser')
+  await target.tap()
+  await (await chooser).setFiles(files.map(name => ({ name, mimeType: 'image/png', buffer: pixel })))
 }

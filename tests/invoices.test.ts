@@ -1,17 +1,15 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { inspect } from './inspect'
-import { signInAsAgentsManager } from './manager'
 import { holdCall, loseAnswer, loseCall, sentTo } from './network'
-import { button, signIn, takePhone, top } from './phone'
+import { answer, said, see, signIn, signInFor, takePhone, tap, top } from './phone'
 
 const folder = '/pages/agent-provider-inventory/invoice-management'
 const tick = (phone: Page, name: string) => top(phone).getByRole('checkbox', { name })
-const shows = (phone: Page, text: string | RegExp) => top(phone).getByText(text).first().waitFor()
 const [many, twoDeliveries, otherCustomer, credit] = ['90011000', '90011001', '90011002', '90011003']
 
 async function goOn(phone: Page, page: string) {
-  await button(phone, '申请开票').tap()
+  await tap(phone, '申请开票')
   await phone.waitForURL(new RegExp(`/${page}\\?`))
 }
 
@@ -19,19 +17,19 @@ async function confirmationFor(phone: Page, ...numbers: string[]) {
   for (const number of numbers) await tick(phone, number).tap()
   await goOn(phone, 'order-list')
   await goOn(phone, 'confirm-invoice')
-  await shows(phone, '普通发票')
+  await see(phone, '普通发票')
 }
 
 test('two invoices are applied for once, although a colleague had them ticked as well', async () => {
   const phone = await takePhone()
   const faults = await inspect(phone)
   await signIn('agent', phone)
-  const manager = await signInAsAgentsManager()
+  const manager = await signInFor('manager', '苏州新程电动车有限公司')
   await manager.goto(`${folder}/pending-invoice/pending-list?type=1`)
   await confirmationFor(manager, many, twoDeliveries)
 
   await phone.goto(`${folder}/pending-invoice/index?type=1`)
-  await shows(phone, /¥\d/)
+  await see(phone, /¥\d/)
   const tile = top(phone).getByRole('button', { name: '开票进度查询' })
   const applications = async () => parseInt(await tile.innerText()) || 0
   const before = await applications()
@@ -43,10 +41,10 @@ test('two invoices are applied for once, although a colleague had them ticked as
   await top(phone).getByPlaceholder('请输入备注').fill('请于月底前开出')
   for (const lose of [loseCall, loseAnswer]) {
     await lose(phone, '/submitInvoiceApply')
-    await button(phone, '确认开票').tap()
-    await phone.getByRole('dialog').filter({ hasText: '没有收到回复' }).getByText('确定').tap()
+    await tap(phone, '确认开票')
+    await answer(phone, '没有收到回复')
   }
-  await button(phone, '确认开票').tap()
+  await tap(phone, '确认开票')
   await phone.waitForURL('**/progress-invoice/index')
   expect(sent).toHaveLength(2)
   expect(sent[1]).toMatchObject({
@@ -58,9 +56,9 @@ test('two invoices are applied for once, although a colleague had them ticked as
   await top(phone).getByRole('tab', { name: '备件', selected: false }).tap()
   await expect.poll(() => top(phone).getByText('已提交').count()).toBe(2)
   await top(phone).getByText('已提交').first().tap()
-  await shows(phone, '请于月底前开出')
+  await see(phone, '请于月底前开出')
   expect(await faults()).toEqual([])
-  await button(phone, '查看详情').tap()
+  await tap(phone, '查看详情')
   const rows = top(phone).getByRole('article').first().getByRole('row')
   await expect.poll(() => rows.count()).toBe(1 + 5)
   await top(phone).getByText('共7件物料，全部 展开').tap()
@@ -74,16 +72,16 @@ test('two invoices are applied for once, although a colleague had them ticked as
       .waitFor()
   }
   await tick(phone, many).waitFor({ state: 'detached' })
-  await shows(phone, '已选 0 个订单')
+  await see(phone, '已选 0 个订单')
   await phone.goBack()
   await expect.poll(applications).toBe(before + 1)
 
-  await button(manager, '确认开票').tap()
-  await manager.getByRole('dialog').filter({ hasText: '已有新的进展' }).getByText('确定').tap()
+  await tap(manager, '确认开票')
+  await answer(manager, '已有新的进展')
   await manager.goBack()
-  await shows(manager, '交货单号')
+  await see(manager, /交货单号/)
   await manager.goBack()
-  await shows(manager, '已选 0 个订单')
+  await see(manager, '已选 0 个订单')
   expect(await tick(manager, many).count()).toBe(0)
 })
 
@@ -95,8 +93,8 @@ test('what cannot be applied for together is said, and the tick for all follows 
     [otherCustomer, '请选择同一客户主体订单'],
   ] as const) {
     await tick(phone, number).tap()
-    await button(phone, '申请开票').tap()
-    await phone.getByText(complaint).waitFor()
+    await tap(phone, '申请开票')
+    await said(phone, complaint)
   }
   await tick(phone, '全选').tap()
   expect(await tick(phone, '全选').isChecked()).toBe(true)
@@ -109,20 +107,20 @@ test('going back while an application is under way does not leave its orders to 
   await phone.goto(`${folder}/pending-invoice/pending-list?type=2`)
   await confirmationFor(phone, '90021000')
   const release = await holdCall(phone, '/zentrik-beforesale/orderInvoiceApply/submitInvoiceApply')
-  await button(phone, '确认开票').tap()
+  await tap(phone, '确认开票')
   await phone.goBack()
-  await shows(phone, '交货单号')
+  await see(phone, /交货单号/)
   release()
   await phone.waitForURL('**/progress-invoice/index')
   await phone.goBack()
-  await shows(phone, '已选 0 个订单')
+  await see(phone, '已选 0 个订单')
 })
 
 test('an address without a business line asks nothing and closes', async () => {
   const phone = await signIn('agent')
   const asked = sentTo(phone, /sapInvoice\//)
   await phone.goto(`${folder}/pending-invoice/order-list?type=3&sapInvoiceNo=${many}`)
-  await phone.getByText('缺少必要参数').waitFor()
+  await said(phone, '缺少必要参数')
   await phone.waitForURL('**/pages/index')
   expect(asked).toEqual([])
 })

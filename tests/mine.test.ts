@@ -1,36 +1,32 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { password, signIn, top } from './phone'
-
-const tap = (phone: Page, name: string) => top(phone).getByRole('button', { name, exact: true }).click()
-const answer = (phone: Page, name: string) =>
-  phone.locator('.van-dialog').getByRole('button', { name, exact: true }).click()
+import { answer, password, said, see, signIn, tap, top } from './phone'
 
 async function logOut(phone: Page) {
   await phone.goto('/pages/mine/setup/index')
   await tap(phone, '退出登录')
-  await answer(phone, '确定')
+  await answer(phone, '确定退出登录')
   await phone.waitForURL('**/pages/login/index')
 }
 
 test('another language counts on every page at once, and after a restart', async () => {
   const phone = await signIn('provider')
-  await top(phone).getByRole('button', { name: '我的', exact: true }).click()
-  await top(phone).getByText('首页应用').waitFor()
+  await tap(phone, '我的')
+  await see(phone, '首页应用')
   await tap(phone, '设置')
   await top(phone).getByText('切换语言').click()
   await top(phone).getByText('英文').click()
   const spoken = phone.waitForRequest(request => request.headers()['accept-language'] === 'en-US')
-  await answer(phone, '确定')
+  await answer(phone, '应用此设置将刷新页面')
 
   await phone.waitForURL('**/pages/index')
   await tap(phone, 'Me')
-  await top(phone).getByText('Home Apps').waitFor()
+  await see(phone, 'Home Apps')
   await spoken
   await phone.reload()
-  await top(phone).getByText('Home Apps').waitFor()
+  await see(phone, 'Home Apps')
   await phone.goto('/pages/mine/pwd/index')
-  await top(phone).getByText('Current password').waitFor()
+  await see(phone, /Current password/)
 })
 
 test('a new picture is shown at once wherever the user is seen, and is not distorted', async () => {
@@ -72,7 +68,7 @@ test('what is no picture is refused, and without the profile the account is stil
   const phone = await signIn('agentstore')
   await phone.route('**/getCurrentUserProfile', route => route.abort())
   await phone.goto('/pages/mine/info/index')
-  await top(phone).getByText('加载失败').waitFor()
+  await see(phone, /加载失败/)
   expect(await top(phone).locator('.info-rows').innerText()).toMatch(/赵雨晴[^]*agentstore/)
 
   await tap(phone, '更换头像')
@@ -80,7 +76,7 @@ test('what is no picture is refused, and without the profile the account is stil
   await phone.getByText('从相册中选择').click()
   const nonsense = { name: 'me.png', mimeType: 'image/png', buffer: Buffer.from('no picture') }
   await (await chooser).setFiles(nonsense)
-  await phone.getByText('无法读取该图片').waitFor()
+  await said(phone, '无法读取该图片')
 })
 
 test('a new password replaces the old one, and signing out leaves nothing behind', async () => {
@@ -91,10 +87,10 @@ test('a new password replaces the old one, and signing out leaves nothing behind
     await tap(phone, '提交')
   }
   await fill(password, 'short', 'other')
-  await top(phone).getByText('长度在 6 到 20 个字符').waitFor()
-  await top(phone).getByText('两次输入的密码不一致').waitFor()
+  await see(phone, '长度在 6 到 20 个字符')
+  await see(phone, '两次输入的密码不一致')
   await fill(password, 'longer-2026', 'longer-2026')
-  await phone.getByText('修改成功').waitFor()
+  await said(phone, '修改成功')
 
   await logOut(phone)
   expect(await phone.evaluate(() => Object.keys(localStorage))).toEqual([])
@@ -105,7 +101,7 @@ test('a new password replaces the old one, and signing out leaves nothing behind
   await top(phone).getByPlaceholder('请输入账号').fill('newcomer')
   await top(phone).getByPlaceholder('请输入密码').fill(password)
   await tap(phone, '登录')
-  await phone.getByText('账号或密码错误').waitFor()
+  await said(phone, '账号或密码错误')
   await top(phone).getByPlaceholder('请输入密码').fill('longer-2026')
   await tap(phone, '登录')
   await phone.waitForURL('**/pages/index')
@@ -142,7 +138,7 @@ test('a report is shown in the app, and one that cannot be loaded says so', asyn
   )
   await phone.goto('/pages/mine/pbi/index')
   await top(phone).getByText('全国销量日报').first().click()
-  await top(phone).getByText('TokenExpired').waitFor()
+  await see(phone, 'TokenExpired')
   expect(phone.url()).not.toContain('token')
 
   event = 'loaded'

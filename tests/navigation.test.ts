@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { signIn, takePhone, top } from './phone'
+import { answer, signIn, takePhone, tap, top } from './phone'
 
 const shown = (page: import('playwright-core').Page) => top(page).getAttribute('data-page')
 
@@ -34,7 +34,7 @@ test('back, forward, reload and a link from outside behave as on a phone', async
   await phone.goForward()
   await expect.poll(() => shown(phone)).toBe('/pages/spare-parts/search/index')
   expect(phone.url()).toContain(link)
-  await top(phone).getByRole('button', { name: '返回' }).first().click()
+  await tap(phone, '返回')
   await expect.poll(() => shown(phone)).toBe('/pages/index')
 })
 
@@ -43,13 +43,12 @@ test('a form asks before it drops what was entered', async () => {
   const form = '/pages/mine/info/edit'
   await phone.goto(form)
   const name = top(phone).locator('textarea').first()
-  const answer = (text: string) => phone.getByRole('dialog').getByRole('button', { name: text }).click()
   const arrow = top(phone).getByRole('button', { name: '返回' }).first()
   await name.fill('陈师傅')
   await phone.goBack()
-  await answer('继续填写')
+  await answer(phone, '放弃刚才填写的内容', '继续填写')
   await arrow.click()
-  await answer('放弃')
+  await answer(phone, '放弃刚才填写的内容', '放弃')
   await expect.poll(() => shown(phone)).toBe('/pages/index')
 
   await phone.goto(form)
@@ -92,7 +91,7 @@ test('while a page is on its way, the next wish of the user takes its place', as
   const asked = phone.waitForRequest('**/assets/*.js')
   await tile.tap()
   await asked
-  await top(phone).getByRole('button', { name: '我的' }).tap()
+  await tap(phone, '我的')
   await expect.poll(() => shown(phone)).toBe('/pages/mine/index')
   const come = phone.waitForResponse('**/assets/*.js')
   arrive()
@@ -110,10 +109,7 @@ test('an app that was replaced on the server offers to load the new one', async 
   await tile.tap()
   await phone.getByText('应用已更新').waitFor()
   await phone.unrouteAll()
-  await Promise.all([
-    phone.waitForEvent('load'),
-    phone.getByRole('button', { name: '确定', exact: true }).click(),
-  ])
+  await Promise.all([phone.waitForEvent('load'), answer(phone, '应用已更新')])
   await tile.tap()
   await expect.poll(() => shown(phone)).toBe('/pages/service-provider-inventory/spare-parts/item-list/index')
 })

@@ -1,26 +1,16 @@
 // A lost or slow reply, followed by another step of the user: going back, reloading, choosing something else.
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { answer, button, listed, said, see, sheet, signIn, tap, top } from './phone'
 import { openNode, openTaskList } from './steps/workThroughTaskList'
 import { holdCall, loseAnswer, loseCall, sentTo } from './network'
-import { signIn, top } from './phone'
 import { openTask } from './steps/approve'
 
 const provider = '/pages/service-provider-inventory'
-const tap = (phone: Page, name: string) => top(phone).getByRole('button', { name, exact: true }).tap()
-const cardOf = (phone: Page, text: string) =>
-  top(phone).getByRole('article').filter({ hasText: text }).first()
-
-async function reads(phone: Page, text: string, button = '确定') {
-  const dialog = phone.getByRole('dialog').filter({ hasText: text })
-  await dialog.getByRole('button', { name: button }).tap()
-  await dialog.waitFor({ state: 'hidden' })
-}
-
 async function checkOut(phone: Page, name: string) {
-  await cardOf(phone, name).getByRole('checkbox').tap()
+  await listed(phone, name).getByRole('checkbox').tap()
   await tap(phone, '结算')
-  await reads(phone, '是否去结算')
+  await answer(phone, '是否去结算')
   await top(phone)
     .getByRole('button', { name: /收货地址.*省/ })
     .waitFor()
@@ -29,7 +19,7 @@ async function checkOut(phone: Page, name: string) {
 test('a partial shipment goes out once, whatever follows its lost or slow answer', async () => {
   const [store, phone] = [await signIn('store'), await signIn('provider')]
   await store.goto('/pages/service-portal-inventory/spare-parts/shop-cart/index')
-  await cardOf(store, '前碟刹刹车片').getByRole('textbox').fill('8')
+  await listed(store, '前碟刹刹车片').getByRole('textbox').fill('8')
   await checkOut(store, '前碟刹刹车片')
   await tap(store, '提交订单')
   const orderNo = await top(store)
@@ -37,11 +27,11 @@ test('a partial shipment goes out once, whatever follows its lost or slow answer
     .innerText()
 
   const sent = sentTo(phone, '/order/shipOrder')
-  const card = cardOf(phone, orderNo)
+  const card = listed(phone, orderNo)
   async function ship(quantity: string) {
     await card.getByRole('textbox').fill(quantity)
     await card.getByText('全选').tap()
-    await card.getByRole('button', { name: '发货' }).tap()
+    await tap(card, '发货')
     await tap(phone, '提交')
   }
   const leftIs = (quantity: string) =>
@@ -51,21 +41,21 @@ test('a partial shipment goes out once, whatever follows its lost or slow answer
   await choose()
   await loseAnswer(phone, '/order/shipOrder')
   await ship('2')
-  await reads(phone, '没有收到回复')
+  await answer(phone, '没有收到回复')
   await phone.reload()
   await tap(phone, '提交')
-  await phone.getByText('发货成功').waitFor()
+  await said(phone, '发货成功')
   expect(sent).toHaveLength(1)
 
   // another choice is neither sent without being seen, nor reported as shipped
   await choose()
   await loseAnswer(phone, '/order/shipOrder')
   await ship('2')
-  await reads(phone, '没有收到回复')
+  await answer(phone, '没有收到回复')
   await phone.goBack()
   await leftIs('4')
   await ship('1')
-  await reads(phone, '这一次没有发送')
+  await answer(phone, '这一次没有发送')
   expect(sent).toHaveLength(2)
 
   // the card is updated after a shipment that ends when the user has already gone back
@@ -90,25 +80,22 @@ test('the cart waits for an order that is under way, and a draft keeps its addre
   await phone.goBack()
   await tap(phone, '结算')
   release()
-  await phone.getByText('请选择要结算的商品').waitFor()
+  await said(phone, '请选择要结算的商品')
   expect(sent[0]).not.toHaveProperty('rebateAmount')
 
   await checkOut(phone, '后鼓刹总成')
   const address = top(phone).getByRole('button', { name: '收货地址' })
   const usual = await address.innerText()
   await address.tap()
-  const sheet = top(phone).getByRole('dialog')
-  await sheet.getByRole('radio', { checked: false }).first().tap()
-  await sheet.getByRole('button', { name: /确[定认]/ }).tap()
+  await sheet(phone).getByRole('radio', { checked: false }).first().tap()
+  await tap(sheet(phone), /确[定认]/)
   await expect.poll(() => address.innerText()).not.toBe(usual)
   const chosen = await address.innerText()
   await tap(phone, '保存草稿')
-  await top(phone)
-    .getByText(/^SO\d+$/)
-    .waitFor()
+  await see(phone, /^SO\d+$/)
   await phone.reload()
   await tap(phone, '提交订单')
-  await phone.getByText('订单提交成功').waitFor()
+  await said(phone, '订单提交成功')
   expect(chosen).toContain(sent[1]!.detailAddr)
 }, 120_000)
 
@@ -117,16 +104,16 @@ test('what a colleague has ordered from the cart is not ordered again', async ()
   const name = '前碟刹刹车片'
   for (const one of [phone, colleague]) {
     await one.goto(`${provider}/spare-parts/shop-cart/index`)
-    await cardOf(one, name).waitFor()
+    await listed(one, name).waitFor()
   }
   await checkOut(colleague, name)
   await tap(colleague, '提交订单')
-  await colleague.getByText('订单提交成功').waitFor()
+  await said(colleague, '订单提交成功')
 
-  await cardOf(phone, name).getByRole('checkbox').tap()
+  await listed(phone, name).getByRole('checkbox').tap()
   await tap(phone, '结算')
-  await phone.getByText('请选择要结算的商品').waitFor()
-  expect(await cardOf(phone, name).count()).toBe(0)
+  await said(phone, '请选择要结算的商品')
+  expect(await listed(phone, name).count()).toBe(0)
 })
 
 test('a part whose answer was lost is not added again without a question', async () => {
@@ -134,26 +121,27 @@ test('a part whose answer was lost is not added again without a question', async
   const sent = sentTo(phone, /cart\/.*add/i)
   await phone.goto('/pages/service-portal-inventory/spare-parts/item-list/index')
   await loseAnswer(phone, /cart\/.*add/i)
-  const add = cardOf(phone, '前碟刹刹车片').getByRole('button', { name: '加购' })
+  const add = listed(phone, '前碟刹刹车片').getByRole('button', { name: '加购' })
   await add.tap()
-  await reads(phone, '可能已经加入购物车')
+  await answer(phone, '可能已经加入购物车')
   await add.tap()
-  await reads(phone, '可能已经加入购物车', '取消')
+  await answer(phone, '可能已经加入购物车', '取消')
   expect(sent).toHaveLength(1)
 })
 
 test('a box whose signature got no answer is read again, and no longer offered', async () => {
   const phone = await signIn('provider')
   await phone.goto(`${provider}/zentrik-dispatch-orders/index`)
-  const deliveryNo = await cardOf(phone, '运输中')
+  const deliveryNo = await listed(phone, '运输中')
+    .first()
     .getByText(/^DN\d+$/)
     .innerText()
   await phone.goto(`${provider}/my-orders/list/signDetail?boxNo=XT${deliveryNo.slice(2)}1`)
   await loseAnswer(phone, '/order/signBox')
   await tap(phone, '签收')
-  await reads(phone, '没有收到回复')
-  await top(phone).getByText('没有该箱单，或已全部签收').waitFor()
-  expect(await top(phone).getByRole('button', { name: '签收', exact: true }).count()).toBe(0)
+  await answer(phone, '没有收到回复')
+  await see(phone, '没有该箱单，或已全部签收')
+  expect(await button(phone, '签收').count()).toBe(0)
 })
 
 test('a record that is refused within a reply of code 200 cannot be approved', async () => {
@@ -163,9 +151,9 @@ test('a record that is refused within a reply of code 200 cannot be approved', a
     route.fulfill({ json: { code: 200, success: false, msg: '无权查看' } }),
   )
   await openTask(phone, 'ZD2025800102')
-  await top(phone).getByText('无权查看').waitFor()
+  await see(phone, '无权查看')
   await tap(phone, '同意')
-  await phone.getByText('所需的数据没有加载成功').waitFor()
+  await said(phone, '所需的数据没有加载成功')
   expect(sent).toEqual([])
 })
 
@@ -175,12 +163,12 @@ test('a link with a code asks before it replaces the user, and takes what the ta
   const exchanges = sentTo(phone, /token|wechat/i)
   const link = '/pages/login/auth-redirect?code=provider&state=1'
   await phone.goto(link)
-  await reads(phone, '改用此链接的账号', '取消')
+  await answer(phone, '改用此链接的账号', '取消')
   await phone.waitForURL('**/pages/index')
   expect(exchanges).toEqual([])
 
   await phone.goto(link)
-  await reads(phone, '改用此链接的账号')
+  await answer(phone, '改用此链接的账号')
   await phone.waitForURL('**/pages/index')
   expect(await phone.evaluate(() => sessionStorage.length)).toBe(0)
 })
@@ -196,10 +184,10 @@ test('a deposit that was taken is not taken again for another amount', async () 
   await loseAnswer(phone, submission)
   phone.once('requestfailed', () => void loseCall(phone, 'query-node-detail'))
   await tap(phone, '提交')
-  await reads(phone, '没有收到回复')
+  await answer(phone, '没有收到回复')
   await amount.fill('800')
   await tap(phone, '提交')
-  await reads(phone, '上一次提交已经成功')
-  await top(phone).getByText('任务详情').waitFor()
+  await answer(phone, '上一次提交已经成功')
+  await see(phone, '任务详情')
   expect(sent).toHaveLength(1)
 })

@@ -1,9 +1,9 @@
-import type { Locator, Page } from 'playwright-core'
+import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { press, row, tab, type, upload } from './forms'
+import { box, choose, fill, jump, next, row, step, tab, upload } from './forms'
 import { inspect } from './inspect'
 import { holdCall, loseAnswer, loseCall, sentTo } from './network'
-import { signIn, top } from './phone'
+import { answer, said, see, signIn, tap, top } from './phone'
 import {
   address,
   attach,
@@ -15,46 +15,40 @@ import {
   photograph,
   pictures,
   start,
-  tick,
 } from './steps/takeOnCustomer'
 import { agree, openTask } from './steps/approve'
-import { jump, next, pick, step } from './wizard'
 import type { CustomerFlow } from '@/api/beforesaleCustomer'
 
 const submission = 'customerbasicinfoflow/submit'
 const draftOf = (phone: Page) => phone.evaluate(() => localStorage.getItem('customer_profile_creation_draft'))
 
-const valueOf = (within: Locator, label: string) => row(within, label).locator('textarea').last().inputValue()
-
 test('a service customer is taken on from photos, approved, and found in the list', async () => {
   const maker = await start()
   const sent = sentTo<CustomerFlow>(maker, submission)
   const basic = await fillBasics(maker, '晓风', '服务')
-  expect(await valueOf(basic, '抬头名称')).toBe('杭州晓风电动车有限公司')
+  expect(await box(basic, '抬头名称').inputValue()).toBe('杭州晓风电动车有限公司')
   await row(basic, '注册地址').locator('textarea').fill('')
   await maker.keyboard.type('文三路12-3号，')
   await fillAccount(await next(maker, '银行信息'))
 
   const contract = await next(maker, '售后合同')
-  await tick(contract, '服务网络', '城区网点')
-  await tick(contract, '服务功能', '维修')
-  await tick(contract, '服务品类', '两轮车')
-  await tick(contract, '授权类型', '授权服务')
-  await pick(contract, '售后保证金（元）', '10000元')
+  await choose(contract, '服务网络', '城区网点')
+  await choose(contract, '服务功能', '维修')
+  await choose(contract, '服务品类', '两轮车')
+  await choose(contract, '授权类型', '授权服务')
+  await choose(contract, '售后保证金（元）', '10000元')
   await fillInvoice(await next(maker, '发票签章'))
   await fillAddress(await next(maker, '地址信息'))
   await next(maker, '附件')
   const release = await holdCall(maker, 'put-file')
   await attach(maker, '法人银行卡', '售后承诺书')
-  await press(top(maker), '提交')
+  await tap(maker, '提交')
   release()
 
-  await maker.getByText('已有同名客户').waitFor()
-  await maker.getByRole('button', { name: '去修改' }).click()
-  await press(top(maker), '提交')
+  await answer(maker, '已有同名客户', '去修改')
+  await tap(maker, '提交')
   for (const warning of ['已有同名客户', '营业执照号码与客户']) {
-    await maker.getByText(warning).waitFor()
-    await maker.getByRole('button', { name: '确认提交' }).click()
+    await answer(maker, warning, '确认提交')
   }
   await maker.waitForURL('**/pages/index')
   expect(sent).toHaveLength(1)
@@ -83,14 +77,14 @@ test('a service customer is taken on from photos, approved, and found in the lis
     ['银行信息', '571900001234'],
     ['送货仓库地址信息', '晓风中心仓'],
   ] as const)
-    await (await tab(manager, name)).getByText(text).first().waitFor()
+    await see(await tab(manager, name), text)
   await agree(manager)
 
   const listed = maker.waitForResponse(/customerbasicinfo\/page/)
   await maker.goto('/pages/customer-management/customer-profile/list/index')
   const [newest] = (await (await listed).json()).data.records
   expect(newest).toMatchObject({ merchantName: '杭州市晓风', approvalStatus: '3', deposit: 0 })
-  await top(maker).getByText('杭州市晓风').first().waitFor()
+  await see(maker, '杭州市晓风')
 })
 
 test('an agent with another controller and a personal card; a reload at step 4; empty afterwards', async () => {
@@ -99,34 +93,34 @@ test('an agent with another controller and a personal card; a reload at step 4; 
   const faults = await inspect(maker)
   const basic = await fillBasics(maker, '云骑', '代理', 'longterm')
   await basic.getByRole('radio', { name: '否' }).click()
-  expect(await valueOf(basic, '实控人姓名')).toBe('')
+  expect(await box(basic, '实控人姓名').inputValue()).toBe('')
   await photograph(basic, '实控人身份证（正反面）', 'blur.png', 'back.png')
-  await type(basic, '实控人姓名', '林若溪')
-  await type(basic, '实控人手机号', '13905710002')
-  await pick(basic, '与法人的关系', '配偶')
+  await fill(basic, '实控人姓名', '林若溪')
+  await fill(basic, '实控人手机号', '13905710002')
+  await choose(basic, '与法人的关系', '配偶')
   await basic.getByRole('radio', { name: '否' }).click()
   await jump(maker, '售后合同')
-  await maker.getByText('请先在基本信息中选择经营范围「服务」').waitFor()
+  await said(maker, '请先在基本信息中选择经营范围「服务」')
 
   const bank = await next(maker, '银行信息')
-  await pick(bank, '账户类型', '法人银行卡')
+  await choose(bank, '账户类型', '法人银行卡')
   await photograph(bank, '法人银行卡（正反面）', 'a.png', 'b.png')
   await findBank(bank, '法人开户银行', '浙商银行')
   const invoice = await next(maker, '发票签章')
   await fillInvoice(invoice)
-  await type(invoice, '发票电子邮箱', 'chen@example')
-  await type(invoice, '发票联系人', '')
+  await fill(invoice, '发票电子邮箱', 'chen@example')
+  await fill(invoice, '发票联系人', '')
   await maker.reload()
-  expect(await valueOf(invoice, '发票联系人')).toBe('')
-  await type(invoice, '发票联系人', '小周')
-  await press(top(maker), '下一步')
-  await invoice.getByText('请输入正确的邮箱地址').waitFor()
-  await type(invoice, '发票电子邮箱', 'zhou@example.com')
+  expect(await box(invoice, '发票联系人').inputValue()).toBe('')
+  await fill(invoice, '发票联系人', '小周')
+  await tap(maker, '下一步')
+  await see(invoice, '请输入正确的邮箱地址')
+  await fill(invoice, '发票电子邮箱', 'zhou@example.com')
   await fillAddress(await next(maker, '地址信息'))
   expect(await pictures(await next(maker, '附件'), '法人银行卡').count()).toBe(2)
   expect(await faults()).toEqual([])
   await attach(maker, '开户许可证')
-  await press(top(maker), '提交')
+  await tap(maker, '提交')
   await maker.waitForURL('**/pages/index')
 
   expect(sent).toMatchObject([
@@ -142,7 +136,7 @@ test('an agent with another controller and a personal card; a reload at step 4; 
   ])
   expect(await draftOf(maker)).toBeNull()
   await maker.goto(address)
-  expect(await valueOf(basic, '客户简称')).toBe('')
+  expect(await box(basic, '客户简称').inputValue()).toBe('')
 })
 
 test('a late photo reaches the later steps, and step 6 alone leads back to step 1', async () => {
@@ -152,14 +146,14 @@ test('a late photo reaches the later steps, and step 6 alone leads back to step 
   await upload(row(step(maker, '基本信息'), '营业执照'), '拍照上传', 'licence.png')
   const invoice = await jump(maker, '发票签章')
   release()
-  await expect.poll(() => valueOf(invoice, '发票邮寄地址')).toContain('文三路388号')
+  await expect.poll(() => box(invoice, '发票邮寄地址').inputValue()).toContain('文三路388号')
 
   await jump(maker, '附件')
-  await press(top(maker), '提交')
-  await maker.getByText('请上传法人身份证附件').first().waitFor()
+  await tap(maker, '提交')
+  await see(maker, /请上传法人身份证附件/)
   await attach(maker, '法人身份证', '法人银行卡', '纳税资质证明', '开户许可证')
-  await press(top(maker), '提交')
-  await step(maker, '基本信息').getByText('请选择经营范围').waitFor()
+  await tap(maker, '提交')
+  await see(step(maker, '基本信息'), '请选择经营范围')
   expect(checks).toEqual([])
 })
 
@@ -174,18 +168,17 @@ test('the network is lost at the submit, and there is one customer at the end', 
 
   await loseCall(maker, 'checkVerification')
   const lost = maker.waitForEvent('requestfailed')
-  await press(top(maker), '提交')
+  await tap(maker, '提交')
   await lost
   await loseAnswer(maker, submission)
-  await press(top(maker), '提交')
-  await maker.getByText('没有收到回复').waitFor()
-  await maker.getByRole('button', { name: '确定' }).click()
+  await tap(maker, '提交')
+  await answer(maker, '没有收到回复')
   expect(JSON.parse((await draftOf(maker))!)).toMatchObject({ currentStep: 6 })
 
   // no warning about an existing customer, because it is the user's own
-  await press(top(maker), '提交')
+  await tap(maker, '提交')
   await maker.waitForURL('**/pages/index')
   await maker.goto('/pages/customer-management/customer-profile/list/index')
-  await top(maker).getByText('杭州市断网').first().waitFor()
+  await see(maker, '杭州市断网')
   expect(await top(maker).getByText('杭州市断网').count()).toBe(1)
 })

@@ -87,11 +87,54 @@ export async function phoneOn(day: number) {
 /** The visible page. Covered pages are also in the document. */
 export const top = (page: Page) => page.locator('.page-host:not([inert])').last()
 
-export const button = (phone: Page, name: string | RegExp) =>
-  top(phone).getByRole('button', { name, exact: true })
+// The gestures. Each is made in a part of the screen or, when it gets a phone, in the page on top and its sheets.
+// Names and texts have to match as a whole; a regular expression finds a part.
+export type Place = Page | Locator
+export const partOf = (place: Place) => ('goto' in place ? top(place) : place)
+
+export const button = (place: Place, name: string | RegExp) =>
+  partOf(place).getByRole('button', { name, exact: true })
+
+/** Taps the first such button, as soon as it can be tapped. */
+export const tap = (place: Place, name: string | RegExp) => button(place, name).first().tap()
+
+/** Waits until the text is in sight. */
+export const see = (place: Place, text: string | RegExp) =>
+  partOf(place).getByText(text, { exact: true }).filter({ visible: true }).first().waitFor()
 
 /** Waits for a toast with this text. */
-export const said = (phone: Page, words: string) => phone.locator('.van-toast', { hasText: words }).waitFor()
+export const said = (phone: Page, words: string | RegExp) =>
+  phone.locator('.van-toast:visible', { hasText: words }).waitFor()
+
+/** Waits for the question with these words, taps one of its buttons, and waits until it has closed. */
+export async function answer(phone: Page, words: string | RegExp, name = '确定') {
+  const question = phone.locator('.van-dialog:visible').filter({ has: phone.getByText(words) })
+  await tap(question, name)
+  await question.waitFor({ state: 'hidden' })
+}
+
+/** The open sheet with this title; without one, the sheet on top. */
+export const sheet = (phone: Page, title?: string | RegExp) =>
+  phone
+    .getByRole('dialog', { name: title, exact: true })
+    .and(phone.locator(':not(.van-toast, .van-dialog):visible'))
+    .last()
+
+/** A list's entry with these words: a card, or the row of a table. */
+export const listed = (place: Place, words: string | RegExp) =>
+  partOf(place).locator('[data-index], article:not([data-index] article)').filter({ hasText: words })
+
+/** The value beside this label, in a record that is only read. */
+export const fact = (phone: Page, label: string, value?: string | RegExp) =>
+  top(phone).locator(`dt:text-is("${label}") + dd:visible`, { hasText: value }).first()
+
+/** Enters the scanner's code by hand, because these phones have no camera. */
+export async function scan(phone: Page, code: string) {
+  const box = phone.getByPlaceholder('请输入二维码或条形码内容')
+  await box.fill(code)
+  await box.press('Enter')
+  await box.waitFor({ state: 'detached' })
+}
 
 /** Swipes a row to the left to show its action. The finger starts `below` pixels under the row's upper edge. */
 export async function swipeLeft(row: Locator, below = 20) {
@@ -108,7 +151,17 @@ export async function signIn(account: string, page?: Page): Promise<Page> {
   await phone.goto('/pages/login/user-code')
   await top(phone).getByPlaceholder('请输入账号').fill(account)
   await top(phone).getByPlaceholder('请输入密码').fill(password)
-  await top(phone).getByRole('button', { name: '登录', exact: true }).click()
+  await tap(phone, '登录')
   await phone.waitForURL('**/pages/index')
+  return phone
+}
+
+/** Signs in a user with several departments and switches to this one. */
+export async function signInFor(account: string, name: string | RegExp, page?: Page) {
+  const phone = await signIn(account, page)
+  await tap(phone, '切换')
+  await phone.getByRole('radio', { name, exact: true }).tap()
+  await answer(phone, '切换店铺')
+  await said(phone, /切换.*成功/)
   return phone
 }

@@ -1,8 +1,9 @@
 import type { Page } from 'playwright-core'
 import { beforeAll, expect, test } from 'vitest'
+import { tab } from './forms'
 import { inspect } from './inspect'
 import { holdCall, loseCall, sentTo } from './network'
-import { button, signIn, takePhone, top } from './phone'
+import { answer, button, fact, listed, said, see, sheet, signIn, takePhone, tap, top } from './phone'
 
 const [customers, stores, letters] = [
   '/pages/customer-reconciliation-management',
@@ -19,29 +20,17 @@ beforeAll(async () => {
 })
 
 const rows = (phone: Page) => top(phone).locator('tbody[data-index]')
-const rowOf = (phone: Page, text: string) => rows(phone).filter({ hasText: text }).first()
-const openTab = (phone: Page, name: string) => top(phone).getByRole('tab', { name }).click()
-const sheet = (phone: Page) => phone.getByRole('dialog').filter({ visible: true }).last()
-const confirm = (phone: Page) => sheet(phone).getByRole('button', { name: '确定' }).click()
-/** The value beside or below a label. */
-const fact = (phone: Page, label: string) =>
-  top(phone).locator(`dt:has-text("${label}") + dd`).first().innerText()
 const figure = (text: string) => Number(text.replace(/[¥,]/g, ''))
 
 /** Orders the first line of the cart and returns the order's number. */
 async function order(phone: Page, folder: string) {
   await phone.goto(`/pages/${folder}/spare-parts/shop-cart/index`)
-  await top(phone)
-    .getByRole('article')
-    .filter({ hasText: '前碟刹刹车片' })
-    .first()
-    .getByRole('checkbox')
-    .tap()
-  await button(phone, '结算').tap()
-  await phone.getByRole('button', { name: '确定' }).tap()
+  await listed(phone, '前碟刹刹车片').first().getByRole('checkbox').tap()
+  await tap(phone, '结算')
+  await answer(phone, '是否去结算')
   await top(phone).getByRole('button', { name: '收货地址' }).filter({ hasText: '省' }).waitFor()
-  await button(phone, '提交订单').tap()
-  await phone.getByText('订单提交成功').waitFor()
+  await tap(phone, '提交订单')
+  await said(phone, '订单提交成功')
   return top(phone)
     .getByText(/^SO\d+$/)
     .innerText()
@@ -50,10 +39,10 @@ async function order(phone: Page, folder: string) {
 test("a store's order lowers its quota, and it and its provider find the order among the movements", async () => {
   async function openQuota(phone: Page) {
     await phone.goto(`${stores}/index`)
-    await rowOf(phone, '备件款额度').getByRole('button', { name: '查询' }).click()
+    await tap(listed(phone, '备件款额度'), '查询')
     await phone.waitForURL('**/details/index?*')
     await rows(phone).first().waitFor()
-    return figure(await fact(phone, '剩余额度'))
+    return figure(await fact(phone, '剩余额度').innerText())
   }
   const store = await signIn('store')
   const before = await openQuota(store)
@@ -62,7 +51,7 @@ test("a store's order lowers its quota, and it and its provider find the order a
   for (const phone of [store, provider]) {
     const quota = await openQuota(phone)
     expect(quota).toBeLessThan(before)
-    expect(figure(await rowOf(phone, orderNo).getByRole('cell').nth(3).innerText())).toBeCloseTo(
+    expect(figure(await listed(phone, orderNo).getByRole('cell').nth(3).innerText())).toBeCloseTo(
       quota - before,
     )
   }
@@ -74,19 +63,19 @@ test("the maker's staff single out a provider, and find its order and the balanc
 
   const asked = sentTo<{ customerCodes: string[] }>(maker, '/account/statistics/service')
   await maker.goto(`${customers}/index`)
-  await maker.getByText('默认查询前500个客户名称以汇总账号金额').waitFor()
-  await openTab(maker, '服务业务')
+  await said(maker, '默认查询前500个客户名称以汇总账号金额')
+  await tab(maker, '服务业务')
   await top(maker).locator('.party-box .tap-field').click()
   await sheet(maker).getByPlaceholder('请输入客户名称').fill('杭州远途')
   const names = () => sheet(maker).locator('.pick-row').allInnerTexts()
   await expect.poll(async () => (await names()).every(name => name.includes('杭州远途'))).toBe(true)
-  await confirm(maker)
+  await tap(sheet(maker), '确定')
   await expect.poll(() => asked.map(({ customerCodes }) => customerCodes.length)).toEqual([500, 12])
 
-  await rowOf(maker, '备件款').getByRole('button', { name: '查询' }).click()
-  await rowOf(maker, orderNo).waitFor()
-  await expect.poll(() => fact(maker, '账户可用余额')).toMatch(/^¥/)
-  const balance = await fact(maker, '账户可用余额')
+  await tap(listed(maker, '备件款'), '查询')
+  await listed(maker, orderNo).waitFor()
+  await expect.poll(() => fact(maker, '账户可用余额').innerText()).toMatch(/^¥/)
+  const balance = await fact(maker, '账户可用余额').innerText()
   await provider.goto('/pages/service-provider-inventory/spare-parts/shop-cart/index')
   await expect
     .poll(async () => (await top(provider).innerText()).replace(/\s/g, ''))
@@ -100,42 +89,42 @@ test('the card shows the figures of its tab at once, and failures can be tried a
   await agent.goto(`${customers}/index`)
   await button(agent, '重试').waitFor()
   expect(await agent.locator('.van-toast').count()).toBe(0)
-  await button(agent, '重试').click()
-  expect(await fact(agent, '*授信')).toBe('*****')
-  await button(agent, '显示金额').click()
-  expect(await fact(agent, '*授信')).toBe('-')
-  await button(agent, '加载失败，请重试').click()
-  await expect.poll(() => fact(agent, '*授信')).toBe('¥5,000.00')
+  await tap(agent, '重试')
+  expect(await fact(agent, '*授信').innerText()).toBe('*****')
+  await tap(agent, '显示金额')
+  expect(await fact(agent, '*授信').innerText()).toBe('-')
+  await tap(agent, '加载失败，请重试')
+  await expect.poll(() => fact(agent, '*授信').innerText()).toBe('¥5,000.00')
 
   const release = await holdCall(agent, '/account/statistics/service')
-  await openTab(agent, '服务业务')
-  expect(await fact(agent, '服务账户总额')).toMatch(/^¥/)
+  await tab(agent, '服务业务')
+  expect(await fact(agent, '服务账户总额').innerText()).toMatch(/^¥/)
   release()
 
   await provider.goto(`${stores}/index`)
-  await button(provider, '显示金额').click()
-  await expect.poll(() => fact(provider, '备件款额度')).toMatch(/^¥/)
+  await tap(provider, '显示金额')
+  await expect.poll(() => fact(provider, '备件款额度').innerText()).toMatch(/^¥/)
   await loseCall(provider, '/account/statistics/service_store')
-  await top(provider).getByText('请输入门店名称').click()
-  await sheet(provider).getByRole('checkbox').first().click()
-  await confirm(provider)
+  await top(provider).getByText('请输入门店名称').tap()
+  await sheet(provider).getByRole('checkbox').first().tap()
+  await tap(sheet(provider), '确定')
   await button(provider, '加载失败，请重试').waitFor()
-  expect(await fact(provider, '备件款额度')).toBe('-')
+  expect(await fact(provider, '备件款额度').innerText()).toBe('-')
 
   await agent.goto(`${stores}/details/index?accountType=50&storeCode=MD330106&accountBalance=999`)
-  await top(agent).getByText('无权查看该账户').waitFor()
-  expect(await fact(agent, '剩余额度')).toBe('-')
+  await see(agent, /无权查看该账户/)
+  expect(await fact(agent, '剩余额度').innerText()).toBe('-')
 })
 
 test("a letter's PDF is read in the app, also after lost requests, and can be handed to the browser", async () => {
   await provider.goto(`${letters}/index`)
-  await openTab(provider, '售后服务')
+  await tab(provider, '售后服务')
   await rows(provider).first().locator('.link').click()
   const lostOnce = ['**/oss/letters/*', '**/UniGB*.bcmap']
   for (const address of lostOnce) await provider.route(address, route => route.abort(), { times: 1 })
-  await button(provider, '预览').click()
-  await button(provider, '重试').click()
-  await button(provider, '重试').click()
+  await tap(provider, '预览')
+  await tap(provider, '重试')
+  await tap(provider, '重试')
 
   // the first line is Chinese, in a font that is not in the file
   const inkOfHeading = await top(provider)
@@ -151,46 +140,46 @@ test("a letter's PDF is read in the app, also after lost requests, and can be ha
   expect(await provider.locator('iframe').count()).toBe(0)
 
   const handedOver = provider.context().waitForEvent('request', request => request.isNavigationRequest())
-  await button(provider, '在浏览器中打开').click()
+  await tap(provider, '在浏览器中打开')
   expect((await handedOver).url()).toMatch(/\/oss\/letters\/DZ\d+\.pdf$/)
 })
 
 test("a provider saves an objection, opens the letter again and submits it, and the maker's staff see it", async () => {
   await provider.goto(`${letters}/index`)
-  await openTab(provider, '售后服务')
+  await tab(provider, '售后服务')
   const number = await rows(provider).first().locator('.link').innerText()
-  await rowOf(provider, number).locator('.link').click()
+  await listed(provider, number).locator('.link').click()
   const download = provider.waitForEvent('download')
-  await button(provider, '下载').click()
+  await tap(provider, '下载')
   expect((await download).suggestedFilename()).toBe(`${number}对账函.pdf`)
 
   await top(provider).getByText('是', { exact: true }).click()
-  await button(provider, '保存').click()
-  await top(provider).getByText('请输入异议说明').waitFor()
+  await tap(provider, '保存')
+  await see(provider, '请输入异议说明')
   await top(provider).getByPlaceholder('输入内容').fill('运费重复扣款')
-  await button(provider, '保存').click()
-  await provider.getByText('保存成功').waitFor()
+  await tap(provider, '保存')
+  await said(provider, '保存成功')
   expect(await faults()).toEqual([])
   await provider.goBack()
-  await rowOf(provider, number).getByText('有异议').waitFor()
+  await see(listed(provider, number), '有异议')
 
-  await rowOf(provider, number).locator('.link').click()
+  await listed(provider, number).locator('.link').click()
   const objections = sentTo(provider, '/update-objection')
   const submitted = sentTo(provider, '/reconciliation-statement/submit')
   await loseCall(provider, '/reconciliation-statement/submit')
-  await button(provider, '提交').click()
-  await confirm(provider)
-  await button(provider, '提交').click()
-  await provider.getByText('提交成功').waitFor()
-  const answer = { hasObjection: 1, objectionRemark: '运费重复扣款' }
-  expect(objections).toMatchObject([answer, answer])
-  expect(submitted.at(-1)).toMatchObject({ ...answer, statementType: '02' })
-  await expect.poll(() => rowOf(provider, number).getByText('有异议').count()).toBe(2)
+  await tap(provider, '提交')
+  await answer(provider, '没有收到回复')
+  await tap(provider, '提交')
+  await said(provider, '提交成功')
+  const objection = { hasObjection: 1, objectionRemark: '运费重复扣款' }
+  expect(objections).toMatchObject([objection, objection])
+  expect(submitted.at(-1)).toMatchObject({ ...objection, statementType: '02' })
+  await expect.poll(() => listed(provider, number).getByText('有异议').count()).toBe(2)
 
   await maker.goto(`${letters}/index`)
-  await openTab(maker, '售后服务')
-  await rowOf(maker, number).locator('.link').click()
-  await top(maker).getByText('运费重复扣款').waitFor()
+  await tab(maker, '售后服务')
+  await listed(maker, number).locator('.link').click()
+  await see(maker, '运费重复扣款')
   expect(await button(maker, '提交').count()).toBe(0)
 })
 
@@ -200,15 +189,14 @@ test('a letter that was submitted meanwhile is not opened again, and shown anew'
   await button(agent, '保存').waitFor()
   const colleague = await signIn('agent')
   await colleague.goto(agent.url())
-  await button(colleague, '提交').click()
-  await colleague.getByText('提交成功').waitFor()
+  await tap(colleague, '提交')
+  await said(colleague, '提交成功')
 
   const saved = sentTo(agent, '/reconciliation-statement/update')
-  await button(agent, '保存').click()
-  await agent.getByText('这条记录已有新的进展').waitFor()
-  await confirm(agent)
+  await tap(agent, '保存')
+  await answer(agent, '这条记录已有新的进展')
   expect(saved).toEqual([])
-  await expect.poll(() => fact(agent, '对账函状态')).toBe('已确认')
+  await expect.poll(() => fact(agent, '对账函状态').innerText()).toBe('已确认')
   expect(await button(agent, '保存').count()).toBe(0)
 })
 
@@ -216,7 +204,7 @@ test('an agent finds one payment in both lists and reads it in both details', as
   await agent.goto('/pages/payment-management/index')
   const asked = sentTo<{ items: unknown[] }>(agent, '/payment-recognition/page')
   await top(agent).getByPlaceholder('请输入查询条件').fill(' PJ ')
-  await openTab(agent, '已认款')
+  await tab(agent, '已认款')
   await expect
     .poll(() => asked.at(-1)?.items)
     .toEqual([
@@ -225,13 +213,16 @@ test('an agent finds one payment in both lists and reads it in both details', as
     ])
   const number = await rows(agent).first().getByRole('cell').first().innerText()
   await top(agent).getByText(number).click()
-  await top(agent).getByText('整车信用').first().waitFor()
-  expect(await fact(agent, '票据种类名称')).toBe('银行承兑汇票')
-  const [amount, bank] = [await fact(agent, '收款金额'), await fact(agent, '付款方银行')]
+  await see(agent, '整车信用')
+  expect(await fact(agent, '票据种类名称').innerText()).toBe('银行承兑汇票')
+  const [amount, bank] = [
+    await fact(agent, '收款金额').innerText(),
+    await fact(agent, '付款方银行').innerText(),
+  ]
 
   await agent.goto('/pages/pledge-slip/slip-list/index')
   await top(agent).getByPlaceholder('请输入查询条件').fill(bank)
   await agent.keyboard.press('Enter')
   await top(agent).locator('.data-table').last().getByText(number).click()
-  await expect.poll(() => fact(agent, '收款金额')).toBe(`¥${amount}`)
+  await expect.poll(() => fact(agent, '收款金额').innerText()).toBe(`¥${amount}`)
 })

@@ -1,18 +1,15 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
+import { tab } from './forms'
 import { inspect } from './inspect'
-import { signInAsManagerOf } from './manager'
 import { loseAnswer, loseCall, sentTo } from './network'
-import { signIn, top } from './phone'
+import { answer, listed, said, see, sheet, signIn, signInFor, tap, top } from './phone'
 import {
   agentPages,
   beginSale,
   confirmSale,
   enterCode,
-  inSheet,
   pickGoods,
-  press,
-  see,
   storePages,
 } from './steps/orderAndSellVehicles'
 import type { PageQuery } from '@/api/query'
@@ -22,15 +19,13 @@ const storeName = '新程工业园区店'
 const charger = '快速充电器 48V12Ah 天能'
 const vins = ['LZTM52AB5RA200614', 'LZTM52AB5RA200613', 'LZTM52AB5RA200612'] as const
 
-const row = (phone: Page, hasText: string) => top(phone).getByRole('row').filter({ hasText }).first()
-
 /** The count on the tab "全部", when the agent views this store. */
 async function stockOfStore(agent: Page) {
   await agent.goto(`${agentPages}/inventory-list/index`)
-  await top(agent).getByRole('tab', { name: '门店' }).tap()
+  await tab(agent, '门店')
   await top(agent).getByText('全部门店').tap()
   const answered = agent.waitForResponse(reply => !!reply.request().postData()?.includes('MD320571'))
-  await inSheet(agent, '门店').getByText(storeName).tap()
+  await sheet(agent, '门店').getByText(storeName).tap()
   const { data } = (await (await answered).json()) as { data: { categoryCountList: { totalQty: number }[] } }
   const count = data.categoryCountList.reduce((sum, one) => sum + one.totalQty, 0)
   await top(agent)
@@ -50,11 +45,11 @@ it(
     const faults = await inspect(phone)
     const saved = sentTo<RetailOutboundRecord>(phone, '/retailOutSave')
     await beginSale(phone, vins[0])
-    await press(top(phone), '继续添加')
+    await tap(phone, '继续添加')
     await pickGoods(phone, charger)
-    await press(inSheet(phone, '扫码'), '确定')
+    await tap(sheet(phone, '扫码'), '确定')
     await top(phone).getByPlaceholder('请输入备注信息').fill('周六来取')
-    await press(top(phone), '保存草稿')
+    await tap(phone, '保存草稿')
     await phone.waitForURL(/outInBoundCode=/)
     const number = new URL(phone.url()).searchParams.get('outInBoundCode')!
     expect(await faults()).toEqual([])
@@ -62,9 +57,9 @@ it(
     await phone.reload()
     await see(phone, number)
     await phone.goto(`${agentPages}/retail-outbound/index`)
-    await row(phone, number).tap()
+    await listed(phone, number).first().tap()
     expect(await top(phone).getByPlaceholder('请输入备注信息').inputValue()).toBe('周六来取')
-    await row(phone, charger).getByRole('textbox').fill('2')
+    await listed(phone, charger).first().getByRole('textbox').fill('2')
     await confirmSale(phone)
     expect(saved).toMatchObject([
       {
@@ -76,17 +71,17 @@ it(
       },
       { saveType: 2, outInBoundCode: number, detailList: [{ vin: vins[0] }, { totalQty: 2 }] },
     ])
-    await row(phone, number).tap()
-    await see(phone, '整车 1, 配件 2')
+    await listed(phone, number).first().tap()
+    await see(phone, /整车 1, 配件 2/)
     expect(await top(phone).getByRole('textbox').count()).toBe(0)
 
     expect(await stockOfStore(agent)).toBe(before - 3)
-    await row(agent, '星空灰').tap()
+    await listed(agent, '星空灰').first().tap()
     await see(agent, /共 \d+ 件产品/)
     await top(agent).getByPlaceholder('VIN/SN').fill('NONE')
     await see(agent, '暂无数据')
     await agent.goto(`${agentPages}/inventory-log/index`)
-    const entries = top(agent).getByRole('article').filter({ hasText: number })
+    const entries = listed(agent, number)
     await expect
       .poll(() => entries.locator('header').allInnerTexts())
       .toEqual([expect.stringMatching(/门店零售\s*-2/), expect.stringMatching(/门店零售\s*-1/)])
@@ -99,24 +94,23 @@ it('takes a sold unit back, whose answer is lost, and sells it again', { timeout
   const faults = await inspect(phone)
   const sent = sentTo<RetailOutboundRecord>(phone, '/retailRefundSave')
   await phone.goto(`${storePages}/retail-refund/list`)
-  await press(top(phone), '添加退货')
+  await tap(phone, '添加退货')
   await enterCode(phone, vins[2])
-  await see(phone, '不能退货')
+  await said(phone, '不能退货')
   await enterCode(phone, sold)
   await see(phone, `VIN/SN：${sold}`)
   await pickGoods(phone, charger)
-  await press(inSheet(phone, '扫码'), '确定')
-  await see(phone, '产品数量不能为0')
-  await press(inSheet(phone, '扫码'), '增加')
-  await press(inSheet(phone, '扫码'), '确定')
-  await see(phone, '待退货')
+  await tap(sheet(phone, '扫码'), '确定')
+  await said(phone, '产品数量不能为0')
+  await tap(sheet(phone, '扫码'), '增加')
+  await tap(sheet(phone, '扫码'), '确定')
+  await see(phone, /待退货/)
   expect(await faults()).toEqual([])
 
   await loseAnswer(phone, '/retailRefundSave')
-  await press(top(phone), '确认退货')
-  await see(phone, '退货可能已经成功')
-  await phone.getByRole('button', { name: '确定' }).tap()
-  await row(phone, charger).waitFor()
+  await tap(phone, '确认退货')
+  await answer(phone, '退货可能已经成功')
+  await listed(phone, charger).first().waitFor()
   expect(sent).toMatchObject([
     {
       detailList: [
@@ -126,11 +120,11 @@ it('takes a sold unit back, whose answer is lost, and sells it again', { timeout
     },
   ])
 
-  await press(top(phone), '返回')
+  await tap(phone, '返回')
   await expect.poll(() => top(phone).getByRole('row').filter({ hasText: 'RK' }).count()).toBe(5)
-  await row(phone, 'RK').tap()
-  await see(phone, '关联原始单号')
-  await see(phone, sold)
+  await listed(phone, 'RK').first().tap()
+  await see(phone, /关联原始单号/)
+  await see(phone, new RegExp(sold))
   await beginSale(phone, sold)
   await confirmSale(phone)
 })
@@ -140,11 +134,11 @@ it('knows that a sale was completed whose answer was lost, and does not make a d
   const sent = sentTo(phone, '/retailOutSave')
   await beginSale(phone, 'LZTM52AB5RA200611')
   await loseAnswer(phone, '/retailOutSave')
-  await press(top(phone), '确认出库')
-  await phone.getByRole('dialog').filter({ hasText: '没有收到回复' }).getByRole('button').tap()
-  await press(top(phone), '保存草稿')
-  await phone.getByRole('dialog').filter({ hasText: '上一次提交已经成功' }).getByRole('button').tap()
-  await top(phone).getByText('已完成').waitFor()
+  await tap(phone, '确认出库')
+  await answer(phone, '没有收到回复')
+  await tap(phone, '保存草稿')
+  await answer(phone, '上一次提交已经成功')
+  await see(phone, '已完成')
   expect(await top(phone).getByRole('button', { name: '确认出库' }).count()).toBe(0)
   expect(sent).toHaveLength(1)
 })
@@ -153,17 +147,17 @@ it('does not book a vehicle out again when neither the answer nor the list comes
   const phone = await signIn('agentstore')
   const sent = sentTo(phone, '/supplementRetailOut')
   await phone.goto(`${storePages}/activation-query/index`)
-  const vehicle = row(phone, '激活未出库')
+  const vehicle = listed(phone, '激活未出库').first()
   await vehicle.waitFor()
   await loseAnswer(phone, '/supplementRetailOut')
   await phone.route('**/supplementRetailOut*', async route => {
     await loseCall(phone, '/store/pageActivationInfoWithColor')
     await route.fallback()
   })
-  await press(vehicle, '出库登记')
-  await phone.getByRole('dialog').filter({ hasText: '没有收到回复' }).getByRole('button').tap()
-  await press(vehicle, '出库登记')
-  await see(phone, '出库登记成功')
+  await tap(vehicle, '出库登记')
+  await answer(phone, '没有收到回复')
+  await tap(vehicle, '出库登记')
+  await said(phone, '出库登记成功')
   expect(sent).toHaveLength(1)
 })
 
@@ -171,14 +165,14 @@ it('books out an activated vehicle, which the agent then sees as sold', async ()
   const phone = await signIn('agentstore')
   const sent = sentTo<{ serialNumber: string }>(phone, '/supplementRetailOut')
   await phone.goto(`${storePages}/activation-query/index`)
-  await press(row(phone, '激活未出库'), '出库登记')
-  await see(phone, '出库登记成功')
+  await tap(listed(phone, '激活未出库').first(), '出库登记')
+  await said(phone, '出库登记成功')
   const vin = sent[0]!.serialNumber
-  await row(phone, vin).getByText('激活已出库').waitFor()
+  await see(listed(phone, vin).first(), '激活已出库')
 
   const agent = await signIn('agent')
   await agent.goto(`${agentPages}/activate-statistics/list`)
-  await row(agent, vin).getByText('已出库').waitFor()
+  await see(listed(agent, vin).first(), '已出库')
 })
 
 it(
@@ -189,13 +183,13 @@ it(
     await beginSale(phone, vins[1])
     await top(phone).getByPlaceholder('请输入备注信息').fill('已付定金')
 
-    const colleague = await signInAsManagerOf(new RegExp(storeName))
+    const colleague = await signInFor('manager', new RegExp(storeName))
     await beginSale(colleague, vins[1])
     await confirmSale(colleague)
 
-    await press(top(phone), '确认出库')
-    await see(phone, `${vins[1]} 已售出`)
-    await row(phone, vins[1]).waitFor()
+    await tap(phone, '确认出库')
+    await said(phone, `${vins[1]} 已售出`)
+    await listed(phone, vins[1]).first().waitFor()
     expect(await top(phone).getByPlaceholder('请输入备注信息').inputValue()).toBe('已付定金')
   },
 )
@@ -207,10 +201,10 @@ it('loads the stock without its categories, and asks for every code of a series 
     route.fulfill({ json: { code: 500, msg: '分类不可用' } }),
   )
   await phone.goto(`${agentPages}/inventory-list/index`)
-  await row(phone, '系列').waitFor()
-  await press(top(phone), '筛选')
-  await phone.getByRole('button', { name: '领航', exact: true }).tap()
-  await phone.getByRole('button', { name: '确定' }).tap()
+  await listed(phone, '系列').first().waitFor()
+  await tap(phone, '筛选')
+  await tap(sheet(phone), '领航')
+  await tap(sheet(phone), '确定')
   await expect
     .poll(() => asked.at(-1)?.items)
     .toEqual([

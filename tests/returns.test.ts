@@ -1,35 +1,27 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { choose, tab } from './forms'
 import { holdCall, loseAnswer, loseCall, sentTo } from './network'
-import { signIn, swipeLeft, top } from './phone'
+import { answer, button, said, scan, see, sheet, signIn, swipeLeft, tap, top } from './phone'
 import { agree, openTask } from './steps/approve'
-import { sheet } from './forms'
-import { add, cards, choose, confirm, folder, offered, startOrder, submit, tap } from './steps/returnParts'
-import { see } from './steps/orderAndSellVehicles'
+import { add, cards, folder, offered, startOrder, submit } from './steps/returnParts'
 
 async function chooseHeader(phone: Page, index: number) {
   await tap(phone, /开票信息/)
   await tap(phone, '编辑')
-  const headers = phone.getByRole('dialog').filter({ visible: true })
-  await headers.getByRole('radio').nth(index).getByRole('strong').tap()
-  await confirm(headers)
+  await sheet(phone).getByRole('radio').nth(index).getByRole('strong').tap()
+  await tap(sheet(phone), '确定')
   await tap(phone, /开票信息/)
-}
-
-async function dismissNoAnswer(phone: Page) {
-  await see(phone, '没有收到回复')
-  await phone.getByRole('button', { name: '确定' }).filter({ visible: true }).tap()
 }
 
 test('a provider returns a battery with its serial number, and less is left to return', async () => {
   const phone = await signIn('provider')
   await phone.goto(`${folder}/return-exchange-business/return-order-detail/index`)
   await tap(phone, '提交')
-  await top(phone).getByText('请输入快递公司').waitFor()
+  await see(phone, '请输入快递公司')
   const waybill = top(phone).getByPlaceholder('请输入快递单号')
   await tap(phone, '扫一扫')
-  await phone.getByPlaceholder('请输入二维码或条形码内容').fill('SF100')
-  await phone.keyboard.press('Enter')
+  await scan(phone, 'SF100')
   await expect.poll(() => waybill.inputValue()).toBe('SF100')
 
   await startOrder(phone, '备件退货')
@@ -38,13 +30,13 @@ test('a provider returns a battery with its serial number, and less is left to r
   const quantity = row.locator('..').getByRole('textbox')
   await row.tap()
   await quantity.fill('')
-  await see(phone, '请输入有效数字')
-  await confirm(sheet(phone, '选择商品'))
+  await said(phone, '请输入有效数字')
+  await tap(sheet(phone, '选择商品'), '确定')
   await tap(phone, '提交')
-  await see(phone, `${code}SN录入不完整`)
+  await said(phone, `${code}SN录入不完整`)
   await tap(phone, /SN明细/)
   await sheet(phone, 'SN明细').getByRole('textbox').fill('BT0001')
-  await confirm(sheet(phone, 'SN明细'))
+  await tap(sheet(phone, 'SN明细'), '确定')
 
   const saved = sentTo(phone, '/returnOrder/createOrUpdate')
   await submit(phone, '已发运')
@@ -73,14 +65,14 @@ test('a store returns old parts without a battery among them, and its provider f
   await add(store, '总成')
   const workOrder = await cards(store).getByText(/^GD/).innerText()
   await add(store, '电池')
-  await see(store, '当前已添加非电池明细，只能继续添加非电池明细')
+  await said(store, '当前已添加非电池明细，只能继续添加非电池明细')
   expect(await cards(store).count()).toBe(1)
 
   // the save arrives but its reply is lost; the second tap finds the order instead of creating another
   const saved = sentTo(store, '/returnOrder/createOrUpdate')
   await loseAnswer(store, '/returnOrder/createOrUpdate')
   await tap(store, '提交')
-  await dismissNoAnswer(store)
+  await answer(store, '没有收到回复')
   const number = await submit(store, '已发运')
   expect(saved).toMatchObject([
     { returnType: 5, orderSourceType: '02', linkMan: '何春梅' },
@@ -91,9 +83,9 @@ test('a store returns old parts without a battery among them, and its provider f
   const asked = sentTo<{ items: unknown[] }>(provider, '/oldPartsReturnFactoryDetail/page')
   await provider.goto(`${folder}/core-return-details/index`)
   await tap(provider, /^\d{4}\.\d\d$/)
-  await provider.getByRole('tab', { name: '自定义' }).tap()
-  await provider.getByRole('button', { name: '近1年' }).tap()
-  await confirm(sheet(provider, '出入库时间'))
+  await tab(provider, '自定义')
+  await tap(sheet(provider), '近1年')
+  await tap(sheet(provider, '出入库时间'), '确定')
   await top(provider).getByPlaceholder('请输入作业工单号').fill(workOrder)
   await provider.keyboard.press('Enter')
   await expect
@@ -114,12 +106,12 @@ test('old batteries are returned, bundled and approved', async () => {
 
   await phone.goto(`${folder}/battery-return/index`)
   await tap(phone, '新建')
-  await see(phone, '浙江绿循再生资源有限公司')
+  await see(phone, /浙江绿循再生资源有限公司/)
   await tap(phone, '提交')
-  await see(phone, '请选择旧件返厂单！')
+  await said(phone, '请选择旧件返厂单！')
   await tap(phone, '添加')
   await sheet(phone, '选择旧件返厂单').getByRole('checkbox', { name: order }).tap()
-  await confirm(sheet(phone, '选择旧件返厂单'))
+  await tap(sheet(phone, '选择旧件返厂单'), '确定')
 
   // submitting waits for the supplier of the new address, and its lost reply does not cause a second battery return
   const saved = sentTo(phone, '/batteryReturnFactory/createOrUpdate')
@@ -128,10 +120,10 @@ test('old batteries are returned, bundled and approved', async () => {
   await tap(phone, /收货信息/)
   await tap(phone, '编辑')
   await sheet(phone, '收货地址').getByRole('radio', { name: '南京市' }).first().tap()
-  await confirm(sheet(phone, '收货地址'))
+  await tap(sheet(phone, '收货地址'), '确定')
   await tap(phone, '提交')
   release()
-  await dismissNoAnswer(phone)
+  await answer(phone, '没有收到回复')
   const demand = await submit(phone, '审核中')
   expect(saved).toMatchObject([
     { id: '', districtName: '秦淮区', planPickUpSupplier: '江苏安途危险品运输有限公司' },
@@ -140,13 +132,13 @@ test('old batteries are returned, bundled and approved', async () => {
   const maker = await signIn('maker')
   const actions = sentTo(maker, /vexorbpm.*(doAction|complete)/i)
   await openTask(maker, demand)
-  await see(maker, order)
-  expect(await top(maker).getByRole('button', { name: '添加', exact: true }).count()).toBe(0)
+  await see(maker, new RegExp(order))
+  expect(await button(maker, '添加').count()).toBe(0)
   await agree(maker)
   expect(JSON.stringify(actions)).toContain(`"baseInfo":{"batteryReturnFactoryCode":"${demand}"`)
 
   await phone.reload()
-  await cards(phone).filter({ hasText: demand }).getByText('审核通过').waitFor()
+  await see(cards(phone).filter({ hasText: demand }), '审核通过')
 })
 
 test('a reverse purchase whose submit fails leaves one order, which goes out whole when reopened', async () => {
@@ -156,18 +148,18 @@ test('a reverse purchase whose submit fails leaves one order, which goes out who
   await add(phone, '总成')
   // the lines belong to the billing header
   await chooseHeader(phone, 1)
-  await see(phone, '已切换抬头，明细数据已清空')
+  await said(phone, '已切换抬头，明细数据已清空')
   expect(await cards(phone).count()).toBe(0)
   await chooseHeader(phone, 0)
   await add(phone, '总成')
   await swipeLeft(cards(phone))
   await tap(phone, '删除')
-  await see(phone, '删除成功')
+  await said(phone, '删除成功')
   await add(phone, '总成')
   await cards(phone).getByRole('textbox').fill('7')
   await loseCall(phone, '/returnOrder/submit')
   await tap(phone, '提交')
-  await dismissNoAnswer(phone)
+  await answer(phone, '没有收到回复')
   expect(saved).toMatchObject([{ orderSourceType: '04', orderTotal: 7 }])
 
   await phone.goBack()
@@ -182,7 +174,7 @@ test('a reverse purchase whose submit fails leaves one order, which goes out who
 
   const stranger = await signIn('newcomer')
   await stranger.goto(address)
-  await see(stranger, '记录不存在或已删除')
+  await see(stranger, /记录不存在或已删除/)
   expect(
     await top(stranger)
       .getByRole('button', { name: /提交|订单信息/ })
@@ -200,14 +192,14 @@ test('a store list or a supplier that does not arrive leaves the form in use', a
 
   // the supplier of the first address must not stay after a change of address
   await phone.goto(`${folder}/battery-return/detail/index`)
-  await see(phone, '浙江绿循再生资源有限公司')
+  await see(phone, /浙江绿循再生资源有限公司/)
   await loseCall(phone, '/getPlanPickUpSupplier')
   await tap(phone, /收货信息/)
   await tap(phone, '编辑')
   await sheet(phone, '收货地址').getByRole('radio', { name: '南京市' }).first().tap()
-  await Promise.all([phone.waitForEvent('requestfailed'), confirm(sheet(phone, '收货地址'))])
+  await Promise.all([phone.waitForEvent('requestfailed'), tap(sheet(phone, '收货地址'), '确定')])
   await tap(phone, '提交')
-  await see(phone, '请选择旧件返厂单！')
+  await said(phone, '请选择旧件返厂单！')
   expect(await top(phone).getByText('浙江绿循再生资源有限公司').count()).toBe(0)
 })
 
@@ -218,7 +210,7 @@ test('an order that was saved unheard is not overwritten with lines of another c
   await add(phone, '电池')
   await loseAnswer(phone, '/returnOrder/createOrUpdate')
   await tap(phone, '提交')
-  await dismissNoAnswer(phone)
+  await answer(phone, '没有收到回复')
 
   await tap(phone, '订单信息')
   await choose(phone, '退货订单类型', '逆向采购')
@@ -226,7 +218,7 @@ test('an order that was saved unheard is not overwritten with lines of another c
   await tap(phone, '订单信息')
   await add(phone, '总成')
   await tap(phone, '提交')
-  await confirm(phone.getByRole('dialog').filter({ hasText: '上一次提交已经成功，' }))
+  await answer(phone, '上一次提交已经成功，')
   await submit(phone, '已发运')
   expect(saved.map(({ id, returnCategory }) => [id, returnCategory])).toEqual([
     [undefined, 1],

@@ -1,11 +1,10 @@
 // Users tap twice when nothing seems to happen. The second tap must not hit something that has appeared meanwhile.
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { save, tab } from './forms'
 import { holdCall, sentTo } from './network'
-import { signIn, takePhone, top } from './phone'
-import { agentPages, enterCode, inSheet, ordering, storePages } from './steps/orderAndSellVehicles'
-
-const button = (within: Locator, name: string | RegExp) => within.getByRole('button', { name, exact: true })
+import { button, listed, see, sheet, signIn, takePhone, tap, top } from './phone'
+import { agentPages, enterCode, ordering, storePages } from './steps/orderAndSellVehicles'
 
 /** Taps the target. When something else has appeared in its place, taps there three more times within a while. */
 async function tapOn(target: Locator) {
@@ -42,39 +41,39 @@ const cases: Record<string, Case> = {
     user: 'provider',
     page: '/pages/service-provider-inventory/my-orders/list/index',
     async find(phone) {
-      await top(phone).getByRole('tab', { name: '衍生品' }).tap()
-      await top(phone).getByRole('article').filter({ hasText: '已支付' }).first().locator('dl').tap()
-      return button(top(phone), '退款')
+      await tab(phone, '衍生品')
+      await listed(phone, '已支付').first().locator('dl').tap()
+      return button(phone, '退款')
     },
-    then: phone => button(top(phone), '提交'),
+    then: phone => button(phone, '提交'),
     call: /refundOrder/,
   },
   'a sale is shown before it is confirmed': {
     user: 'agentstore',
     page: `${agentPages}/retail-outbound/index`,
     async find(phone) {
-      await button(top(phone), '创建出库单').tap()
+      await tap(phone, '创建出库单')
       await enterCode(phone, 'LZTM52AB5RA200614')
-      await phone.getByText('共 1 件').waitFor()
-      return button(inSheet(phone, '扫码'), '确定')
+      await see(phone, /共 1 件/)
+      return button(sheet(phone, '扫码'), '确定')
     },
-    then: phone => button(top(phone), '确认出库'),
+    then: phone => button(phone, '确认出库'),
     call: /retailOutSave/,
   },
   'shipments are summed up, not signed for': {
     user: 'agent',
     page: `${ordering}/shipment-sign/list`,
-    find: phone => button(top(phone), '一键签收'),
-    then: phone => button(inSheet(phone, '一键签收'), '确认签收'),
+    find: phone => button(phone, '一键签收'),
+    then: phone => button(sheet(phone, '一键签收'), '确认签收'),
     call: /oneKeySign$/,
   },
   'a vehicle is shown before it is handed over for a coupon': {
     user: 'store',
     page: '/pages/order-management/o2o-order/detail/index?couponCode=QM3001021&tabFrom=15',
     async find(phone) {
-      await button(top(phone), '添加车辆信息').tap()
+      await tap(phone, '添加车辆信息')
       await phone.getByPlaceholder('VIN/SN').fill('LZTL72AB5RA400001')
-      return button(inSheet(phone, '添加商品'), '确认核销')
+      return button(sheet(phone, '添加商品'), '确认核销')
     },
     then: phone => phone.getByText('L7 Pro-星空灰'),
     call: /coupon\/verify$/,
@@ -83,11 +82,10 @@ const cases: Record<string, Case> = {
     user: 'agentstore',
     page: `${storePages}/activation-query/index`,
     async find(phone) {
-      await button(top(phone), '筛选').tap()
+      await tap(phone, '筛选')
       await phone.getByText('激活未出库', { exact: true }).last().tap()
-      await phone.getByRole('button', { name: '确定' }).tap()
-      await phone.getByRole('dialog').waitFor({ state: 'hidden' })
-      return button(top(phone), '出库登记').first()
+      await save(sheet(phone), '确定')
+      return button(phone, '出库登记').first()
     },
     then: phone => phone.getByText('出库登记成功'),
     call: /supplementRetailOut/,
@@ -125,7 +123,7 @@ test('a tap where a late reply has just moved the orders pays for none of them',
   const phone = await signIn('agent', await takePhone({ heedsSecondTaps: true }))
   const release = await holdCall(phone, /orderPageDetail/)
   await phone.goto(`${agentPages}/my-order/index`)
-  const pay = button(top(phone), '支付')
+  const pay = button(phone, '支付')
   await pay.waitFor()
   const { x, y } = (await pay.boundingBox())!
   const sent = sentTo(phone, /\/pay/i)
@@ -141,10 +139,10 @@ test('of rows that look alike, one is removed', async () => {
   const phone = await takePhone({ heedsSecondTaps: true })
   await phone.goto('/pages/customer-management/resource-pool/detail/index?mode=guest')
   await top(phone).getByText('团队人员').tap()
-  const remove = button(top(phone), '删除')
+  const remove = button(phone, '删除')
   await remove.first().waitFor()
   for (const count of [2, 3]) {
-    await button(top(phone), '新建条目').tap()
+    await tap(phone, '新建条目')
     await expect.poll(() => remove.count()).toBe(count)
     // the time that a user needs to move to the button's new position
     await phone.waitForTimeout(600)

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { holdCall, sentTo } from './network'
-import { button, said, takePhone, top } from './phone'
+import { said, see, takePhone, tap, top } from './phone'
 
 test('a pasted phone number gets one code, however slow the connection, and signs in with it', async () => {
   const phone = await takePhone()
@@ -11,7 +11,7 @@ test('a pasted phone number gets one code, however slow the connection, and sign
 
   await top(phone).getByPlaceholder('请输入手机号').focus()
   await phone.keyboard.insertText('138 0000 0004')
-  await button(phone, '发送验证码').click()
+  await tap(phone, '发送验证码')
 
   // the sample's piece is cut from the picture, so it contains the right position
   const piece = await phone.locator('.verify .piece').getAttribute('src')
@@ -26,6 +26,6 @@ test('a pasted phone number gets one code, however slow the connection, and sign
   expect(puzzles).toHaveLength(1)
 
   await top(phone).getByPlaceholder('请输入验证码').fill('123456')
-  await button(phone, '登录').click()
-  await top(phone).getByText('远途西湖文三路店').waitFor()
+  await tap(phone, '登录')
+  await see(phone, /远途西湖文三路店/)
 })

@@ -1,7 +1,21 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { choose, save, tab } from './forms'
 import { loseAnswer, loseCall, sentTo } from './network'
-import { button, signIn, swipeLeft, takePhone, top } from './phone'
+import {
+  answer,
+  button,
+  listed,
+  said,
+  see,
+  sheet,
+  signIn,
+  signInFor,
+  swipeLeft,
+  takePhone,
+  tap,
+  top,
+} from './phone'
 
 const [SP, SS, AP, AS] = ['service-provider', 'service-portal', 'agent-provider', 'agent-portal'].map(
   side => `/pages/${side}-inventory`,
@@ -10,20 +24,7 @@ const [SP, SS, AP, AS] = ['service-provider', 'service-portal', 'agent-provider'
 const battery = '锂电池 48V12Ah'
 const pads = '前碟刹刹车片'
 
-const tap = (phone: Page, name: string | RegExp) => button(phone, name).tap()
-const see = (phone: Page, text: string | RegExp) => phone.getByText(text).last().waitFor()
-const card = (phone: Page, text: string) => top(phone).getByRole('article').filter({ hasText: text })
 const buttons = (phone: Page) => top(phone).locator('.order-bar .van-button').allInnerTexts()
-const sheet = (phone: Page) => phone.locator('[role=dialog]:not(.van-toast):visible').last()
-async function confirm(phone: Page) {
-  await sheet(phone).getByRole('button', { name: '确定' }).tap()
-  await sheet(phone).waitFor({ state: 'hidden' })
-}
-
-async function choose(phone: Page, field: string, option: string) {
-  await tap(phone, new RegExp(`^${field}`))
-  await phone.getByRole('radio', { name: option }).tap()
-}
 
 /** Searches in the open picker and ticks the only result. */
 async function tick(phone: Page, box: string, text: string, part = text) {
@@ -35,7 +36,7 @@ async function tick(phone: Page, box: string, text: string, part = text) {
 
 /** Opens the order from the visible list. */
 async function open(phone: Page, orderNo: string) {
-  await card(phone, orderNo).getByRole('button', { name: '打开' }).tap()
+  await tap(listed(phone, orderNo), '打开')
   await top(phone).getByRole('heading', { name: orderNo, level: 2 }).waitFor()
 }
 const shownNumber = async (phone: Page) =>
@@ -47,29 +48,29 @@ const shownNumber = async (phone: Page) =>
 
 async function saveDraft(phone: Page) {
   await tap(phone, '保存草稿')
-  await see(phone, '保存草稿成功')
+  await said(phone, '保存草稿成功')
   return shownNumber(phone)
 }
 
 /** Taps a button, then waits until the list shows the order with this status. */
 async function finish(phone: Page, name: string, orderNo: string, status: string) {
   await tap(phone, name)
-  await card(phone, orderNo).getByText(status, { exact: true }).waitFor()
+  await see(listed(phone, orderNo), status)
 }
 
 async function enterSerials(phone: Page, ...serials: string[]) {
   await tap(phone, /^SN明细/)
   for (const [i, serial] of serials.entries()) await sheet(phone).getByRole('textbox').nth(i).fill(serial)
-  await confirm(phone)
+  await save(sheet(phone), '确定')
 }
 
 async function sign(phone: Page, list: string, orderNo: string) {
   await phone.goto(`${list}/index`)
   await open(phone, orderNo)
   expect(await buttons(phone)).toEqual([])
-  await top(phone).getByRole('tab', { name: '签收明细' }).tap()
+  await tab(phone, '签收明细')
   await tap(phone, '签收')
-  await see(phone, '签收完成')
+  await said(phone, '签收完成')
 }
 
 async function stockOf(phone: Page, side: string, part: string) {
@@ -81,19 +82,9 @@ async function stockOf(phone: Page, side: string, part: string) {
   return Number(await line.getByRole('strong').innerText())
 }
 
-/** Signs in a user with several departments and switches to this one. */
-async function actingFor(account: string, department: string) {
-  const phone = await signIn(account)
-  await tap(phone, '切换')
-  await phone.getByRole('radio', { name: department }).tap()
-  await phone.getByRole('button', { name: '确定' }).tap()
-  await see(phone, /切换.*成功/)
-  return phone
-}
-
 async function swipeAway(phone: Page, part: string) {
-  await swipeLeft(card(phone, part), 60)
-  await top(phone).locator('.van-swipe-cell', { hasText: part }).getByRole('button', { name: '删除' }).click()
+  await swipeLeft(listed(phone, part), 60)
+  await tap(top(phone).locator('.van-swipe-cell', { hasText: part }), '删除')
 }
 
 test('a provider stocks a store, takes a line out and ships; the store signs, and both stocks follow', async () => {
@@ -102,43 +93,42 @@ test('a provider stocks a store, takes a line out and ships; the store signs, an
   await provider.goto(`${SP}/portal-stocking/index`)
   await tap(provider, '新建铺货单')
   await tap(provider, '添加物料')
-  await see(provider, '请先选择调入门店')
-  await choose(provider, '调入门店', '文三路店')
+  await said(provider, '请先选择调入门店')
+  await choose(provider, '调入门店', /文三路店/)
   const asked = sentTo(provider, 'queryPartRefundable')
   for (const parts of [[pads, battery], [battery]]) {
     await tap(provider, '添加物料')
     for (const part of parts) await tick(provider, '请输入商品名称', part)
-    await confirm(provider)
+    await save(sheet(provider), '确定')
   }
   expect(asked[0]).toMatchObject({ isMerchant: 2, isDistribution: 1, storeCode: 'MD330106' })
-  await card(provider, battery).getByText('x 2').waitFor()
+  await see(listed(provider, battery), 'x 2')
 
-  await choose(provider, '调入门店', '良渚店')
-  await provider.getByRole('button', { name: '取消' }).tap()
+  await choose(provider, '调入门店', /良渚店/)
+  await answer(provider, '需要清空已选择的商品明细项', '取消')
   const orderNo = await saveDraft(provider)
   await finish(provider, '提交', orderNo, '待发货')
 
   await open(provider, orderNo)
   await tap(provider, '发货')
-  await see(provider, `${battery}SN录入不完整`)
+  await said(provider, `${battery}SN录入不完整`)
   await enterSerials(provider, 'PH-1', 'PH-2')
   await swipeAway(provider, pads)
   await loseCall(provider, 'allocate/update')
   await tap(provider, '提交')
-  await see(provider, '没有收到回复')
-  await confirm(provider)
+  await answer(provider, '没有收到回复')
   expect(await buttons(provider)).toEqual(['提交'])
   await tap(provider, '提交')
-  await see(provider, '订单更新成功')
+  await said(provider, '订单更新成功')
   await finish(provider, '发货', orderNo, '全部发货待签收')
 
   await sign(store, `${SP}/portal-stocking`, orderNo)
-  await card(store, orderNo).getByText('全部签收').waitFor()
+  await see(listed(store, orderNo), '全部签收')
   const after = [await stockOf(provider, SP, battery), await stockOf(store, SS, battery)]
   expect(after).toEqual([before[0]! - 2, before[1]! + 2])
   await store.goto(`${SS}/inventory-adjustment/index`)
-  await card(store, orderNo).getByText('调拨入库').tap()
-  await card(store, 'PH-2').waitFor()
+  await listed(store, orderNo).getByText('调拨入库').tap()
+  await listed(store, 'PH-2').waitFor()
 })
 
 test('a store’s return whose answer was lost is made once, and its provider signs', async () => {
@@ -146,18 +136,17 @@ test('a store’s return whose answer was lost is made once, and its provider si
   await store.goto(`${SS}/portal-return/index`)
   await tap(store, '新建退货单')
   await tap(store, '提交')
-  await see(store, '订单明细为空')
+  await said(store, '订单明细为空')
   await tap(store, '添加物料')
   await tick(store, '请输入商品名称', pads)
-  await confirm(store)
+  await save(sheet(store), '确定')
 
   const submits = sentTo<{ orderNo: string }>(store, 'allocate/submit')
   await loseAnswer(store, 'allocate/draft')
   await tap(store, '保存草稿')
-  await see(store, '没有收到回复')
-  await confirm(store)
+  await answer(store, '没有收到回复')
   await tap(store, '提交')
-  await see(store, '提交成功')
+  await said(store, '提交成功')
   // the draft was found and then submitted
   const { orderNo } = submits[0]!
   expect(orderNo).toMatch(/^DB/)
@@ -169,24 +158,24 @@ test('a store’s return whose answer was lost is made once, and its provider si
 test('an order that was deleted meanwhile cannot be worked on, nor can somebody else’s', async () => {
   const [provider, other] = [await signIn('provider'), await signIn('provider')]
   await provider.goto(`${SP}/portal-stocking/index`)
-  const draft = card(provider, '待提交').first()
+  const draft = listed(provider, '待提交').first()
   const orderNo = (await draft.getByRole('heading').innerText()).trim()
   await other.goto(`${SP}/portal-stocking/detail/index?orderNo=${orderNo}`)
   await button(other, '提交').waitFor()
 
   await tap(provider, '删除')
-  await see(provider, '请选择要删除的订单')
+  await said(provider, '请选择要删除的订单')
   await draft.getByRole('checkbox').tap()
   await tap(provider, '删除')
-  await confirm(provider)
-  await card(provider, orderNo).waitFor({ state: 'detached' })
+  await answer(provider, '确定删除选中的订单')
+  await listed(provider, orderNo).waitFor({ state: 'detached' })
 
   await tap(other, '提交')
-  await top(other).getByRole('alert').getByText('订单不存在或已删除').waitFor()
+  await see(top(other).getByRole('alert'), /订单不存在或已删除/)
   expect(await buttons(other)).toEqual([])
 
   await other.goto(`${AP}/inventory-transfer/detail/index?orderNo=DB21011200`)
-  await top(other).getByRole('alert').getByText('获取订单详情失败').waitFor()
+  await see(top(other).getByRole('alert'), /获取订单详情失败/)
   expect(await buttons(other)).toEqual([])
 })
 
@@ -194,35 +183,34 @@ test('a line that a colleague takes out is not shipped, nor is one serial number
   const [provider, colleague] = [await signIn('provider'), await signIn('provider')]
   await provider.goto(`${SP}/portal-stocking/index`)
   await tap(provider, '新建铺货单')
-  await choose(provider, '调入门店', '文三路店')
+  await choose(provider, '调入门店', /文三路店/)
   await tap(provider, '添加物料')
   for (const part of [pads, battery]) await tick(provider, '请输入商品名称', part)
-  await confirm(provider)
+  await save(sheet(provider), '确定')
   await tap(provider, '添加物料')
   await tick(provider, '请输入商品名称', battery)
-  await confirm(provider)
+  await save(sheet(provider), '确定')
   const orderNo = await saveDraft(provider)
   await finish(provider, '提交', orderNo, '待发货')
 
   await colleague.goto(`${SP}/portal-stocking/detail/index?orderNo=${orderNo}`)
   await tap(colleague, /^SN明细/)
   for (const i of [0, 1]) await sheet(colleague).getByRole('textbox').nth(i).fill('PH-1')
-  await sheet(colleague).getByRole('button', { name: '确定' }).tap()
-  await see(colleague, 'SN码重复录入：PH-1')
+  await tap(sheet(colleague), '确定')
+  await see(colleague, /SN码重复录入：PH-1/)
   await sheet(colleague).getByRole('textbox').nth(1).fill('PH-2')
-  await confirm(colleague)
+  await save(sheet(colleague), '确定')
 
   await open(provider, orderNo)
   await swipeAway(provider, pads)
   await tap(provider, '提交')
-  await see(provider, '订单更新成功')
+  await said(provider, '订单更新成功')
   const shipped = sentTo<{ shipItems: unknown[] }>(colleague, 'shipOrder')
   await tap(colleague, '发货')
-  await see(colleague, '已有新的进展')
-  await confirm(colleague)
-  await card(colleague, pads).waitFor({ state: 'detached' })
+  await answer(colleague, '已有新的进展')
+  await listed(colleague, pads).waitFor({ state: 'detached' })
   await tap(colleague, '发货')
-  await see(colleague, '发货成功')
+  await said(colleague, '发货成功')
   expect(shipped.map(({ shipItems }) => shipItems.length)).toEqual([1])
 })
 
@@ -230,16 +218,16 @@ test('a store asks another for parts from two searches, and gets them', async ()
   const store = await signIn('store')
   await store.goto(`${SS}/inventory-transfer/index`)
   await tap(store, '新建调拨单')
-  await choose(store, '调出门店', '江南大道店')
+  await choose(store, '调出门店', /江南大道店/)
   await tap(store, '添加物料')
   await tick(store, '请输入商品名称', '锂电池 60V')
-  await confirm(store)
-  await card(store, '锂电池 60V').getByRole('button', { name: '减少' }).tap()
-  await see(store, '数量不能小于1')
-  await card(store, '锂电池 60V').getByRole('button', { name: '增加' }).tap()
+  await save(sheet(store), '确定')
+  await tap(listed(store, '锂电池 60V'), '减少')
+  await said(store, '数量不能小于1')
+  await tap(listed(store, '锂电池 60V'), '增加')
   await tap(store, '添加物料')
   await tick(store, '请输入商品名称', '真空胎 14')
-  await confirm(store)
+  await save(sheet(store), '确定')
   const orderNo = await saveDraft(store)
 
   await store.goBack()
@@ -249,9 +237,9 @@ test('a store asks another for parts from two searches, and gets them', async ()
   expect(await buttons(store)).toEqual(['保存草稿', '删除', '提交'])
   await finish(store, '提交', orderNo, '待发货')
 
-  const sender = await actingFor('manager', '江南大道店')
+  const sender = await signInFor('manager', /江南大道店/)
   await sender.goto(`${SS}/inventory-transfer/index`)
-  await top(sender).getByRole('tab', { name: '调出' }).tap()
+  await tab(sender, '调出')
   await open(sender, orderNo)
   await enterSerials(sender, 'DB-1', 'DB-2')
   await finish(sender, '发货', orderNo, '全部发货待签收')
@@ -263,15 +251,15 @@ test('the maker’s staff move parts from one provider to another', async () => 
   await maker.goto(`${SP}/inventory-transfer/index`)
   await tap(maker, '新建调拨单')
   await tap(maker, '添加物料')
-  await see(maker, '请先选择调入代理商')
-  await choose(maker, '调出服务商', '南京捷行')
-  await choose(maker, '调入服务商', '南京捷行')
+  await said(maker, '请先选择调入代理商')
+  await choose(maker, '调出服务商', /南京捷行/)
+  await choose(maker, '调入服务商', /南京捷行/)
   await tap(maker, '添加物料')
   await tick(maker, '请输入物料编码', 'BR2201-A', pads)
-  await confirm(maker)
+  await save(sheet(maker), '确定')
   await tap(maker, '提交')
-  await see(maker, '调出方和调入方不能相同')
-  await choose(maker, '调入服务商', '杭州远途')
+  await said(maker, '调出方和调入方不能相同')
+  await choose(maker, '调入服务商', /杭州远途/)
   const drafts = sentTo(maker, 'allocate/draft')
   const orderNo = await saveDraft(maker)
   expect(drafts).toMatchObject([{ outMerchantCode: 'F320101', inMerchantCode: 'F330101' }])
@@ -280,7 +268,7 @@ test('the maker’s staff move parts from one provider to another', async () => 
   const sender = await signIn('partner')
   await sender.goto(`${SP}/inventory-transfer/detail/index?orderNo=${orderNo}`)
   await tap(sender, '发货')
-  await see(sender, '发货成功')
+  await said(sender, '发货成功')
   await sign(await signIn('provider'), `${SP}/inventory-transfer`, orderNo)
 })
 
@@ -288,11 +276,11 @@ test('an agent’s transfer is withdrawn, submitted again, shipped in two goes a
   const agent = await signIn('agent')
   await agent.goto(`${AP}/inventory-transfer/index`)
   await tap(agent, '新建派发单')
-  await choose(agent, '调出服务商', '上海驰悦')
-  await choose(agent, '调入服务商', '苏州新程')
+  await choose(agent, '调出服务商', /上海驰悦/)
+  await choose(agent, '调入服务商', /苏州新程/)
   await tap(agent, '添加物料')
   for (const part of [battery, pads]) await tick(agent, '请输入物料编码', part)
-  await confirm(agent)
+  await save(sheet(agent), '确定')
   const orderNo = await saveDraft(agent)
   await finish(agent, '提交', orderNo, '待发货')
   await open(agent, orderNo)
@@ -300,10 +288,10 @@ test('an agent’s transfer is withdrawn, submitted again, shipped in two goes a
   await open(agent, orderNo)
   await finish(agent, '提交', orderNo, '待发货')
 
-  const sender = await actingFor('partner', '上海驰悦')
+  const sender = await signInFor('partner', /上海驰悦/)
   const shipments = sentTo<{ shipItems: { shipQty: number }[] }>(sender, 'shipOrder')
   await sender.goto(`${AP}/inventory-transfer/index`)
-  await top(sender).getByRole('tab', { name: '调出' }).tap()
+  await tab(sender, '调出')
   await open(sender, orderNo)
   expect(await buttons(sender)).toEqual(['撤回'])
   const rows = sheet(sender).getByRole('article')
@@ -312,19 +300,19 @@ test('an agent’s transfer is withdrawn, submitted again, shipped in two goes a
   await sheet(sender).getByPlaceholder('请输入物料编码').fill('BT4812')
   await sender.keyboard.press('Enter')
   await expect.poll(() => rows.count()).toBe(1)
-  await rows.getByRole('button', { name: '增加' }).tap()
-  await rows.getByRole('button', { name: '增加' }).tap()
-  await see(sender, '发货数量不能大于需求数量')
-  await confirm(sender)
+  await tap(rows, '增加')
+  await tap(rows, '增加')
+  await said(sender, '发货数量不能大于需求数量')
+  await save(sheet(sender), '确定')
   await loseAnswer(sender, 'shipOrder')
   await tap(sender, '发货')
-  await sender.getByRole('button', { name: '确定' }).tap()
+  await answer(sender, '没有收到回复')
   await finish(sender, '发货', orderNo, '部分发货')
 
   await open(sender, orderNo)
   await tap(sender, '添加物料')
   await rows.filter({ hasText: pads }).getByRole('textbox').fill('15')
-  await confirm(sender)
+  await save(sheet(sender), '确定')
   await finish(sender, '发货', orderNo, '全部发货')
   expect(shipments.map(({ shipItems }) => shipItems.map(({ shipQty }) => shipQty))).toEqual([
     [1, 5],
@@ -339,14 +327,14 @@ test('an agent’s transfer is withdrawn, submitted again, shipped in two goes a
 })
 
 test('serial numbers outlast a refused shipment, and a withdrawn order can no longer be shipped', async () => {
-  const [receiver, sender] = [await signIn('agentstore'), await actingFor('partner', '观前街店')]
+  const [receiver, sender] = [await signIn('agentstore'), await signInFor('partner', /观前街店/)]
   await receiver.goto(`${AS}/inventory-transfer/index`)
   await tap(receiver, '新建调拨单')
-  await choose(receiver, '调出门店', '观前街店')
+  await choose(receiver, '调出门店', /观前街店/)
   await tap(receiver, '添加物料')
   await tick(receiver, '请输入物料编码', battery)
   await tick(receiver, '请输入物料编码', '气门嘴')
-  await confirm(receiver)
+  await save(sheet(receiver), '确定')
   const orderNo = await saveDraft(receiver)
   await finish(receiver, '提交', orderNo, '待发货')
 
@@ -354,7 +342,7 @@ test('serial numbers outlast a refused shipment, and a withdrawn order can no lo
   await enterSerials(sender, 'GQ-1')
   const loadedAgain = sender.waitForResponse(/order\/detail/)
   await tap(sender, '发货')
-  await see(sender, '库存不足')
+  await said(sender, '库存不足')
   await loadedAgain
   await button(sender, /已录入 1\/1/).waitFor()
 
@@ -371,24 +359,24 @@ test('an adjustment whose submit fails once leaves one order and one movement', 
   const provider = await signIn('provider', await takePhone({ timezoneId }))
   const before = await stockOf(provider, SP, pads)
   await provider.goto(`${SP}/inventory-adjustment/index`)
-  await top(provider).getByRole('tab', { name: '出库业务' }).tap()
+  await tab(provider, '出库业务')
   await tap(provider, '新建库存调整单')
   await tap(provider, '添加')
-  await see(provider, '请选择仓库')
+  await see(provider, /请选择仓库/)
   async function chooseWarehouse() {
     await tap(provider, /^仓库/)
     await sheet(provider).getByText('W200102').tap()
-    await confirm(provider)
+    await save(sheet(provider), '确定')
   }
   await chooseWarehouse()
   await tap(provider, '添加')
   await tick(provider, '输入名称', pads)
-  await sheet(provider).getByRole('button', { name: '确定' }).tap()
-  await see(provider, '请选择数量')
+  await tap(sheet(provider), '确定')
+  await said(provider, '请选择数量')
   await sheet(provider).getByRole('textbox', { name: '数量' }).fill('3')
   await sheet(provider).getByPlaceholder('序列号').fill('none')
-  await sheet(provider).getByText('暂无数据').waitFor()
-  await confirm(provider)
+  await see(sheet(provider), '暂无数据')
+  await save(sheet(provider), '确定')
   await chooseWarehouse()
 
   const saves = sentTo<{ id?: string; outBoundDate: string }>(provider, 'createOrUpdate')
@@ -397,43 +385,41 @@ test('an adjustment whose submit fails once leaves one order and one movement', 
   await tap(provider, '提交')
   expect(await (await refusal).json()).toMatchObject({ msg: '请选择调整类型' })
   const number = await shownNumber(provider)
-  await choose(provider, '出库类型', '盘点')
+  await choose(provider, '出库类型', /盘点/)
   await loseAnswer(provider, 'stockOutIn/submit')
   await tap(provider, '提交')
-  await see(provider, '没有收到回复')
-  await confirm(provider)
+  await answer(provider, '没有收到回复')
   await tap(provider, '提交')
-  await top(provider).getByText('已完成').waitFor()
+  await see(provider, /已完成/)
 
   expect(saves.map(({ id }) => !!id)).toEqual([false, true])
   expect(saves[0]!.outBoundDate).toBe(new Date().toLocaleDateString('sv', { timeZone: timezoneId }))
   expect(submits).toEqual([{ outInBoundCode: number }, { outInBoundCode: number }])
   await provider.goBack()
-  await card(provider, number).getByText('已完成').waitFor()
+  await see(listed(provider, number), '已完成')
   expect(await stockOf(provider, SP, pads)).toBe(before - 3)
 })
 
 test('an adjustment that was saved without an answer is found, and not made again', async () => {
   const agent = await signIn('agent')
   await agent.goto(`${AP}/inventory-adjustment/wholesale-outbound-order/index`)
-  await choose(agent, '出库类型', '销售')
+  await choose(agent, '出库类型', /销售/)
   await tap(agent, /^仓库/)
   await sheet(agent).getByText('W210104').tap()
-  await confirm(agent)
+  await save(sheet(agent), '确定')
   // the second tap comes before the picker covers the button
   await button(agent, '添加').evaluate((add: HTMLElement) => [add.click(), add.click()])
   await tick(agent, '输入名称', pads)
   expect(await agent.getByPlaceholder('输入名称').count()).toBe(1)
-  await sheet(agent).getByRole('button', { name: '增加' }).tap()
-  await confirm(agent)
+  await tap(sheet(agent), '增加')
+  await save(sheet(agent), '确定')
 
   const saves = sentTo<{ id?: string }>(agent, 'createOrUpdate')
   await loseAnswer(agent, 'createOrUpdate')
   await tap(agent, '提交')
-  await see(agent, '没有收到回复')
-  await confirm(agent)
+  await answer(agent, '没有收到回复')
   await tap(agent, '提交')
-  await see(agent, '提交成功')
+  await said(agent, '提交成功')
   expect(saves.map(({ id }) => !!id)).toEqual([false, true])
 })
 
@@ -441,11 +427,9 @@ test('the stock log’s own span is still there when its sheet is opened again',
   const store = await signIn('store')
   await store.goto(`${SS}/inventory-management/inventory-log/index`)
   await tap(store, /^\d{4}\.\d\d/)
-  await store.getByRole('tab', { name: '自定义' }).tap()
-  await sheet(store)
-    .getByRole('button', { name: /3个月|三个月/ })
-    .tap()
-  await confirm(store)
+  await tab(store, '自定义')
+  await tap(sheet(store), /3个月|三个月/)
+  await save(sheet(store), '确定')
   await tap(store, /^\d{4}\.\d\d/)
   await store.getByRole('tab', { name: '自定义', selected: false }).tap()
   await sheet(store)

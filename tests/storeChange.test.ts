@@ -1,59 +1,35 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { choose, press, row, save, sheet, upload } from './forms'
+import { box, choose, fill, openPicker, row, save, search, upload } from './forms'
 import { loseAnswer, loseCall, sentTo } from './network'
-import { said, signIn, top } from './phone'
+import { answer, said, see, sheet, signIn, tap, top } from './phone'
 import { agree, openTask } from './steps/approve'
 import type { StoreChange } from '@/api/beforesaleStoreChange'
 
 const submission = 'archive/change/apply'
 
-const input = (within: Locator, label: string) => row(within, label).locator('input, textarea')
 const newest = (phone: Page) => top(phone).locator('[data-index="0"]')
-const shows = (phone: Page, label: string, text: string) => row(top(phone), label).getByText(text).waitFor()
-const one = async (within: Locator, label: string, ...options: string[]) =>
-  (await choose(within, label, ...options)).waitFor({ state: 'hidden' })
-const confirmed = async (picker: Locator) => {
-  await picker.getByRole('button', { name: /^确/ }).click()
-  await picker.waitFor({ state: 'hidden' })
-}
-const several = async (within: Locator, label: string, ...options: string[]) =>
-  confirmed(await choose(within, label, ...options))
 const all = async (within: Locator, label: string) => {
-  const picker = await choose(within, label)
-  for (const option of await picker.getByRole('checkbox').all()) await option.click()
-  await confirmed(picker)
-}
-
-async function find(
-  phone: Page,
-  label: string,
-  title: string,
-  keyword: string,
-  name: string | RegExp = keyword,
-) {
-  await row(top(phone), label).getByRole('button').first().click()
-  const picker = sheet(phone, title)
-  await picker.locator('input').first().fill(keyword)
-  await picker.getByText(name).first().click()
-  await picker.waitFor({ state: 'hidden' })
+  const picker = await openPicker(within, label)
+  for (const option of await picker.getByRole('checkbox').all()) await option.tap()
+  await save(picker, '确定')
 }
 
 async function start(phone: Page, changeClass: number, store?: string) {
   await phone.goto(`/pages/store-change/detail/index?mode=add&changeClass=${changeClass}`)
-  if (store) await find(phone, '门店名称', '门店查询', store)
+  if (store) await search(phone, ['门店名称', '门店查询'], store)
   return top(phone)
 }
 
 async function submit(phone: Page) {
-  await press(top(phone), '提交')
-  await press(phone.getByRole('dialog').filter({ hasText: '确定要提交门店变更申请吗？' }), '确定')
+  await tap(phone, '提交')
+  await answer(phone, '确定要提交门店变更申请吗？')
 }
 
 /** The number of the change that has just been submitted. */
 async function submitted(phone: Page) {
   await phone.waitForURL('**/store-change/list/index')
-  await newest(phone).getByText('审批中').waitFor()
+  await see(newest(phone), '审批中')
   return /BG\d+/.exec(await newest(phone).innerText())![0]
 }
 
@@ -61,7 +37,7 @@ async function approve(code: string, ...accounts: string[]) {
   for (const account of accounts) {
     const phone = await signIn(account)
     await openTask(phone, code)
-    await top(phone).getByText('变更分类').waitFor()
+    await see(phone, '变更分类')
     await agree(phone)
   }
 }
@@ -70,19 +46,19 @@ test('the deposit follows a decoration, the approver corrects an area, and the n
   const provider = await signIn('provider')
   const form = await start(provider, 3, '远途仁和东山路店')
   const before = parseFloat((await row(form, '核定面积').innerText()).replace(/^\D+/, ''))
-  await one(form, '门店装修等级', '标准店')
-  await input(form, '拟扩店面积').fill('20')
-  await input(form, '翻新面积').fill('30')
-  await expect.poll(() => input(form, '需缴纳保证金').inputValue()).toMatch(/^(7500|6000|5000|4000)$/)
-  await press(form, '提交')
+  await choose(form, '门店装修等级', '标准店')
+  await fill(form, '拟扩店面积', '20')
+  await fill(form, '翻新面积', '30')
+  await expect.poll(() => box(form, '需缴纳保证金').inputValue()).toMatch(/^(7500|6000|5000|4000)$/)
+  await tap(form, '提交')
   await said(provider, '请输入变更原因')
-  await input(form, '变更原因').fill('扩大展厅')
+  await fill(form, '变更原因', '扩大展厅')
   const deposit = '**/decoration/deposit'
   await provider.route(deposit, route =>
     route.fulfill({ json: { code: 500, success: false, msg: '保证金服务繁忙', data: null } }),
   )
-  await input(form, '翻新面积').fill('31')
-  await press(form, '提交')
+  await fill(form, '翻新面积', '31')
+  await tap(form, '提交')
   await said(provider, '请重试：保证金服务繁忙')
   await provider.unroute(deposit)
   await submit(provider)
@@ -90,14 +66,14 @@ test('the deposit follows a decoration, the approver corrects an area, and the n
 
   const maker = await signIn('maker')
   await openTask(maker, code)
-  await input(top(maker), '拟扩店面积').fill('25')
+  await fill(maker, '拟扩店面积', '25')
   await agree(maker)
   await approve(code, 'manager')
 
   await provider.reload()
-  await newest(provider).getByText('审批通过').waitFor()
+  await see(newest(provider), '审批通过')
   await start(provider, 1, '远途仁和东山路店')
-  await shows(provider, '核定面积', String(before + 25))
+  await see(row(provider, '核定面积'), String(before + 25))
 })
 
 test('a relocation waits for every section, reads back, and becomes the store’s present data', async () => {
@@ -105,9 +81,9 @@ test('a relocation waits for every section, reads back, and becomes the store’
   const sent = sentTo<StoreChange>(provider, submission)
   await loseCall(provider, 'archive/warehouse/page')
   const form = await start(provider, 4, '远途余杭仓前旗舰店')
-  await press(form, '重试')
-  await input(form, '变更原因').fill('拆迁')
-  await input(form, '新门店名称').fill('远途苏州旗舰店')
+  await tap(form, '重试')
+  await fill(form, '变更原因', '拆迁')
+  await fill(form, '新门店名称', '远途苏州旗舰店')
   await row(form, '省/市/区').getByRole('button').first().click()
   for (const place of ['浙江省', '江苏省', '苏州市', '吴中区'])
     await sheet(provider, '省/市/区')
@@ -115,27 +91,24 @@ test('a relocation waits for every section, reads back, and becomes the store’
       .filter({ visible: true })
       .first()
       .click()
-  await row(form, '营业执照').getByRole('button', { name: /删除/ }).click()
+  await tap(row(form, '营业执照'), /删除/)
   await upload(row(form, '营业执照'), '拍照上传', 'licence.png')
-  await expect.poll(() => input(form, '实际经营地址').inputValue()).toContain('文三路388号')
+  await expect.poll(() => box(form, '实际经营地址').inputValue()).toContain('文三路388号')
 
   const banks = form.getByRole('region', { name: '银行信息' })
-  await press(banks, '删除')
-  await press(provider.getByRole('dialog').filter({ hasText: '确定要删除' }), '确定')
-  await press(banks, '添加银行信息')
+  await tap(banks, '删除')
+  await answer(provider, '确定要删除')
+  await tap(banks, '添加银行信息')
   const account = sheet(provider, '添加银行信息')
   await upload(account, '拍照上传', 'card.png')
-  await one(account, '银行卡类型', '对公账户')
-  await row(account, '银行开户行名称').getByRole('button').first().click()
-  const search = sheet(provider, '银行查询')
-  await search.locator('input').first().fill('农村')
-  await search.getByText('402332000724').click()
-  await input(account, '账户名称').fill('陈晓东')
+  await choose(account, '银行卡类型', '对公账户')
+  await search(account, ['银行开户行名称', '银行查询'], '农村', '402332000724')
+  await fill(account, '账户名称', '陈晓东')
   await save(account, '确定')
 
-  await one(form, '是否特批', '是')
-  await input(form, '特批实际缴纳金额').fill('800')
-  await press(form, '提交')
+  await choose(form, '是否特批', '是')
+  await fill(form, '特批实际缴纳金额', '800')
+  await tap(form, '提交')
   await said(provider, '请上传特批扣款截图')
   const chooser = provider.waitForEvent('filechooser')
   await row(form, '特批扣款截图').getByRole('button').first().click()
@@ -158,25 +131,25 @@ test('a relocation waits for every section, reads back, and becomes the store’
   })
 
   await newest(provider).click()
-  await shows(provider, '新门店名称', '远途苏州旗舰店')
+  await see(row(provider, '新门店名称'), '远途苏州旗舰店')
   await approve(code, 'maker', 'manager')
   await start(provider, 4, '远途苏州旗舰店')
-  await shows(provider, '省/市/区', '吴中区')
-  await top(provider).getByText('6222021202300000008').waitFor()
+  await see(row(provider, '省/市/区'), /吴中区/)
+  await see(provider, '6222021202300000008')
 }, 120_000)
 
 test('an agent adds the service range, which is locked the next time, and may not change heads', async () => {
   const agent = await signIn('agent')
   const form = await start(agent, 5, '新程虎丘浒关店')
-  await several(form, '经营范围', '服务门店')
-  await find(agent, '服务商抬头', '抬头查询', '宁波', '宁波分公司')
-  await several(form, '服务范围', '保内维修')
+  await choose(form, '经营范围', '服务门店')
+  await search(agent, ['服务商抬头', '抬头查询'], '宁波', '宁波分公司')
+  await choose(form, '服务范围', '保内维修')
   for (const label of ['电动车售后服务类型', '服务品牌']) await all(form, label)
-  await input(form, '变更原因').fill('增设维修工位')
+  await fill(form, '变更原因', '增设维修工位')
   await submit(agent)
   await approve(await submitted(agent), 'maker')
 
-  const ranges = await choose(await start(agent, 5, '新程虎丘浒关店'), '经营范围')
+  const ranges = await openPicker(await start(agent, 5, '新程虎丘浒关店'), '经营范围')
   await ranges.locator('button:disabled', { hasText: '服务门店' }).waitFor()
   await start(agent, 9)
   await agent.waitForURL('**/error-page/403')
@@ -196,7 +169,7 @@ test('an express-train application with a warning, first declined, then confirme
 
   const form = await start(provider, 8, '远途闲林老街店')
   await upload(row(form, '法人身份证正反面'), '拍照上传', 'front.png')
-  await expect.poll(() => input(form, '电子签章联系人').inputValue()).toBe('陈晓东')
+  await expect.poll(() => box(form, '电子签章联系人').inputValue()).toBe('陈晓东')
   await upload(row(form, '法人身份证正反面'), '拍照上传', 'back.png')
   await upload(row(form, '营业执照'), '拍照上传', 'licence.png')
   await upload(row(form, '法人银行卡正反面'), '点击上传', 'a.png', 'b.png')
@@ -208,22 +181,20 @@ test('an express-train application with a warning, first declined, then confirme
     'a@example.com': ['发票电子邮箱', '电子签章邮箱'],
   }
   for (const [text, labels] of Object.entries(typed))
-    for (const label of labels) await input(form, label).fill(text)
+    for (const label of labels) await fill(form, label, text)
   for (const [label, option] of Object.entries({
     建档类型: '销售档案',
     开票类型: '增值税专用发票',
     售后保证金: '5000元',
   }))
-    await one(form, label, option)
+    await choose(form, label, option)
   for (const label of ['服务功能', '服务品类', '服务网络', '授权类型']) await all(form, label)
 
-  const warning = provider.getByRole('dialog').filter({ hasText: '三要素校验未通过' })
   await submit(provider)
-  await press(warning, '去修改')
-  await warning.waitFor({ state: 'hidden' })
+  await answer(provider, '三要素校验未通过', '去修改')
   expect(sent).toEqual([])
   await submit(provider)
-  await press(warning, '确认提交')
+  await answer(provider, '三要素校验未通过', '确认提交')
   await approve(await submitted(provider), 'maker')
   expect(sent).toMatchObject([
     {
@@ -242,18 +213,18 @@ test('an express-train application with a warning, first declined, then confirme
   ])
 
   const next = await start(provider, 10, '远途闲林老街店')
-  await shows(provider, '客户编码', 'ZK')
-  expect(await input(next, '客户名称').inputValue()).toBe('另一个名称')
+  await see(row(provider, '客户编码'), /ZK/)
+  expect(await box(next, '客户名称').inputValue()).toBe('另一个名称')
 }, 120_000)
 
 test('the maker moves a head’s stores but one', async () => {
   const maker = await signIn('maker')
   async function chooseHeads() {
     const form = await start(maker, 9)
-    for (const side of ['调出', '调入']) await find(maker, `${side}客户组`, '客户组查询', '成都顺达')
-    await one(form, '经营范围', '服务门店')
-    await find(maker, '调出抬头名称', '抬头查询', '', '10221201')
-    await find(maker, '调入抬头名称', '抬头查询', '', '10221202')
+    for (const side of ['调出', '调入']) await search(maker, [`${side}客户组`, '客户组查询'], '成都顺达')
+    await choose(form, '经营范围', '服务门店')
+    await search(maker, ['调出抬头名称', '抬头查询'], '', '10221201')
+    await search(maker, ['调入抬头名称', '抬头查询'], '', '10221202')
     return form
   }
   const form = await chooseHeads()
@@ -261,8 +232,8 @@ test('the maker moves a head’s stores but one', async () => {
   await sheet(maker, '抬头查询').getByText('温州分公司').click()
   await said(maker, 'sap客户编码为空')
   await sheet(maker, '抬头查询').getByText('10221202').click()
-  await press(form.getByRole('row', { name: '二号店' }), '编辑')
-  await one(sheet(maker, '编辑抬头信息'), '是否转移抬头', '否')
+  await tap(form.getByRole('row', { name: '二号店' }), '编辑')
+  await choose(sheet(maker, '编辑抬头信息'), '是否转移抬头', '否')
   await save(sheet(maker, '编辑抬头信息'), '确定')
   await submit(maker)
   await approve(await submitted(maker), 'manager')
@@ -275,27 +246,27 @@ test('a new controller reads back', async () => {
   const provider = await signIn('provider')
   const form = await start(provider, 6, '远途闲林老街店')
   await upload(row(form, '实控人身份证').first(), '拍照上传', 'front.png')
-  await expect.poll(() => input(form, '实控人姓名').inputValue()).toBe('陈晓东')
-  await input(form, '实控人手机号').fill('13900001111')
-  await one(form, '门店类型', '服务店')
-  await input(form, '变更原因').fill('转让')
+  await expect.poll(() => box(form, '实控人姓名').inputValue()).toBe('陈晓东')
+  await fill(form, '实控人手机号', '13900001111')
+  await choose(form, '门店类型', '服务店')
+  await fill(form, '变更原因', '转让')
   await submit(provider)
   await submitted(provider)
   await newest(provider).click()
-  await shows(provider, '实控人姓名', '陈晓东')
+  await see(row(provider, '实控人姓名'), '陈晓东')
 })
 
 test('a licence change whose answer is lost is neither lost nor doubled', async () => {
   const provider = await signIn('provider')
   const form = await start(provider, 7, '远途闲林老街店')
-  await input(form, '变更原因').fill('执照换发')
+  await fill(form, '变更原因', '执照换发')
   const sent = sentTo(provider, submission)
   await loseAnswer(provider, submission)
   await submit(provider)
-  await press(provider.getByRole('dialog').filter({ hasText: '没有收到回复' }), '确定')
+  await answer(provider, '没有收到回复')
   await submit(provider)
   await submitted(provider)
   expect(sent).toHaveLength(1)
   await newest(provider).click()
-  await shows(provider, '变更原因', '执照换发')
+  await see(row(provider, '变更原因'), '执照换发')
 })

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
-import { button, signIn, top } from './phone'
-import { chooseLines, folders, lineOf, order, stockOf } from './steps/orderParts'
+import { tab } from './forms'
+import { answer, button, listed, said, see, sheet, signIn, tap } from './phone'
+import { chooseLines, folders, order, stockOf } from './steps/orderParts'
 
 const battery = '锂电池 48V12Ah'
 
@@ -13,35 +14,35 @@ test('a store orders, its merchant ships by serial number, the store signs, and 
   const orderNo = await order(store, battery, '3')
 
   const card = await chooseLines(provider, orderNo)
-  await card.getByRole('button', { name: '增加' }).tap()
-  await provider.getByText('发货数量不能超过需求数量').waitFor()
-  await card.getByRole('button', { name: '减少' }).tap()
+  await tap(card, '增加')
+  await said(provider, '发货数量不能超过需求数量')
+  await tap(card, '减少')
   await card.getByRole('checkbox', { name: battery }).tap()
-  await card.getByRole('button', { name: '发货' }).tap()
-  await button(provider, '提交').tap()
-  await provider.getByText('商品 BT4812-L2 缺少SN码信息').waitFor()
-  await lineOf(provider, battery).getByRole('button', { name: 'SN明细' }).tap()
+  await tap(card, '发货')
+  await tap(provider, '提交')
+  await said(provider, '商品 BT4812-L2 缺少SN码信息')
+  await tap(listed(provider, battery), /^SN明细/)
   await provider.getByPlaceholder('请输入第 1 个SN码').fill('SN-A1')
   await provider.getByPlaceholder('请输入第 2 个SN码').fill('SN-A2')
-  await provider.getByRole('dialog', { name: 'SN明细' }).getByRole('button', { name: '确定' }).tap()
-  await lineOf(provider, '已录入 2/2').waitFor()
-  await button(provider, '提交').tap()
-  await provider.getByText('发货成功').waitFor()
-  await lineOf(provider, orderNo).getByText('部分发货待签收').waitFor()
+  await tap(sheet(provider, 'SN明细'), '确定')
+  await listed(provider, '已录入 2/2').waitFor()
+  await tap(provider, '提交')
+  await said(provider, '发货成功')
+  await see(listed(provider, orderNo), '部分发货待签收')
 
   await store.goto(`${folders.store}/spare-parts/order-sign-detail/index?orderNo=${orderNo}`)
-  await top(store).getByRole('tab', { name: '签收明细' }).tap()
-  await button(store, '签收').tap()
-  await store.getByText('签收完成').waitFor()
+  await tab(store, '签收明细')
+  await tap(store, '签收')
+  await said(store, '签收完成')
 
   expect(await stockOf(store, 'store', battery)).toBe(before.store + 2)
   expect(await stockOf(provider, 'provider', battery)).toBe(before.provider - 2)
-  await top(store).getByRole('button', { name: battery }).tap()
-  await store.getByRole('dialog', { name: battery }).getByText('SN-A1').waitFor()
+  await tap(store, new RegExp(battery))
+  await see(sheet(store, battery), /SN-A1/)
   // the merchant's log contains both sides, latest first
   await provider.goto(`${folders.provider}/inventory-management/inventory-log/index`)
   await expect
-    .poll(() => lineOf(provider, orderNo).getByRole('strong').allInnerTexts())
+    .poll(() => listed(provider, orderNo).getByRole('strong').allInnerTexts())
     .toEqual(['1', '1', '-2'])
 })
 
@@ -49,12 +50,12 @@ test('a shipment whose answer was lost does not go out twice', async () => {
   const [store, provider] = [await signIn('store'), await signIn('provider')]
   const orderNo = await order(store, battery, '2')
   const card = await chooseLines(provider, orderNo)
-  await card.getByRole('button', { name: '减少' }).tap()
+  await tap(card, '减少')
   await card.getByText('全选').tap()
-  await card.getByRole('button', { name: '发货' }).tap()
-  await lineOf(provider, battery).getByRole('button', { name: 'SN明细' }).tap()
+  await tap(card, '发货')
+  await tap(listed(provider, battery), /^SN明细/)
   await provider.getByPlaceholder('请输入第 1 个SN码').fill('SN-B1')
-  await provider.getByRole('dialog', { name: 'SN明细' }).getByRole('button', { name: '确定' }).tap()
+  await tap(sheet(provider, 'SN明细'), '确定')
 
   let sent = 0
   await provider.route('**/order/shipOrder', async route => {
@@ -62,11 +63,10 @@ test('a shipment whose answer was lost does not go out twice', async () => {
     await route.fetch()
     await route.abort()
   })
-  await top(provider).getByRole('button', { name: '提交' }).dblclick()
-  await provider.getByText('没有收到回复').waitFor()
-  await provider.getByRole('button', { name: '确定' }).tap()
-  await button(provider, '提交').tap()
-  await provider.getByText('发货成功').waitFor()
-  await lineOf(provider, orderNo).getByText('部分发货待签收').waitFor()
+  await button(provider, '提交').dblclick()
+  await answer(provider, '没有收到回复')
+  await tap(provider, '提交')
+  await said(provider, '发货成功')
+  await see(listed(provider, orderNo), '部分发货待签收')
   expect(sent).toBe(1)
 })

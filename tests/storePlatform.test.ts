@@ -1,16 +1,25 @@
 import type { Frame } from 'playwright-core'
 import { expect, test, vi } from 'vitest'
-import { ask, at, bridge, choose, entry, hosted, openEntry, picture, sample } from './steps/openStorePlatform'
+import { scan, signIn, takePhone, top } from './phone'
+import {
+  ask,
+  at,
+  bridge,
+  chooseFile,
+  entry,
+  hosted,
+  openEntry,
+  picture,
+  sample,
+} from './steps/openStorePlatform'
 import { holdCall, loseCall } from './network'
-import { signIn, takePhone, top } from './phone'
 
 const eventually = <T>(look: () => T | Promise<T>) => vi.waitFor(look, { timeout: 15_000 })
 
 test('a store scans the link and is greeted by name; signed out, the platform learns of nobody', async () => {
   const phone = await signIn('store')
   await top(phone).getByRole('button', { name: '扫一扫' }).click()
-  await top(phone).getByPlaceholder('请输入二维码或条形码内容').fill(at(phone, entry))
-  await phone.keyboard.press('Enter')
+  await scan(phone, at(phone, entry))
   await (await hosted(phone)).getByText('你好，王海涛').waitFor()
   expect(await top(phone).locator('iframe').boundingBox()).toEqual({ x: 0, y: 0, width: 390, height: 844 })
 
@@ -56,7 +65,7 @@ test('what is refused, missing or lost gets its reply, and the next request work
   expect(await send('sample-token')).toEqual({ errMsg: expect.stringContaining('directUpload:fail') })
   expect(await send('sample-token')).toMatchObject({ code: 200 })
 
-  await choose(phone, picture, () => frame.getByText('选择附件').click())
+  await chooseFile(phone, picture, () => frame.getByText('选择附件').click())
   await phone.getByText('选择成功: default.png').waitFor()
 })
 
@@ -73,7 +82,7 @@ test('a chooser that is asked for long after the last tap opens from a button', 
     return photo
   })
   await arrived
-  await choose(phone, picture, () => phone.getByRole('button', { name: '拍照' }).click())
+  await chooseFile(phone, picture, () => phone.getByRole('button', { name: '拍照' }).click())
   expect((await reply).success).toBe(true)
 })
 
@@ -166,8 +175,7 @@ test('the web viewer names a foreign site, which cannot navigate the app and get
   expect(await phone.locator('video').count()).toBe(0)
   await askForScan()
   await question.getByRole('button', { name: '确' }).click()
-  await top(phone).getByPlaceholder('请输入二维码或条形码内容').fill('STORE-0571')
-  await phone.keyboard.press('Enter')
+  await scan(phone, 'STORE-0571')
   await site.waitForFunction(() => window.heard.length)
   expect(await site.evaluate(() => window.heard)).toEqual([{ type: 'scanResult', data: 'STORE-0571' }])
 })

@@ -3,8 +3,18 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterAll, describe, expect, test } from 'vitest'
 import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer'
-import { ask, at, bridge, choose, entry, hosted, openEntry, picture, sample } from './steps/openStorePlatform'
 import { fakeDevices, signIn, takePhone, top } from './phone'
+import {
+  ask,
+  at,
+  bridge,
+  chooseFile,
+  entry,
+  hosted,
+  openEntry,
+  picture,
+  sample,
+} from './steps/openStorePlatform'
 
 /** A Y4M film with one picture: a QR code on a white ground. */
 async function filmOf(text: string) {
@@ -66,10 +76,10 @@ describe('the test page', () => {
   test('takes pictures and videos, and uploads or plays them', async () => {
     const { phone, frame, alerts, tap, reply, uploaded } = await openTestPage()
     expect(await frame.getByRole('button').count()).toBe(25)
-    await choose(phone, picture, () => tap('btnTakePhoto'))
+    await chooseFile(phone, picture, () => tap('btnTakePhoto'))
     expect((await reply('takePhoto')).base64).toBe(readFileSync(picture, 'base64'))
 
-    await choose(phone, picture, () => tap('btnChooseImage'))
+    await chooseFile(phone, picture, () => tap('btnChooseImage'))
     const { base64List } = await reply('chooseImage')
     const drawn = await frame.locator('#imageContainer img').evaluate(async (image: HTMLImageElement) => {
       await image.decode()
@@ -87,7 +97,7 @@ describe('the test page', () => {
       const sent = phone.waitForRequest(
         request => request.method() === 'POST' && request.url().includes('/api/file/'),
       )
-      await choose(phone, sample('video.webm'), () => tap(id))
+      await chooseFile(phone, sample('video.webm'), () => tap(id))
       await reply(action)
       expect(await reply('directUpload')).toEqual({
         code: 200,
@@ -104,7 +114,7 @@ describe('the test page', () => {
       ['btnGetMedia1', 'getMedia'],
       ['btnOpenMedia'],
     ] as const) {
-      if (action) await choose(phone, sample('video.webm'), () => tap(id)).then(() => reply(action))
+      if (action) await chooseFile(phone, sample('video.webm'), () => tap(id)).then(() => reply(action))
       else await tap(id)
       await reply('playVideo')
       // a video only closes by itself when it has been played to its end
@@ -114,7 +124,7 @@ describe('the test page', () => {
 
   test('records an mp3 of what the microphone hears, and chooses and plays sounds', async () => {
     const { phone, tap, reply, uploaded } = await openTestPage()
-    await choose(phone, sample('sound.wav'), () => tap('btnGetAudio'))
+    await chooseFile(phone, sample('sound.wav'), () => tap('btnGetAudio'))
     await reply('getAudio')
     await tap('btnUpload')
     await reply('directUpload')

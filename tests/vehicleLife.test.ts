@@ -3,21 +3,17 @@ import type { Page } from 'playwright-core'
 import { beforeAll, describe, expect, it } from 'vitest'
 import { inspect } from './inspect'
 import { sentTo } from './network'
-import { phoneOn, signIn, top } from './phone'
+import { listed, phoneOn, said, see, sheet, signIn, tap, top } from './phone'
 import { endAtFirstFailure } from './story'
 import {
   agentPages,
   beginSale,
   confirmSale,
   enterCode,
-  inSheet,
   more,
   newest,
   ordering,
   pickGoods,
-  press,
-  see,
-  sheet,
   storePages,
 } from './steps/orderAndSellVehicles'
 import type { SettleParams } from '@/api/saleCart'
@@ -50,13 +46,13 @@ async function expectAtStore(isThere: boolean) {
   await expect
     .poll(() => products.allInnerTexts())
     .toEqual(isThere ? [expect.stringContaining('L7 Pro')] : [])
-  if (!isThere) await see(store, '暂无数据')
+  if (!isThere) await see(store, /暂无数据/)
 }
 
 /** Checks the stock log for the vehicle's product, latest movement first. */
 async function expectInLog(phone: Page, pages: string, movements: RegExp[]) {
   await phone.goto(`${pages}/inventory-log/index`)
-  const entries = top(phone).getByRole('article').filter({ hasText: product }).locator('header')
+  const entries = listed(phone, product).locator('header')
   await expect
     .poll(async () => (await entries.allInnerTexts()).slice(0, movements.length))
     .toEqual(movements.map(movement => expect.stringMatching(movement)))
@@ -68,38 +64,38 @@ describe("a vehicle's way", { timeout: 120_000 }, () => {
     await phone.goto(`${agentPages}/forecast-management/forecast-submission/index`)
     await newest(phone).getByRole('button', { expanded: false }).tap()
     await newest(phone).getByRole('textbox').first().fill('3')
-    await press(top(phone), '提交月度预测')
+    await tap(phone, '提交月度预测')
     await newest(phone).getByText('已提报').tap()
-    await see(phone, 'L7 Pro: 3 辆')
+    await see(phone, /L7 Pro: 3 辆/)
     await phone.context().close()
   })
 
   it("is ordered and paid, which shows in the agent's accounts", async () => {
     await agent.goto(`${ordering}/agent-ordering/list`)
-    await press(top(agent), 'L7')
-    await press(top(agent).getByRole('article').first(), '加购')
+    await tap(agent, 'L7')
+    await tap(top(agent).getByRole('article').first(), '加购')
     for (const colour of ['星空灰', '星空灰', '薄荷绿']) await more(agent, colour)
-    await see(agent, '已选配件包:3')
-    await press(sheet(agent), '加入购物车')
-    await see(agent, '加购成功')
-    await press(top(agent), '购物车')
-    await see(agent, '车辆合计:3')
+    await see(agent, /已选配件包:3/)
+    await tap(sheet(agent), '加入购物车')
+    await said(agent, '加购成功')
+    await tap(agent, '购物车')
+    await see(agent, /车辆合计:3/)
     expect(await faults()).toEqual([])
-    await press(top(agent), '结算')
+    await tap(agent, '结算')
 
     const orders = sentTo<SettleParams>(agent, '/order/submitSettle')
-    await see(agent, '幢仓库')
+    await see(agent, /幢仓库/)
     expect(await faults()).toEqual([])
-    await press(top(agent), /需补交/)
-    await inSheet(agent, '金额明细').getByLabel('本次使用返利').fill('100.5')
-    await press(inSheet(agent, '金额明细'), '提交')
-    await press(inSheet(agent, '温馨提示'), '确定')
+    await tap(agent, /需补交/)
+    await sheet(agent, '金额明细').getByLabel('本次使用返利').fill('100.5')
+    await tap(sheet(agent, '金额明细'), '提交')
+    await tap(sheet(agent, '温馨提示'), '确定')
     await agent.waitForURL('**/my-order/index')
     expect(orders).toMatchObject([{ orderAmount: 6773.7, warehouseCode: 'W210104' }])
 
-    await press(newest(agent), '支付')
-    await press(inSheet(agent, '支付成功'), '确定')
-    await newest(agent).getByText('待发货').waitFor()
+    await tap(newest(agent), '支付')
+    await tap(sheet(agent, '支付成功'), '确定')
+    await see(newest(agent), '待发货')
     orderNo = /ZO\d+/.exec(await newest(agent).innerText())![0]
 
     // vehicles and accessories are paid to different sales companies; the sum is the order's amount
@@ -109,7 +105,7 @@ describe("a vehicle's way", { timeout: 120_000 }, () => {
       ['返利', 0, -100.5],
     ] as const) {
       await agent.goto('/pages/customer-reconciliation-management/index')
-      await press(top(agent).getByRole('row').filter({ hasText: account }).nth(place), '查询')
+      await tap(top(agent).getByRole('row').filter({ hasText: account }).nth(place), '查询')
       const paid = await tableRow(agent, orderNo).getByRole('cell').nth(3).innerText()
       expect(Number(paid.replace(/[¥,]/g, ''))).toBe(amount)
     }
@@ -119,11 +115,11 @@ describe("a vehicle's way", { timeout: 120_000 }, () => {
     await agent.goto(`${agentPages}/my-order/index`)
     const isShipped = async () => {
       await agent.reload()
-      await newest(agent).getByText('件商品合计').waitFor()
+      await see(newest(agent), /件商品合计/)
       return newest(agent).getByText('去签收').count()
     }
     await expect.poll(isShipped, { timeout: 60_000, interval: 3000 }).toBe(1)
-    await press(newest(agent), '去签收')
+    await tap(newest(agent), '去签收')
     await top(agent)
       .getByText(/^YD\d+/)
       .first()
@@ -132,60 +128,60 @@ describe("a vehicle's way", { timeout: 120_000 }, () => {
     vin = (await top(agent).getByText(/^LZT/).first().innerText()).trim()
     const shipment = new URL(agent.url()).searchParams.get('tmsShipNo')!
     expect(await faults()).toEqual([])
-    await press(top(agent), '扫码签收')
+    await tap(agent, '扫码签收')
     await enterCode(agent, 'nothing')
-    await see(agent, '当前运单不存在该产品')
+    await said(agent, '当前运单不存在该产品')
     await enterCode(agent, vin.toLowerCase())
-    await press(inSheet(agent, '扫码'), '确定')
+    await tap(sheet(agent, '扫码'), '确定')
     // the units stay after the confirmation has been closed
-    await press(inSheet(agent, '扫码签收'), '关闭')
-    await press(inSheet(agent, '扫码'), '确定')
-    await press(inSheet(agent, '扫码签收'), '确认签收')
-    await top(agent).getByText('部分签收').waitFor()
-    await press(top(agent), '一键签收')
-    await press(inSheet(agent, '运单号签收'), '确认签收')
+    await tap(sheet(agent, '扫码签收'), '关闭')
+    await tap(sheet(agent, '扫码'), '确定')
+    await tap(sheet(agent, '扫码签收'), '确认签收')
+    await see(agent, '部分签收')
+    await tap(agent, '一键签收')
+    await tap(sheet(agent, '运单号签收'), '确认签收')
     await agent.waitForURL('**/shipment-sign/list')
-    await top(agent).getByRole('row').filter({ hasText: 'YD' }).first().getByText('已签收').waitFor()
+    await see(top(agent).getByRole('row').filter({ hasText: 'YD' }).first(), '已签收')
 
     // it was the first to be signed for, so it is the oldest entry of the shipment
     await agent.goto(`${agentPages}/inventory-log/index`)
-    const entry = top(agent).getByRole('article').filter({ hasText: shipment }).last()
+    const entry = listed(agent, shipment).last()
     product = /ZTL7\S+/.exec(await entry.innerText())![0]
     await expectAtAgent(true)
   })
 
   it('is shipped to the store, and changes stocks when that signs for it', async () => {
     await agent.goto(`${ordering}/order-shipment/list`)
-    await press(top(agent), '门店铺货')
-    await press(top(agent), '继续添加')
+    await tap(agent, '门店铺货')
+    await tap(agent, '继续添加')
     await enterCode(agent, vin)
     await pickGoods(agent, '快速充电器')
-    await inSheet(agent, '扫码').getByRole('textbox', { name: '数量' }).fill('3')
-    await press(inSheet(agent, '扫码'), '确定')
-    await press(top(agent), '确认发货')
+    await sheet(agent, '扫码').getByRole('textbox', { name: '数量' }).fill('3')
+    await tap(sheet(agent, '扫码'), '确定')
+    await tap(agent, '确认发货')
     await agent.locator('.van-toast', { hasText: '请选择门店' }).waitFor()
-    await press(top(agent), /请选择门店/)
-    await inSheet(agent, '选择门店').getByText('新程工业园区店').tap()
+    await tap(agent, /请选择门店/)
+    await sheet(agent, '选择门店').getByText('新程工业园区店').tap()
     expect(await faults()).toEqual([])
-    await press(top(agent), '确认发货')
-    await see(agent, '发货成功')
+    await tap(agent, '确认发货')
+    await said(agent, '发货成功')
 
     await store.goto('/pages/agent-portal-inventory/distribution-sign/list')
-    await press(top(store), '签收')
+    await tap(store, '签收')
     await enterCode(store, vin)
     await pickGoods(store, '快速充电器')
-    await press(inSheet(store, '扫码'), '确定')
-    await see(store, '产品数量不能为0')
-    await inSheet(store, '扫码').getByRole('textbox', { name: '数量' }).fill('9')
-    await press(inSheet(store, '扫码'), '确定')
-    await press(top(store), '提交')
-    await see(store, '在途 3 件')
+    await tap(sheet(store, '扫码'), '确定')
+    await said(store, '产品数量不能为0')
+    await sheet(store, '扫码').getByRole('textbox', { name: '数量' }).fill('9')
+    await tap(sheet(store, '扫码'), '确定')
+    await tap(store, '提交')
+    await said(store, '在途 3 件')
     await top(store).getByRole('textbox', { name: '数量' }).fill('3')
-    await press(top(store), '提交')
+    await tap(store, '提交')
     await store.waitForURL('**/distribution-sign/list')
     await top(store).getByRole('row').filter({ hasText: 'PH' }).first().getByText('全部签收').tap()
     await top(store).getByRole('cell', { name: 'L7 Pro' }).tap()
-    await inSheet(store, '车架号列表').getByText(vin).waitFor()
+    await see(sheet(store, '车架号列表'), new RegExp(vin))
 
     await expectAtAgent(false)
     await expectAtStore(true)
@@ -205,11 +201,11 @@ describe("a vehicle's way", { timeout: 120_000 }, () => {
 
   it('is activated by its buyer, and has an archive from then on', async () => {
     await agent.goto(`${agentPages}/activate-statistics/list`)
-    await tableRow(agent, vin).getByText('已出库').waitFor()
+    await see(tableRow(agent, vin), '已出库')
     await store.goto('/pages/spare-parts/vehicles-archives/index')
     await top(store).getByRole('searchbox').fill(vin)
     await store.keyboard.press('Enter')
-    await see(store, '岚拓 L7 Pro')
-    await see(store, saleNo)
+    await see(store, /岚拓 L7 Pro/)
+    await see(store, new RegExp(saleNo))
   })
 })

@@ -1,25 +1,19 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
+import { choose, row, tab } from './forms'
 import { inspect } from './inspect'
 import { holdCall, loseAnswer, loseCall, sentTo } from './network'
-import { button, said, signIn, takePhone, top } from './phone'
+import { answer, button, listed, said, see, sheet, signIn, takePhone, tap, top } from './phone'
 import {
-  answer,
   assign,
   bookSlot,
-  choose,
-  field,
   fillTicket,
   fromMenu,
   located,
-  openTab,
   openTicket,
-  sheet,
   statusIs,
 } from './steps/handleWorkOrder'
 
-const shows = (phone: Page, words: string) =>
-  top(phone).getByText(words).locator('visible=true').first().waitFor()
 const pathOf = (phone: Page) => top(phone).getAttribute('data-page')
 
 const scrollOn = (phone: Page) =>
@@ -27,15 +21,15 @@ const scrollOn = (phone: Page) =>
     .locator('.app-page > .scroller')
     .evaluate(scroller => scroller.scrollBy(0, 300))
 
-async function chooseFile(phone: Page, label: string) {
+async function chooseFile(phone: Page, label: string | RegExp) {
   const [chooser] = await Promise.all([
     phone.waitForEvent('filechooser'),
-    field(phone, label).locator('.add').tap(),
+    row(phone, label).locator('.add').tap(),
   ])
   await chooser.setFiles({ name: '现场.png', mimeType: 'image/png', buffer: Buffer.from('picture') })
 }
 
-async function addPhoto(phone: Page, label: string) {
+async function addPhoto(phone: Page, label: string | RegExp) {
   await chooseFile(phone, label)
   await button(phone, '删除 现场.png').waitFor()
 }
@@ -46,51 +40,51 @@ it('takes an order from its creation to its completion, and a note from the make
   await signIn('store', store)
   const completions = sentTo(store, '/workOrder/complete')
   await fillTicket(store, 'LZTM52AB5RA100789')
-  await button(store, '提交工单').tap()
-  await answer(store, '工单创建成功', '确定')
+  await tap(store, '提交工单')
+  await answer(store, '工单创建成功')
   await statusIs(store, '待派工')
-  await shows(store, '西湖区')
+  await see(store, '西湖区')
   const orderCode = new URL(store.url()).searchParams.get('id')!
 
   await assign(store)
-  await button(store, '开始处理').tap()
-  await answer(store, '请检查服务方式是否正确', '确定')
-  await button(store, '服务完工').tap()
+  await tap(store, '开始处理')
+  await answer(store, '请检查服务方式是否正确')
+  await tap(store, '服务完工')
   await answer(store, '是否确认完成服务？', '确认')
-  await sheet(store).getByRole('button', { name: '关闭' }).tap()
-  await button(store, '服务完工').tap()
+  await tap(sheet(store), '关闭')
+  await tap(store, '服务完工')
   await answer(store, '是否确认完成服务？', '确认')
   await top(store).getByRole('radio', { name: '何雨欣' }).tap()
-  await button(store, '确定').tap()
+  await tap(store, '确定')
   await statusIs(store, '已完工')
   expect(completions).toMatchObject([{ completedMode: 1, serviceAdvisorName: '何雨欣', userLatitude: 30.27 }])
-  for (const tab of ['处理信息', '服务反馈', '服务进度']) {
-    await openTab(store, tab)
+  for (const name of ['处理信息', '服务反馈', '服务进度']) {
+    await tab(store, name)
     expect(await faults()).toEqual([])
   }
-  await shows(store, '售后服务已完成')
+  await see(store, '售后服务已完成')
 
   // the form has closed, and the list replaces the order
-  await button(store, '返回').tap()
-  await top(store).locator('tr', { hasText: orderCode }).getByText('已完工').waitFor()
+  await tap(store, '返回')
+  await see(top(store).locator('tr', { hasText: orderCode }), '已完工')
   expect(await store.locator('[data-page*=work-order]').count()).toBe(1)
 
   const maker = await signIn('maker')
   await openTicket(maker, orderCode)
   await statusIs(maker, '已完工')
   expect(await button(maker, '退回至处理中').count()).toBe(0)
-  await openTab(maker, '服务反馈')
+  await tab(maker, '服务反馈')
   await choose(maker, '反馈人', '门店')
   await top(maker).getByPlaceholder('200字以内').fill('请补充充电器型号')
   await loseAnswer(maker, '/serviceprocessfeedback/save')
-  await button(maker, '提交').tap()
-  await answer(maker, '没有收到回复', '确定')
-  await button(maker, '提交').tap()
+  await tap(maker, '提交')
+  await answer(maker, '没有收到回复')
+  await tap(maker, '提交')
   await said(maker, '反馈成功')
 
   await openTicket(store, orderCode)
-  await openTab(store, '服务反馈')
-  await shows(store, '@门店 请补充充电器型号')
+  await tab(store, '服务反馈')
+  await see(store, '@门店 请补充充电器型号')
   expect(await top(store).getByRole('article').count()).toBe(1)
 }, 120_000)
 
@@ -99,7 +93,7 @@ it('lets the provider dispatch a home visit, which the store makes without a pos
   await openTicket(provider, 'GD2561018')
   await fromMenu(provider, '派单到店')
   await top(provider).getByRole('radio', { name: '良渚店' }).tap()
-  await shows(provider, '该门店最近三日内预约已满')
+  await see(provider, '该门店最近三日内预约已满')
   await provider.goBack()
   await fromMenu(provider, '派单到店')
   await top(provider).getByRole('radio', { name: '文三路店' }).tap()
@@ -117,22 +111,22 @@ it('lets the provider dispatch a home visit, which the store makes without a pos
   const completions = sentTo(store, '/workOrder/complete')
   await openTicket(store, 'GD2561018')
   await assign(store)
-  await button(store, '已接车/救援').tap()
+  await tap(store, '已接车/救援')
   await answer(store, '需要定位权限', '去设置')
-  await answer(store, '设置', '确定')
+  await answer(store, '设置')
   for (const dismiss of [() => store.goBack(), () => store.locator('.van-dialog').press('Escape')]) {
-    await button(store, '已接车/救援').tap()
+    await tap(store, '已接车/救援')
     await store.getByText('位置获取出错，请重试').waitFor()
     await dismiss()
     await store.locator('.van-dialog').waitFor({ state: 'hidden' })
   }
   expect(pickups).toEqual([])
-  await button(store, '已接车/救援').tap()
+  await tap(store, '已接车/救援')
   await answer(store, '位置获取出错', '使用报修地址')
-  await button(store, '开始处理').tap()
-  await button(store, '咨询完工').tap()
+  await tap(store, '开始处理')
+  await tap(store, '咨询完工')
   await answer(store, '是否确认咨询完工？', '确认')
-  await button(store, '确定').tap()
+  await tap(store, '确定')
   await statusIs(store, '已关闭')
   expect(pickups).toMatchObject([{ isRepairLocation: '1' }])
   expect(completions).toMatchObject([{ completedMode: 2, userLatitude: '', userLongitude: '' }])
@@ -142,54 +136,54 @@ it('lets the provider dispatch a home visit, which the store makes without a pos
 it('takes a towing from the plate through the invoice to the confirmed fee', async () => {
   const store = await signIn('store', await located())
   await openTicket(store, 'GD2561005')
-  await button(store, '已派车').tap()
+  await tap(store, '已派车')
   await said(store, '请填写车牌号')
   const plate = top(store).getByPlaceholder('已派车辆车牌号')
   await plate.fill('浙A88K21')
 
   // a choice that could not be saved is reset, but the number plate stays
-  await openTab(store, '基本信息')
+  await tab(store, '基本信息')
   await loseCall(store, '/processSave')
   await choose(store, '拉修方式', '标准拉修')
-  await answer(store, '没有收到回复', '确定')
-  await field(store, '拉修方式').getByText('请选择拉修方式').waitFor()
+  await answer(store, '没有收到回复')
+  await see(row(store, '拉修方式'), '请选择拉修方式')
   await choose(store, '拉修方式', '第三方拉修')
   await answer(store, '救援后请在处理信息中上传费用证明', '知道了')
-  await button(store, '已派车').tap()
-  await button(store, '已接车/救援').tap()
-  await button(store, '开始处理').tap()
-  await button(store, '服务完工').tap()
+  await tap(store, '已派车')
+  await tap(store, '已接车/救援')
+  await tap(store, '开始处理')
+  await tap(store, '服务完工')
   await said(store, '第三方拉修费不能为空')
 
-  await openTab(store, '处理信息')
+  await tab(store, '处理信息')
   expect(await plate.inputValue()).toBe('浙A88K21')
   await choose(store, '费用证明类型', '费用凭证')
-  await field(store, '第三方拉修费（元）').locator('.tap-field').tap()
+  await row(store, '第三方拉修费（元）').locator('.tap-field').tap()
   await sheet(store).getByRole('textbox').fill('-9x5')
-  await sheet(store).getByRole('button', { name: '保存' }).tap()
-  await field(store, '第三方拉修费（元）').getByText('95.00').waitFor()
-  await button(store, '服务完工').tap()
+  await tap(sheet(store), '保存')
+  await see(row(store, '第三方拉修费（元）'), '95.00')
+  await tap(store, '服务完工')
   await said(store, '请完善第三方拉修费用与证明文件')
   await addPhoto(store, '费用证明附件')
 
   const removals = sentTo(store, '/attachment/remove')
   await choose(store, '费用证明类型', '发票')
-  const [service] = await Promise.all([store.context().waitForEvent('page'), button(store, '上传发票').tap()])
+  const [service] = await Promise.all([store.context().waitForEvent('page'), tap(store, '上传发票')])
   await service.getByRole('button', { name: '上传发票' }).tap()
   await store.bringToFront()
-  await field(store, '第三方拉修费（元）').getByText('180.00').waitFor()
+  await see(row(store, '第三方拉修费（元）'), '180.00')
   expect(removals).toHaveLength(1)
 
   const saves = sentTo(store, '/processSave')
-  await button(store, '服务完工').tap()
+  await tap(store, '服务完工')
   await answer(store, '确认后将不可更改', '确认')
   await answer(store, '是否确认完成服务？', '确认')
-  await button(store, '确定').tap()
+  await tap(store, '确定')
   await statusIs(store, '已完工')
   expect(saves).toMatchObject([{ orderProcessSaveDTO: { repairFee: 180, repairFeeType: '1' } }])
-  await button(store, '退回至处理中').tap()
+  await tap(store, '退回至处理中')
   await statusIs(store, '处理中')
-  expect(await field(store, '费用证明类型').locator('.tap-field').isDisabled()).toBe(true)
+  expect(await row(store, '费用证明类型').locator('.tap-field').isDisabled()).toBe(true)
 }, 120_000)
 
 it('accepts the cancellation of a customer, and returns to a list that knows it', async () => {
@@ -198,22 +192,22 @@ it('accepts the cancellation of a customer, and returns to a list that knows it'
   await top(store)
     .getByRole('tab', { name: /已取消\s*2/ })
     .waitFor()
-  await openTab(store, '处理中')
+  await tab(store, '处理中')
   // cards are only drawn near the screen
-  const card = top(store).getByRole('article').filter({ hasText: 'GD2561010' })
+  const card = listed(store, 'GD2561010')
   await expect.poll(() => scrollOn(store).then(() => card.count()), { timeout: 15_000 }).toBe(1)
   await card.getByText('产品型号').tap()
-  await button(store, '处理取消申请').tap()
+  await tap(store, '处理取消申请')
   await choose(store, '原因', '其他原因')
-  await button(store, '确认取消工单').tap()
-  await shows(store, '请输入原因说明')
+  await tap(store, '确认取消工单')
+  await see(store, '请输入原因说明')
   await top(store).getByPlaceholder('请输入取消说明').fill('用户已搬家')
   await addPhoto(store, '附件')
-  await button(store, '不取消').tap()
+  await tap(store, '不取消')
 
   const sent = sentTo(store, /workOrder\/cancel$/)
-  await button(store, '处理取消申请').tap()
-  await button(store, '确认取消工单').tap()
+  await tap(store, '处理取消申请')
+  await tap(store, '确认取消工单')
   await top(store)
     .getByRole('tab', { name: /已取消\s*3/ })
     .waitFor()
@@ -232,29 +226,29 @@ it('loses and doubles nothing when the network goes at the creation', async () =
   await fillTicket(store, 'LZTM32AB5RA100826')
   const vin = top(store).getByPlaceholder('请扫描或输入车架号')
   await vin.fill('LZTM32AB5RA999999')
-  await button(store, '提交工单').tap()
+  await tap(store, '提交工单')
   await said(store, '产品型号不能为空')
-  await button(store, '检查').tap()
-  await answer(store, '未查询到该车架号的车辆', '确定')
+  await tap(store, '检查')
+  await answer(store, '未查询到该车架号的车辆')
   await vin.fill('LZTM32AB5RA100826')
-  await button(store, '检查').tap()
+  await tap(store, '检查')
 
   await loseAnswer(store, '/workOrder/create')
-  await button(store, '提交工单').tap()
-  await answer(store, '没有收到回复', '确定')
+  await tap(store, '提交工单')
+  await answer(store, '没有收到回复')
   const created = sentTo(store, '/workOrder/create')
   await top(store).getByPlaceholder('请输入需求描述').fill('充不进电，也启动不了')
-  await button(store, '提交工单').tap()
-  await answer(store, '上一次提交已经成功', '确定')
-  await answer(store, '工单创建成功', '确定')
+  await tap(store, '提交工单')
+  await answer(store, '上一次提交已经成功')
+  await answer(store, '工单创建成功')
   await statusIs(store, '待派工')
   expect(created).toEqual([])
 
   // some replies do not contain the new order
   await fillTicket(store, 'LZTM32AB5RA100826')
   await store.route('**/workOrder/create', route => route.fulfill({ json: { code: 200, data: null } }))
-  await button(store, '提交工单').tap()
-  await answer(store, '工单创建成功', '确定')
+  await tap(store, '提交工单')
+  await answer(store, '工单创建成功')
   await expect.poll(() => pathOf(store)).toBe('/pages/index')
 })
 
@@ -270,7 +264,7 @@ it('announces an order that got its engineer at once three times, also after the
   })
   await signIn('direct', store)
   await fillTicket(store, 'LZTS92AB5RA100863')
-  await button(store, '提交工单').tap()
+  await tap(store, '提交工单')
   await answer(store, '工单创建成功', '取消')
   await expect.poll(() => spoken, { timeout: 20_000 }).toHaveLength(3)
   expect(spoken[2]).toMatch(/^您接到一张新工单 GD\d+，请及时联系用户处理$/)
@@ -293,12 +287,12 @@ it('saves nothing before it has read the fee, and asks for photos of a monitored
 
   const notes = sentTo(store, '/saveSvcComplate')
   await openTicket(store, 'GD2561012')
-  await button(store, '服务完工').tap()
+  await tap(store, '服务完工')
   await answer(store, '是否确认完成服务？', '确认')
-  await button(store, '确定').tap()
-  await addPhoto(store, '届于重点监控产品')
+  await tap(store, '确定')
+  await addPhoto(store, /届于重点监控产品/)
   await statusIs(store, '已完工')
-  await sheet(store).getByRole('button', { name: '提交' }).tap()
+  await tap(sheet(store), '提交')
   await said(store, '提交成功')
   expect(notes).toMatchObject([{ feedbackType: '3', attachmentDtoList: [{ fileName: '现场.png' }] }])
 })
@@ -306,15 +300,15 @@ it('saves nothing before it has read the fee, and asks for photos of a monitored
 it('shows what a colleague has done meanwhile, and nothing of the order of another store', async () => {
   const [store, colleague] = [await signIn('store'), await signIn('provider')]
   for (const phone of [store, colleague]) await openTicket(phone, 'GD2561004')
-  await button(colleague, '开始处理').tap()
+  await tap(colleague, '开始处理')
   await statusIs(colleague, '处理中')
-  await button(store, '开始处理').tap()
-  await answer(store, '这条记录已有新的进展', '确定')
+  await tap(store, '开始处理')
+  await answer(store, '这条记录已有新的进展')
   await button(store, '服务完工').waitFor()
 
   const stranger = await signIn('newcomer')
   await stranger.goto(store.url())
-  await shows(stranger, '工单不存在或无权查看')
+  await see(stranger, '工单不存在或无权查看')
   expect(await button(stranger, '保存').count()).toBe(0)
 })
 
@@ -322,7 +316,7 @@ it("saves over no colleague's plate, and nothing from a record that came as null
   const [store, colleague] = [await signIn('store'), await signIn('provider')]
   for (const phone of [store, colleague]) await openTicket(phone, 'GD2561007')
   const saves = sentTo<{ orderProcessSaveDTO: object }>(store, '/processSave')
-  await openTab(colleague, '处理信息')
+  await tab(colleague, '处理信息')
   await top(colleague).getByPlaceholder('已派车辆车牌号').fill('浙A66666')
   await button(colleague, '保存').first().tap()
   await said(colleague, '保存成功')
@@ -343,13 +337,13 @@ it('keeps tab and filter in force during a search, and counts the badges without
   const store = await signIn('store')
   const [lists, counts] = [sentTo(store, '/app/list'), sentTo(store, '/status/statistic')]
   await store.goto('/pages/work-order/my-tickets/index')
-  await openTab(store, '待派工')
-  const withoutPhone = top(store).getByRole('article').filter({ hasText: 'GD2561014' })
+  await tab(store, '待派工')
+  const withoutPhone = listed(store, 'GD2561014')
   await button(store, '筛选').first().tap()
-  await button(store, '重置').tap()
-  await button(store, '上门').tap()
-  await button(store, '确定').tap()
-  await withoutPhone.getByRole('button', { name: '用户电话' }).tap()
+  await tap(store, '重置')
+  await tap(store, '上门')
+  await tap(store, '确定')
+  await tap(withoutPhone, '用户电话')
   await said(store, '暂无联系电话')
 
   await top(store).getByRole('searchbox').press('Enter')
@@ -379,7 +373,7 @@ it('does not ask to confirm a fee once its order is left, nor open a link to two
   await openTicket(store, 'GD2561008')
   const link = store.url()
   const release = await holdCall(store, '/checkNonRepair')
-  await button(store, '服务完工').tap()
+  await tap(store, '服务完工')
   await said(store, '处理中')
   await store.goBack()
   await top(store).getByRole('searchbox').waitFor()
@@ -402,15 +396,15 @@ it('changes the mode, and keeps photos and itineraries as the backend has them',
   expect(saves).toMatchObject([{ orderBaseSaveDTO: { serviceMode: '1', pullRepairMethod: '' } }])
 
   await openTicket(store, 'GD2561008')
-  await openTab(store, '处理信息')
+  await tab(store, '处理信息')
   await chooseFile(store, '行程单')
   await said(store, '绑定成功')
   await store.context().setOffline(true)
-  await button(store, '删除 现场照片.svg').tap()
+  await tap(store, '删除 现场照片.svg')
   await said(store, '网络错误')
   expect(await pathOf(store)).toBe('/pages/work-order/ticket-detail/index')
   await store.context().setOffline(false)
-  await button(store, '删除 现场照片.svg').tap()
+  await tap(store, '删除 现场照片.svg')
   await said(store, '删除成功')
-  expect(await field(store, '作业照片').locator('img').count()).toBe(0)
+  expect(await row(store, '作业照片').locator('img').count()).toBe(0)
 })

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { signIn, takePhone, top } from './phone'
+import { answer, said, see, signIn, takePhone, tap, top } from './phone'
 
 const tiles = (phone: Page) => top(phone).getByRole('list').getByRole('button')
 const sections = (phone: Page) => top(phone).getByRole('heading', { level: 2 })
@@ -21,19 +21,19 @@ test.each([
 
 test('after a switch of stores nothing is left of the one before', async () => {
   const phone = await signIn('manager')
-  await top(phone).getByRole('button', { name: '我的', exact: true }).click()
+  await tap(phone, '我的')
   await phone.waitForURL('**/pages/mine/index')
-  await top(phone).getByRole('button', { name: '工作台' }).click()
+  await tap(phone, '工作台')
   await phone.waitForURL('**/pages/index')
-  await top(phone).getByRole('button', { name: '切换' }).click()
+  await tap(phone, '切换')
   // two posts in one store, but only one row
   const rows = phone.getByRole('radio')
   await expect.poll(() => rows.count()).toBe(5)
   await rows.filter({ hasText: '新程工业园区店' }).click()
-  await phone.getByRole('button', { name: '确定' }).click()
+  await answer(phone, '切换店铺')
 
-  await phone.getByText('切换门店成功').waitFor()
-  await top(phone).getByText('整车统计数据').waitFor()
+  await said(phone, '切换门店成功')
+  await see(phone, '整车统计数据')
   const old = /文三路|今日工单统计|备件下单/
   expect(await phone.locator('body').innerText()).not.toMatch(old)
   expect(await phone.evaluate(() => JSON.stringify(localStorage))).not.toMatch(old)
@@ -45,24 +45,21 @@ test('apps are put in order with the finger, and are found so after the next sig
   await top(phone).getByRole('button', { name: '更多' }).waitFor()
   const [first, second, ...others] = await names()
 
-  await top(phone).getByRole('button', { name: '更多' }).click()
-  await top(phone).getByRole('button', { name: '编辑', exact: true }).click()
-  await phone
-    .getByRole('button', { name: `删除 ${second}` })
-    .first()
-    .click()
-  await phone.getByRole('button', { name: '添加 任务单' }).click()
+  await tap(phone, '更多')
+  await tap(phone, '编辑')
+  await tap(phone, `删除 ${second}`)
+  await tap(phone, '添加 任务单')
   const held = await phone.locator('.drag-sorts .cell', { hasText: first }).boundingBox()
   const target = await phone.locator('.drag-sorts .cell', { hasText: others[1] }).boundingBox()
   await phone.mouse.move(held!.x + 40, held!.y + 30)
   await phone.mouse.down()
   await phone.mouse.move(target!.x + 40, target!.y + 30, { steps: 5 })
   await phone.mouse.up()
-  await phone.getByRole('button', { name: '保存' }).click()
+  await tap(phone, '保存')
   await phone.locator('.drag-sorts').waitFor({ state: 'detached' })
 
   const order = [...others.slice(0, 2), first, ...others.slice(2), '任务单']
-  await top(phone).getByRole('button', { name: '工作台' }).click()
+  await tap(phone, '工作台')
   await phone.waitForURL('**/pages/index')
   expect(await names()).toEqual(order)
   const next = await signIn('direct')
@@ -81,7 +78,7 @@ test('without a network the workbench shows what it knew', async () => {
   await phone.reload()
   await top(phone).getByRole('button', { name: '新建工单' }).waitFor()
   expect(await open.innerText()).toBe(known)
-  await top(phone).getByText('加载失败，请重试').first().waitFor()
+  await see(phone, '加载失败，请重试')
 })
 
 test('a group of the menu without entries takes no other group with it', async () => {
@@ -93,6 +90,6 @@ test('a group of the menu without entries takes no other group with it', async (
   })
   await signIn('provider', phone)
   await phone.goto('/pages/home/apps/index')
-  await top(phone).getByText('服务库存').waitFor()
+  await see(phone, '服务库存')
   expect(await top(phone).getByText('备件与衍生品').count()).toBe(0)
 })

@@ -38,7 +38,7 @@ export async function openEntry() {
   return { phone, frame: await hosted(phone) }
 }
 
-export async function choose(phone: Page, file: string, open: () => Promise<unknown>) {
+export async function chooseFile(phone: Page, file: string, open: () => Promise<unknown>) {
   const [chooser] = await Promise.all([phone.waitForEvent('filechooser'), open()])
   await chooser.setFiles(file)
 }

@@ -1,20 +1,10 @@
 // Helpers to write a return to the factory.
-import type { Locator, Page } from 'playwright-core'
-import { sheet } from '../forms'
-import { top } from '../phone'
-import { see } from './orderAndSellVehicles'
+import type { Page } from 'playwright-core'
+import { choose, save } from '../forms'
+import { listed, said, see, sheet, tap, top } from '../phone'
 
 export const folder = '/pages/service-provider-inventory'
-export const tap = (phone: Page, name: string | RegExp) =>
-  top(phone).getByRole('button', { name, exact: true }).first().tap()
-export const confirm = (sheet: Locator) => sheet.getByRole('button', { name: '确定' }).tap()
 export const cards = (phone: Page) => top(phone).getByRole('article')
-
-export async function choose(phone: Page, field: string, option: string) {
-  await top(phone).getByText(field).tap()
-  await sheet(phone, field).getByRole('radio', { name: option }).tap()
-  await sheet(phone, field).waitFor({ state: 'hidden' })
-}
 
 /** Starts an order that the user brings to the factory themselves. */
 export async function startOrder(phone: Page, category: string) {
@@ -46,22 +36,21 @@ export async function offered(phone: Page, name: string, matching = new RegExp(n
 
 export async function add(phone: Page, name: string) {
   await (await offered(phone, name)).first().tap()
-  await confirm(sheet(phone, '选择商品'))
-  await sheet(phone, '选择商品').waitFor({ state: 'hidden' })
+  await save(sheet(phone, '选择商品'), '确定')
 }
 
 /** Submits the order and returns its number, which is then the first in the list. */
 export async function submit(phone: Page, status: string) {
-  const listed = phone.waitForResponse(
+  const answered = phone.waitForResponse(
     async reply =>
       reply.url().endsWith('/page') &&
       /returnOrder|batteryReturn/.test(reply.url()) &&
       !reply.request().postDataJSON().items?.some(Boolean),
   )
   await tap(phone, '提交')
-  await see(phone, '保存成功')
-  const [newest] = (await (await listed).json()).data.records
+  await said(phone, '保存成功')
+  const [newest] = (await (await answered).json()).data.records
   const number: string = newest.returnOrderCode ?? newest.batteryReturnFactoryCode
-  await cards(phone).filter({ hasText: number }).getByText(status).waitFor()
+  await see(listed(phone, number), status)
   return number
 }
