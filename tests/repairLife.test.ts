@@ -5,7 +5,7 @@ import { choose, fill, openSheet, row, save, tab, upload } from './forms'
 import { answer, button, fact, listed, said, see, sheet, signIn, tap, top } from './phone'
 import { add, cards, folder, startOrder, submit } from './steps/returnParts'
 import { chooseLines, folders, order, stockOf } from './steps/orderParts'
-import { endAtFirstFailure } from './story'
+import { endAtFirstFailure } from './endAtFirstFailure'
 import { agree, openTask } from './steps/approve'
 import { assign, fillTicket, finish, located, openTicket, statusIs } from './steps/handleWorkOrder'
 

@@ -4,7 +4,7 @@ import { beforeAll, describe, expect, it } from 'vitest'
 import { inspect } from './inspect'
 import { sentTo } from './network'
 import { listed, phoneOn, said, see, sheet, signIn, tap, top } from './phone'
-import { endAtFirstFailure } from './story'
+import { endAtFirstFailure } from './endAtFirstFailure'
 import {
   agentPages,
   beginSale,
