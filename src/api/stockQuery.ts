@@ -46,8 +46,8 @@ export interface RefundablePart {
 
 /** Also accepts all fields of the sales organisation. */
 export interface RefundableQuery extends PageQuery {
-  /** 2, or 3 for a store that the maker supplies directly. */
-  isMerchant: 2 | 3
+  /** 1 for a merchant, 2 for a store, 3 for a store that the maker supplies directly. */
+  isMerchant: 1 | 2 | 3
   isDerivative: 2
   isOffShelfMall: 0
   /** 1 from a merchant to its store, 2 from the store to the merchant. */

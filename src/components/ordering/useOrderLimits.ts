@@ -1,19 +1,16 @@
-import { computed } from 'vue'
 import type { ProductLine } from '@/api/aftersaleLine'
 import { atLeast, isWhole, type QuantityCheck } from '@/components/record/quantityChecks'
 import { t } from '@/locale'
-import { useCurrentUser } from '@/signin/currentUser'
+import { currentBuyer } from './rules/buyers'
 
 /** The limits for the quantity of a line. They depend on who orders. */
 export function useOrderLimits() {
-  const { isMerchant, isDirect } = useCurrentUser()
-  /** Only buyers who order from the maker have a minimum quantity. */
-  const isBuyer = computed(() => isMerchant.value || isDirect.value)
+  const { fromMaker } = currentBuyer()
 
   function limitsOf({ minOrderQty }: ProductLine): QuantityCheck[] {
     const least = Number(minOrderQty)
     const positive = atLeast(1, t('sparePartsOrder.messages.cannotLessThanOne'))
-    if (!isBuyer.value || !least) return [positive, isWhole()]
+    if (!fromMaker || !least) return [positive, isWhole()]
     return [atLeast(least, `${t('sparePartsOrder.messages.cannotLessThanMin')}${least}`), positive, isWhole()]
   }
 
@@ -23,5 +20,5 @@ export function useOrderLimits() {
       ? []
       : limitsOf(line).map(limit => ({ ...limit, fails: () => limit.fails(Number(line.pctQty) - 1) }))
 
-  return { isBuyer, limitsOf, limitsBeside }
+  return { fromMaker, limitsOf, limitsBeside }
 }

@@ -8,42 +8,21 @@ import {
 } from '@/api/aftersaleCart'
 import { getOrderHeader, getSaleOrg, type SalesOrganisation, type Side } from '@/api/aftersaleOrder'
 import type { BillingHeader } from '@/api/beforesaleHeader'
+import { currentBuyer } from '../rules/buyers'
 import { useCurrentUser } from '@/signin/currentUser'
 import { sameCode } from '@/utils/sameCode'
 import type { RequestError } from '@/signin/request'
 
-/** The differences between the buyers in a catalogue. */
-const buyers = {
-  provider: {
-    isMerchant: 1,
-    headersFor: 'Z003',
-    startsAtLeast: true,
-    addToCart: addMerchantCartItem,
-    countCart: fetchMerchantCartCount,
-  },
-  /** A store that the maker supplies directly. */
-  direct: {
-    isMerchant: 3,
-    headersFor: 'Z001',
-    startsAtLeast: false,
-    addToCart: addStoreCartItem,
-    countCart: fetchStoreCartCount,
-  },
-  /** Any other store. It buys with the header of its merchant and has no choice. */
-  store: {
-    isMerchant: 2,
-    headersFor: undefined,
-    startsAtLeast: false,
-    addToCart: addStoreCartItem,
-    countCart: fetchStoreCartCount,
-  },
-} as const
+/** The cart of a merchant or a store, and whether its parts start at their minimum quantity. */
+const carts = {
+  provider: { startsAtLeast: true, addToCart: addMerchantCartItem, countCart: fetchMerchantCartCount },
+  store: { startsAtLeast: false, addToCart: addStoreCartItem, countCart: fetchStoreCartCount },
+}
 
 /** The current buyer and the billing header. */
 export function useBuyer(side: Side) {
-  const { isDirect, merchantDeptCode } = useCurrentUser()
-  const kind = side === 'store' && isDirect.value ? 'direct' : side
-  const buyer = buyers[kind]
+  const { merchantDeptCode } = useCurrentUser()
+  const { kind, headersFor, isMerchant } = currentBuyer(side)
 
   const headers = shallowRef<BillingHeader[]>([])
   const header = shallowRef<BillingHeader>()
@@ -51,21 +30,21 @@ export function useBuyer(side: Side) {
 
   async function loadHeader() {
     if (header.value) return
-    if (!buyer.headersFor) {
+    if (!headersFor) {
       // the catalogue also works without the header; the next page of parts tries to load it again
       const reply = await getOrderHeader({ merchantCode: merchantDeptCode.value }).catch(
         (error: RequestError) => void error.claim(),
       )
       header.value = reply?.data ?? undefined
     } else {
-      headers.value = (await fetchOrderHeaderList({ orderType: buyer.headersFor })).data ?? []
+      headers.value = (await fetchOrderHeaderList({ orderType: headersFor })).data ?? []
       header.value = headers.value.find(one => sameCode(one.isDefaultHeader, 1)) ?? headers.value[0]
     }
   }
   const loadOrganisation = async () => (organisation ??= (await getSaleOrg()).data)
 
   return {
-    ...buyer,
+    ...carts[kind],
     headers,
     header,
     customerCode: computed(() => header.value?.sapCustomerCode ?? ''),
@@ -73,9 +52,9 @@ export function useBuyer(side: Side) {
     async identity() {
       await Promise.all([loadOrganisation(), loadHeader()])
       return {
-        isMerchant: buyer.isMerchant,
+        isMerchant,
         ...organisation,
-        merchantCode: header.value?.sapCustomerCode ?? (buyer.headersFor ? undefined : ''),
+        merchantCode: header.value?.sapCustomerCode ?? (headersFor ? undefined : ''),
         agentCode: merchantDeptCode.value,
       }
     },

@@ -14,6 +14,7 @@ import { toastError } from '@/shell/message'
 import { readStorage } from '@/shell/storage'
 import { useCurrentUser } from '@/signin/currentUser'
 import { RequestError } from '@/signin/request'
+import { currentBuyer } from '../rules/buyers'
 import { cartTotal } from '../rules/ordering'
 import { sameCode } from '@/utils/sameCode'
 import { usePagedList, type PagedList } from '@/utils/usePagedList'
@@ -24,7 +25,8 @@ import { useWrite } from '@/utils/useWrite'
 
 /** The lines in a buyer's cart, for one billing header. */
 export function useCart({ cartType }: Purchase, side: Side) {
-  const { isDirect, merchantDeptCode } = useCurrentUser()
+  const { merchantDeptCode } = useCurrentUser()
+  const { headersFor } = currentBuyer(side)
 
   /** The loaded lines may have been ordered meanwhile. */
   const isOutdated = ref(false)
@@ -32,21 +34,21 @@ export function useCart({ cartType }: Purchase, side: Side) {
   // ---- the billing header
 
   /** Merchants choose the header. The cart starts with the one from the catalogue. */
-  const header = ref(side === 'provider' ? readStorage<BillingHeader>('selectedHeader') : undefined)
+  const header = ref(headersFor ? readStorage<BillingHeader>('selectedHeader') : undefined)
   const headers = shallowRef<BillingHeader[]>([])
 
-  async function findHeaders() {
-    const { data } = await fetchOrderHeaderList({ orderType: isDirect.value ? 'Z001' : 'Z003' })
+  async function findHeaders(orderType: string) {
+    const { data } = await fetchOrderHeaderList({ orderType })
     headers.value = data ?? []
     const same = headers.value.find(one => sameCode(one.sapCustomerCode, header.value?.sapCustomerCode))
     header.value = same ?? header.value ?? headers.value[0]
   }
 
   async function loadHeader() {
-    if (side === 'store') {
+    if (!headersFor) {
       header.value = (await getOrderHeader({ merchantCode: merchantDeptCode.value })).data ?? undefined
     } else if (!headers.value.length || isOutdated.value) {
-      const finding = findHeaders()
+      const finding = findHeaders(headersFor)
       // if the header is known, the lines do not wait for the list of headers
       if (header.value) finding.catch((error: RequestError) => error.claim())
       else await finding

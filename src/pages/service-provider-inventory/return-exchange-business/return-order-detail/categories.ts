@@ -25,8 +25,8 @@ export interface Category {
   /** Whether the order shows the quantity as text or as a quantity box. */
   quantity?: 'text' | 'box'
   keyOf(line: ReturnOrderLine): unknown
-  /** Whether this user has to choose a billing header before adding lines. */
-  needsHeader?(writer: Writer): boolean
+  /** Whether those who buy from the maker have to choose a billing header before adding lines. */
+  needsHeader?: boolean
   /** Asks for more lines. Returns undefined if none were chosen. `kept` keeps the search words. */
   choose(order: Draft, kept: Words, writer: Writer): Promise<Merged | undefined>
 }
@@ -111,7 +111,7 @@ const spareParts: Category = {
   price: 'returnAmount',
   quantity: 'text',
   keyOf: line => `${line.afterSaleOrderCode} ${line.afterSaleOrderItemNo} ${line.sparePartsCode}`,
-  needsHeader: ({ zentrikType, isDirect }) => zentrikType === userKind.merchant || isDirect,
+  needsHeader: true,
   async choose(order, kept, { zentrikType }) {
     const { merchantCode, storeCode, sapCustomerCode } = order
     const whose =

@@ -12,6 +12,7 @@ import {
 import type { DeliveryAddress } from '@/api/beforesaleAddress'
 import type { BillingHeader } from '@/api/beforesaleHeader'
 import type { Words } from '@/components/picker/question'
+import { currentBuyer } from '@/components/ordering/rules/buyers'
 import { useSaveAndSubmit } from '@/components/returns/useSaveAndSubmit'
 import { t } from '@/locale'
 import { toast, toastError, toastSuccess } from '@/shell/message'
@@ -51,7 +52,7 @@ export function useReturnOrder(storedId?: string) {
   const searched: Record<string, Words> = {}
   async function addLines() {
     const order = draft.value
-    if (category.value.needsHeader?.(writer) && !order.sapCustomerCode)
+    if (category.value.needsHeader && currentBuyer().fromMaker && !order.sapCustomerCode)
       return toastError(t('returnOrders.returnExchangeDetail.selectHeaderFirst'))
     const merged = await category.value.choose(order, (searched[order.returnCategory!] ??= {}), writer)
     if (!merged) return
