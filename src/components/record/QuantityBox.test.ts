@@ -36,6 +36,7 @@ test.each([
   ['', 2, 'too few'],
   ['12', 9, 'too many'],
   ['4.7', 4, 'rounded'],
+  ['0 7', 7, undefined],
 ])('typing "%s" gives %i', async (text, result, message) => {
   const { quantity, type, input } = draw(3)
   hideMessage()
