@@ -182,6 +182,30 @@ test('a reverse purchase whose submit fails leaves one order, which goes out who
   ).toBe(0)
 })
 
+test('a saved order goes out with what a colleague has noted on it meanwhile', async () => {
+  const [phone, colleague] = [await signIn('provider'), await signIn('provider')]
+  const submitUnheard = async (whose: Page) => {
+    await loseCall(whose, '/returnOrder/submit')
+    await tap(whose, '提交')
+    await answer(whose, '没有收到回复')
+  }
+  const saved = sentTo<{ id?: string; remark?: string }>(phone, '/returnOrder/createOrUpdate')
+  await startOrder(phone, '逆向采购')
+  await add(phone, '总成')
+  await submitUnheard(phone)
+  await phone.goBack()
+  await cards(phone).getByText('逆向采购').first().tap()
+  await tap(phone, '订单信息')
+
+  await colleague.goto(phone.url())
+  await tap(colleague, '订单信息')
+  await top(colleague).getByPlaceholder('请输入备注信息').fill('小心轻放')
+  await submitUnheard(colleague)
+
+  await submit(phone, '已发运')
+  expect(saved.map(({ remark }) => remark)).toEqual(['', '小心轻放'])
+})
+
 test('a store list or a supplier that does not arrive leaves the form in use', async () => {
   const phone = await signIn('provider')
   await loseCall(phone, '/dept/allStoreList')

@@ -1,7 +1,6 @@
 import type { Ref } from 'vue'
 import { traceOfNew } from '@/utils/traceOfNew'
-import { useLatest } from '@/utils/useLatest'
-import { useWrite } from '@/utils/useWrite'
+import { useWrite, type Over } from '@/utils/useWrite'
 
 interface Steps<Content> {
   /** The kind of record, used in the keys for `write`. */
@@ -11,7 +10,8 @@ interface Steps<Content> {
   /** Saves the content and returns the id. With an `id`, it replaces that record. */
   save(content: Content, id?: string): Promise<string>
   submit(id: string): Promise<unknown>
-  isSubmitted(id: string): Promise<boolean>
+  /** The saved record, which is read again before it is submitted, and whether it is still a draft. */
+  stored(id: string): Pick<Over, 'over' | 'open'>
   /** The newest saved records that have not been submitted. */
   drafts(): Promise<(Content & { id: string })[]>
   /** A text that is equal for a record and its row in `drafts`. */
@@ -22,14 +22,14 @@ interface Steps<Content> {
 
 /**
  * Saves and submits a record with one tap. If one of the calls fails or gets no answer, the next tap continues with the
- * same record.
+ * same record. The content is a function, since it may contain what was just read of the saved record.
  */
 export function useSaveAndSubmit<Content>({
   name,
   id,
   save,
   submit,
-  isSubmitted,
+  stored,
   drafts,
   likeness,
   canSaveOver = () => true,
@@ -49,20 +49,14 @@ export function useSaveAndSubmit<Content>({
       adopt: draft => canSaveOver(draft, content) && !!(id.value = draft.id),
     })
 
-  return async (content: Content) => {
+  return async (content: () => Content) => {
     const isNew = !id.value
-    if (isNew) await create(content)
+    if (isNew) await create(content())
     const saved = id.value!
-    async function send() {
-      if (!isNew) await store(content)
+    async function send(now: Content) {
+      if (!isNew) await store(now)
       return submit(saved)
     }
-    const submitted = useLatest(() => isSubmitted(saved))
-    await write(send, content, {
-      key: `${name} ${saved}`,
-      over: submitted,
-      open: () => !submitted.data,
-      step: 'submit',
-    })
+    await write(send, content, { key: `${name} ${saved}`, ...stored(saved), step: 'submit' })
   }
 }

@@ -80,7 +80,10 @@ export function useNewDemand() {
     id: ref(),
     save: async (content, id = '') => dataOf(await saveBatteryReturn({ ...content, id })),
     submit: submitBatteryReturns,
-    isSubmitted: async id => !sameCode(dataOf(await fetchBatteryReturnDetail({ id })).approvalStatus, 1),
+    stored(id) {
+      const saved = useLatest(() => fetchBatteryReturnDetail({ id }))
+      return { over: saved, open: () => sameCode(saved.data?.approvalStatus, 1) }
+    },
     drafts: async () =>
       dataOf(await fetchBatteryReturnPage({ current: 1, size: 20, items: [oneOf('approvalStatus', 1)] }))
         ?.records ?? [],
@@ -92,7 +95,7 @@ export function useNewDemand() {
     if (!address.value) return toastError(t('batteryReturn.selectAddress'))
     if (!orders.value.length) return toastError(t('batteryReturn.selectOldOrders'))
     await findingSupplier
-    await saveAndSubmit({ ...demand.value, returnOrderIdList: orders.value.map(({ id }) => id) })
+    await saveAndSubmit(() => ({ ...demand.value, returnOrderIdList: orders.value.map(({ id }) => id) }))
     toastSuccess(t('batteryReturn.messages.saveSuccess'))
     await returnTo('/pages/service-provider-inventory/battery-return/index')
   })

@@ -20,6 +20,7 @@ import { useCurrentUser } from '@/signin/currentUser'
 import { dataOf } from '@/signin/reply'
 import { oneOf } from '@/utils/query'
 import { sameCode } from '@/utils/sameCode'
+import { useDraft } from '@/utils/useDraft'
 import { useLatest } from '@/utils/useLatest'
 
 /** A new return order or the stored one with this id, and its actions. */
@@ -28,12 +29,17 @@ export function useReturnOrder(storedId?: string) {
   const writer = reactive({ zentrikType, isDirect })
 
   const id = ref(storedId || undefined)
-  const draft = ref(newOrder(merchantDeptCode.value, merchantDeptName.value))
-  const record = useLatest(fetchReturnOrder, stored => void (stored && (draft.value = loadedOrder(stored))))
+  const record = useLatest(fetchReturnOrder)
+  const isOpen = (order?: ReturnOrder | null) => sameCode(order?.orderStatus, 1)
+  const draft = useDraft(
+    () => record.data,
+    stored => (stored ? loadedOrder(stored) : newOrder(merchantDeptCode.value, merchantDeptName.value)),
+    () => isOpen(record.data),
+  )
   if (storedId) void record.load(storedId)
 
   const isNew = computed(() => record.state === 'idle')
-  const editable = computed(() => isNew.value || sameCode(record.data?.orderStatus, 1))
+  const editable = computed(() => isNew.value || isOpen(record.data))
   const category = computed(() => categoryOf(draft.value))
 
   const deliverTo = (address: DeliveryAddress) => void Object.assign(draft.value, deliveredTo(address))
@@ -70,11 +76,14 @@ export function useReturnOrder(storedId?: string) {
     id,
     save: async (order, id) => dataOf(await saveReturnOrder(bodyOf(order, id, writer))).id,
     submit: submitReturnOrder,
-    async isSubmitted(id) {
-      const isSubmitted = !sameCode(dataOf(await fetchReturnOrder(id)).orderStatus, 1)
-      // if it was submitted, later changes on this page are not part of it
-      if (isSubmitted) void record.load(id)
-      return isSubmitted
+    stored(id) {
+      if (!isNew.value) return { over: record, open: () => isOpen(record.data) }
+      // if a colleague has submitted it meanwhile, the page shows their order
+      const saved = useLatest(
+        () => fetchReturnOrder(id),
+        order => void (isOpen(order) || record.load(id)),
+      )
+      return { over: saved, open: () => isOpen(saved.data) }
     },
     async drafts() {
       const whose = { merchantCode: merchantDeptCode.value, storeCode: storeDeptCode.value }
@@ -84,7 +93,7 @@ export function useReturnOrder(storedId?: string) {
     likeness: order => `${order.returnCategory} ${Number(order.orderAmount)}`,
     canSaveOver: (draft, order) => sameCode(draft.returnCategory, order.returnCategory),
   })
-  const send = () => saveAndSubmit(withTotals(draft.value))
+  const send = () => saveAndSubmit(() => withTotals(draft.value))
 
   return reactive({
     id,
