@@ -12,6 +12,9 @@ export const orderKind = {
   storeReturn: 'X005',
 } as const
 
+/** The transfers that a side sends. The other side signs for them. */
+export const sentBy = { provider: orderKind.stocking, store: orderKind.storeReturn }
+
 /** The values of `orderStatus` that the code asks for. */
 export const orderStage = {
   /** An order that was never saved. The backend does not know this value. */
