@@ -73,6 +73,7 @@ export interface ProductLine extends ProductFacts {
   pendShipQty?: number
   /** The quantity in stock. */
   curQty?: number | string
+  inventoryQct?: number | string
 
   vin?: string
   orderNo?: string

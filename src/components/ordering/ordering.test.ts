@@ -6,7 +6,6 @@ import InvoicePopup from './InvoicePopup.vue'
 import ProductItem from './ProductItem.vue'
 import QuorinAttachment from './QuorinAttachment.vue'
 import type { ProductLine, SnInfo } from '@/api/aftersaleLine'
-import { atLeast } from '@/components/record/quantityChecks'
 import { i18n, loadTexts } from '@/locale'
 import { hideMessage, notice } from '@/shell/message'
 import { RequestError } from '@/signin/request'
@@ -93,8 +92,8 @@ it.each([
 it('offers no buttons that do nothing', () => {
   const look = { order: { orderQty: 3 }, type: 'awaiting-sign-order' }
   expect(buttons(draw(ProductItem, look).root)).toEqual([])
-  const counting = draw(ProductItem, { ...look, limits: [atLeast(3)] }).root
-  expect(buttons(counting).map(button => button.disabled)).toEqual([true, false])
+  const listening = draw(ProductItem, { ...look, counts: true }).root
+  expect(buttons(listening).map(button => button.disabled)).toEqual([true, false])
 })
 
 it('names what each unit of a traced part lacks', () => {

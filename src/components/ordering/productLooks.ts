@@ -10,7 +10,7 @@ export const productFacts = {
   left: { label: 'inventoryTransfer.pendShipQty', of: line => line.pendShipQty },
   stocked: { label: 'inventoryTransfer.inventoryQty', of: line => line.orderQty },
   takenBack: { label: 'inventoryTransfer.returnQty', of: line => line.orderQty },
-  stock: { label: 'agentProviderOrder.stockQuantity', of: line => line.curQty },
+  stock: { label: 'agentProviderOrder.stockQuantity', of: line => line.curQty ?? line.inventoryQct },
   tracking: { label: 'sparePartsOrder.signDetail.logisticsNo', of: line => line.logisticsNo },
   shipped: { label: 'spareParts.shipmentQuantity', of: line => line.orderQty },
   signed: { label: 'spareParts.signOffQuantity', of: line => line.orderQty },
@@ -18,6 +18,7 @@ export const productFacts = {
   received: { label: 'inventoryTransfer.signOffQuantity', of: line => line.orderQty },
   minimum: { label: 'spareParts.minimumOrder', of: line => line.minOrderQty },
   bought: { label: 'sparePartsOrder.orderCount', of: line => line.pctQty },
+  returned: { label: 'spareParts.returnQuantity', of: line => line.orderQty },
   shippedInAll: { label: 'spareParts.totalShipmentQuantity', of: line => line.shipQty },
   models: { label: 'spareParts.applicableModel', of: line => modelsOf(line) },
   signDate: { label: '', of: line => line.signDate },
@@ -26,8 +27,9 @@ export const productFacts = {
 const modelsOf = ({ applicableCarList, productDto }: ProductLine) =>
   (applicableCarList ?? productDto?.applicableCarList)?.map(({ modelName }) => modelName).join()
 
-/** Quantities that a screen may let the user count. */
+/** Quantities with minus and plus buttons. */
 export const productCounts = {
+  count: { field: 'orderQty', label: '' },
   countRequired: { field: 'orderQty', label: 'inventoryTransfer.requirementsAmounts' },
   countSigned: { field: 'orderQty', label: 'spareParts.signOffQuantity' },
   countReturned: { field: 'orderQty', label: 'spareParts.returnQuantity' },
@@ -56,6 +58,7 @@ const cart: ProductPiece[] = [
   ...(['select', 'models', 'minimum', 'promotion', 'price', 'input', 'memo', 'material'] as const),
   ...goods,
 ]
+const choice: ProductPiece[] = ['select', 'name', 'code', 'promotion', 'price', 'count']
 
 /** The elements of a row, for each kind of list. */
 export const productLooks = {
@@ -67,7 +70,10 @@ export const productLooks = {
   'awaiting-sign-order': [...goods, 'vin', 'tracking', 'shipped', 'countSigned'],
   'has-signed-order': [...goods, 'vin', 'tracking', 'shipped', 'signed', 'promotion', 'signDate'],
   'order-shipping-detail': [...goods, 'times'],
-  'return-order-detail': [...goods, 'models', 'minimum', 'promotion', 'bought', 'countReturned'],
+  'return-order-detail': [
+    ...goods,
+    ...(['models', 'minimum', 'promotion', 'bought', 'countReturned', 'returned'] as const),
+  ],
   'scan-sign-detail-page': [...goods, 'order', 'delivery', 'shipped', 'promotion', 'countSigned'],
   'allocation-sent': [...goods, 'price', 'times'],
   'allocation-shipped': [...goods, 'shippedInAll', 'times'],
@@ -75,10 +81,15 @@ export const productLooks = {
   'allocation-returned': [...goods, 'takenBack', 'price'],
   'allocation-on-its-way': [...goods, 'vin', 'sent', 'received'],
   'allocation-received': [...goods, 'vin', 'received'],
+  'inventory-transfer-choose-product': [...goods, 'select', 'models', 'promotion'],
   'inventory-transfer-detail': [...goods, 'promotion', 'countRequired'],
   'inventory-transfer-out-choose-product': [...goods, 'required', 'left', 'stock', 'promotion', 'countSent'],
   'inventory-transfer-out-detail': [...goods, 'required', 'left', 'promotion'],
   'inventory-transfer-out-shipping-detail': [...goods, 'required', 'left', 'promotion', 'countSent'],
+  'wholesale-dispatch-order-choose-product': [...goods, 'select', 'stock', 'promotion', 'count'],
+  'old-parts-return-choose-product': choice,
+  'spare-parts-return-choose-product': choice,
+  'battery-return-choose-product': ['select', 'promotion', 'price'],
 } satisfies Record<string, ProductPiece[]>
 
 export type ProductLook = keyof typeof productLooks
