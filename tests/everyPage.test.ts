@@ -73,6 +73,8 @@ test.concurrent.for(walks)(
         await answer('whole')
         await open(phone, path)
         found.push(...(await faults()))
+        // what the page itself still loads is not to fail now
+        await phone.waitForLoadState('networkidle')
         await answer('fail')
       }
       if (await openFirstRow(phone)) found.push(...(await faults()))
