@@ -6,7 +6,8 @@
  */
 import { hasJustMoved, watchMoves } from './justMoved'
 
-const pause = 500
+/** A second tap follows the first within so many milliseconds. */
+export const secondTapTime = 500
 /** A second tap is within this many pixels of the first. */
 const reach = 30
 /** The longest time in which a reply to the tap may still change the screen. */
@@ -47,7 +48,8 @@ function isSecond({ clientX, clientY }: MouseEvent, control: Element | null) {
   look()
   if (!last || control === last.control) return false
   const now = performance.now()
-  if (Math.hypot(clientX - last.x, clientY - last.y) >= reach || now - last.since >= pause) return false
+  if (Math.hypot(clientX - last.x, clientY - last.y) >= reach || now - last.since >= secondTapTime)
+    return false
   last.since = now
   return true
 }
@@ -62,7 +64,7 @@ function judge(event: MouseEvent) {
   } else if (event.type === 'click') {
     forget()
     const { clientX: x, clientY: y } = event
-    last = { x, y, time: performance.now(), control, under: control, since: -pause }
+    last = { x, y, time: performance.now(), control, under: control, since: -secondTapTime }
     watching = setInterval(look, 100)
   }
 }

@@ -215,16 +215,19 @@ it('looks for what a write made, where the record takes another one after it', a
   expect(shipped).toEqual([2, 2])
 })
 
-it('sends the same once, where a quick answer came between two taps', async () => {
-  vi.useFakeTimers({ toFake: ['Date'] })
-  answer = async () => 'taken'
-  const write = open('first')
-  const save = (quantity: number) => write(ship, quantity, { repeatable: true })
-  await save(2)
-  await expect(save(2)).rejects.toThrow(Cancelled)
-  await save(3)
-  vi.setSystemTime(Date.now() + 600)
-  await save(3)
-  expect(shipped).toEqual([2, 3, 3])
-  vi.useRealTimers()
-})
+it.each([{ repeatable: true }, { key: 'cart' }] as const)(
+  'sends the same once, where a quick answer came between two taps: %j',
+  async how => {
+    vi.useFakeTimers({ toFake: ['Date'] })
+    answer = async () => 'taken'
+    const write = open('first')
+    const save = (quantity: number) => write(ship, quantity, how)
+    await save(2)
+    await expect(save(2)).rejects.toThrow(Cancelled)
+    await save(3)
+    vi.setSystemTime(Date.now() + 600)
+    await save(3)
+    expect(shipped).toEqual([2, 3, 3])
+    vi.useRealTimers()
+  },
+)

@@ -11,6 +11,7 @@ import { t } from '@/locale'
 import { alert, Cancelled, confirm } from '@/shell/message'
 import { usePage } from '@/shell/page'
 import { renewPages, topPage } from '@/shell/pages'
+import { secondTapTime } from '@/shell/secondTap'
 import { readStorage, removeStorage, writeStorage } from '@/shell/storage'
 import { dataOf, type DataOf } from '@/signin/reply'
 import { REQUEST_TIMEOUT, RequestError } from '@/signin/request'
@@ -95,9 +96,6 @@ const markLife = 24 * 3600_000
 /** For this long after a write, a page may have been opened from an outdated list. */
 const staleTime = 2 * REQUEST_TIMEOUT
 
-/** The same write again within this time is the second tap of a double tap, even if the first was already answered. */
-const secondTap = 500
-
 const underWay = reactive(new Map<string, Promise<unknown>>())
 
 function readMark(key: string) {
@@ -147,7 +145,7 @@ export function useWrite() {
   const openedAt = Date.now()
   const isHere = () => !page || page === topPage.value
   const forgetEntries = useSentEntries()
-  /** The last repeatable write that succeeded. */
+  /** The last write that succeeded. The same one again, right after it, is the second tap of a double tap. */
   let last: { call?: unknown; digest?: number; time: number } = { time: 0 }
 
   async function send<Reply>(call: () => Promise<Reply>, { unanswered, inline }: Wording, record?: Ending) {
@@ -289,22 +287,26 @@ export function useWrite() {
     how: Repeatable | Over<Before, Found> | Once<Before, Found>,
   ) {
     const read = async () => toValue(body) as Body
-    if ('repeatable' in how) {
-      const sent = await read()
-      const digest = digestOf(sent)
-      if (last.call === call && last.digest === digest && Date.now() - last.time < secondTap)
-        throw new Cancelled()
-      const data = await send(() => call(sent), how)
-      last = { call, digest, time: Date.now() }
-      return data
-    }
-    while (underWay.has(how.key)) await ended(how.key)
-    const sent = how.over ? sendOver(call, read, how) : sendOnce(call, read, how)
-    const sending = sent.finally(() => underWay.delete(how.key))
-    underWay.set(how.key, sending)
-    return sending
+    if (!('repeatable' in how) && how.over) return inTurn(how.key, () => sendOver(call, read, how))
+    const sent = await read()
+    const digest = digestOf(sent)
+    if (last.call === call && last.digest === digest && Date.now() - last.time < secondTapTime)
+      throw new Cancelled()
+    const data = await ('repeatable' in how
+      ? send(() => call(sent), how)
+      : inTurn(how.key, () => sendOnce(call, read, how)))
+    last = { call, digest, time: Date.now() }
+    return data
   }
   return write
+}
+
+/** Runs the writes with one key one after the other. */
+async function inTurn<Result>(key: string, run: () => Promise<Result>) {
+  while (underWay.has(key)) await ended(key)
+  const running = run().finally(() => underWay.delete(key))
+  underWay.set(key, running)
+  return running
 }
 
 type Read<Body> = () => Body | Promise<Body>

@@ -12,7 +12,6 @@ export function useChosenRows<Row extends object>(
   const marks = shallowRef(new Set<unknown>())
   const offered = computed(() => rows().filter(row => canChoose?.(row)))
   const chosen = computed(() => offered.value.filter(row => marks.value.has(markOf(row))))
-  const allChosen = computed(() => chosen.value.length > 0 && chosen.value.length === offered.value.length)
 
   const chooseOnly = (these: Row[]) => void (marks.value = new Set(these.map(markOf)))
   function choose(row: Row) {
@@ -21,11 +20,5 @@ export function useChosenRows<Row extends object>(
     else chooseOnly(chooseOne ? [row] : [...others, row])
   }
 
-  return {
-    chosen,
-    allChosen,
-    choose,
-    chooseOnly,
-    chooseAll: () => chooseOnly(allChosen.value ? [] : offered.value),
-  }
+  return { chosen, choose, chooseOnly }
 }

@@ -23,11 +23,9 @@ export interface ListState<Row extends object, Filter extends object = object, R
   readonly found?: PagedList<Row>
   keyOf(row: Row): unknown
   readonly chosen: Row[]
-  readonly allChosen: boolean
   choose(row: Row): void
   /** Chooses these rows and no others. */
   chooseOnly(rows: Row[]): void
-  chooseAll(): void
   search(): Promise<void>
   /** Loads from the first page. Call it when something that `load` reads has changed. */
   reload(): Promise<void>

@@ -22,12 +22,7 @@ export function useAddToCart(cartType: CartType, buyer: Buyer) {
   onShow(() => void count.load())
 
   const write = useWrite()
-  /** The last added part. A double tap adds it only once. */
-  let added: { part?: PartToOrder; time: number } = { time: 0 }
   const addToCart = useSubmit(async (part: PartToOrder) => {
-    const isRepeated = part === added.part && Date.now() - added.time < 500
-    added.time = Date.now()
-    if (isRepeated) return
     const prices = [part.discountBackPrice, part.originalPrice]
     if (!prices.every(Boolean)) return toast(t('sparePartsOrder.page.sparePartsPriceEmpty'))
     if (!prices.every(Number)) return toast(t('sparePartsOrder.page.sparePartsPriceZero'))
@@ -44,7 +39,6 @@ export function useAddToCart(cartType: CartType, buyer: Buyer) {
       key: `add ${part.partCode}`,
       unanswered: t('app.cartUnanswered'),
     }).finally(() => void count.load())
-    added = { part, time: Date.now() }
     toastSuccess(t('sparePartsOrder.page.sparePartsAddSuccess'))
   })
 

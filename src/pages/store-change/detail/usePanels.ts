@@ -99,10 +99,7 @@ export function usePanels(
   const titleOf = (name: string) =>
     panels.value.find(panel => panel.blocks.some(block => block.key === name))!.title
   const sections = useSections(
-    () =>
-      panels.value.flatMap(({ title, blocks }) =>
-        blocks.map(({ key: name, form }) => ({ key: name, title, form })),
-      ),
+    () => panels.value.flatMap(({ title, blocks }) => blocks.map(({ key, form }) => ({ key, title, form }))),
     { reveal: name => (folded[titleOf(name)] = false) },
   )
 

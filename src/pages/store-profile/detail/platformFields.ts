@@ -10,14 +10,14 @@ type Rows = Record<string, { label?: string; placeholder?: string; maxlength?: n
 const typed = (name: string, maxlength = 30) => ({ label: label(name), maxlength })
 
 /** The labels of a platform that differ from the usual ones. */
-function ownRows(name: PlatformConfig['key']): Rows | undefined {
+function ownRows(platform: PlatformConfig['key']): Rows | undefined {
   const account = choose(label('account'))
   const verificationAccount = { label: label('redemptionAccount'), placeholder: account }
   const payee = (of: string) => ({
     payeeAccount: typed(`${of}Payee`),
     payeeAccountName: typed(`${of}PayeeName`),
   })
-  const byPlatform: Partial<Record<typeof name, Rows>> = {
+  const byPlatform: Partial<Record<typeof platform, Rows>> = {
     jd: {
       jdFinanceAccount: { maxlength: 100 },
       addressId: { placeholder: choose(label('shopAddress')) },
@@ -45,7 +45,7 @@ function ownRows(name: PlatformConfig['key']): Rows | undefined {
       verificationAccount,
     },
   }
-  return byPlatform[name]
+  return byPlatform[platform]
 }
 
 export function platformFields(
