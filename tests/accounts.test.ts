@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { box, checkbox, choose, fill, openPicker, row, save, upload } from './forms'
 import { loseAnswer, loseCall, sentTo } from './network'
-import { answer, password, said, see, sheet, signIn, takePhone, tap, top } from './phone'
+import { answer, password, said, see, sheet, signIn, swipeLeft, takePhone, tap, top } from './phone'
 
 const card = (phone: Page, words: string) => top(phone).locator('.van-swipe-cell', { hasText: words })
 const add = (phone: Page) => top(phone).locator('header').first().getByRole('button').last().tap()
@@ -39,10 +39,7 @@ async function enter(account: string, secret: string) {
 }
 async function swipeAway(phone: Page, words: string) {
   const swiped = card(phone, words).first()
-  const touch = (clientX: number) => ({ touches: [{ identifier: 0, clientX, clientY: 300 }] })
-  await swiped.dispatchEvent('touchstart', touch(300))
-  await swiped.dispatchEvent('touchmove', touch(150))
-  await swiped.dispatchEvent('touchend')
+  await swipeLeft(swiped)
   await tap(swiped, '删除')
 }
 

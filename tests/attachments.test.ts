@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { signIn, top } from './phone'
+import { chooseFiles, signIn, top } from './phone'
 
 async function open(sample: string) {
   const phone = await signIn('provider')
@@ -7,10 +7,8 @@ async function open(sample: string) {
   const field = top(phone).locator('.card', { hasText: sample })
   const button = (name: string) => field.getByRole('button', { name, exact: true })
   async function choose(...names: string[]) {
-    const [chooser] = await Promise.all([phone.waitForEvent('filechooser'), field.locator('.add').tap()])
-    await chooser.setFiles(
-      names.map(name => ({ name, mimeType: 'application/pdf', buffer: Buffer.from('%PDF') })),
-    )
+    const files = names.map(name => ({ name, mimeType: 'application/pdf', buffer: Buffer.from('%PDF') }))
+    await chooseFiles(phone, files, () => field.locator('.add').tap())
   }
   return { phone, field, button, choose }
 }

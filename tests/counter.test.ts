@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs'
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { holdCall, loseAnswer, loseCall, sentTo } from './network'
-import { answer, button, listed, said, see, sheet, signIn, takePhone, tap, top } from './phone'
+import { answer, button, chooseFiles, listed, said, see, sheet, signIn, takePhone, tap, top } from './phone'
 
 /** A stand-in for the phone's voice. It records the sentences, and ends each one when told to. */
 function recordVoice() {
@@ -30,7 +30,7 @@ async function atCounter(account: string, voice: () => unknown = recordVoice) {
   return phone
 }
 
-const tick = (phone: Page, code: string) => listed(phone, code).getByRole('checkbox')
+const tickOf = (phone: Page, code: string) => listed(phone, code).getByRole('checkbox')
 const chip = (phone: Page, label: string) => top(phone).locator('.status-chips .chip', { hasText: label })
 const counts = (phone: Page) => top(phone).locator('.status-chips b').allTextContents()
 const soon = <Value>(read: () => Value) => expect.poll(read, { timeout: 15_000 })
@@ -76,8 +76,8 @@ it('calls two customers aloud, whom a colleague hands over and passes over', asy
   await answer(clerk, '请选择一条数据')
   await chip(clerk, '排队中').tap()
   await listed(clerk, 'A001').waitFor({ state: 'detached' })
-  await tick(clerk, 'A010').tap()
-  await tick(clerk, 'A015').tap()
+  await tickOf(clerk, 'A010').tap()
+  await tickOf(clerk, 'A015').tap()
   const calls = sentTo(clerk, /Portal\/callNumber/)
   await tap(clerk, '叫号')
   await see(sheet(clerk), '叫号中')
@@ -92,22 +92,22 @@ it('calls two customers aloud, whom a colleague hands over and passes over', asy
   expect(calls).toHaveLength(1)
 
   await chip(clerk, '已叫号').tap()
-  await tick(clerk, 'A010').tap()
+  await tickOf(clerk, 'A010').tap()
 
   const manager = await atCounter('manager')
   await chip(manager, '已叫号').tap()
   await see(listed(manager, 'A015'), '已叫号')
-  await tick(manager, 'A010').tap()
+  await tickOf(manager, 'A010').tap()
   await tap(manager, '安排服务')
   await said(manager, '已安排服务')
-  await tick(manager, 'A015').tap()
+  await tickOf(manager, 'A015').tap()
   await tap(manager, '过号')
   await answer(manager, '确认将此服务码过号？', '确认')
   await soon(async () => (await counts(manager)).slice(2)).toEqual(['2', '5', '4', '6'])
 
   await tap(clerk, '叫号')
   await said(clerk, '服务码A010当前为“服务中”')
-  expect(await tick(clerk, 'A010').isChecked()).toBe(true)
+  expect(await tickOf(clerk, 'A010').isChecked()).toBe(true)
   expect(await heard(clerk)).toHaveLength(8)
   const passed = sentTo(clerk, 'crossingNumber')
   await tap(clerk, '过号')
@@ -121,7 +121,7 @@ it('narrows the queue, keeps ticks over further pages, and follows the day', asy
   const phone = await atCounter('store')
   const asked = sentTo<{ items: { field: string; fieldValue: string }[] }>(phone, 'callNumberQueue/page')
   const conditions = () => asked.at(-1)?.items.map(({ field, fieldValue }) => `${field} ${fieldValue}`)
-  await tick(phone, 'A001').tap()
+  await tickOf(phone, 'A001').tap()
   await soon(async () => {
     await top(phone)
       .locator('.data-table')
@@ -131,7 +131,7 @@ it('narrows the queue, keeps ticks over further pages, and follows the day', asy
   await top(phone)
     .locator('.data-table')
     .evaluate(table => table.scrollTo(0, 0))
-  expect(await tick(phone, 'A001').isChecked()).toBe(true)
+  expect(await tickOf(phone, 'A001').isChecked()).toBe(true)
 
   await tap(phone, '搜索')
   await phone.goBack()
@@ -166,7 +166,7 @@ it("serves an agent's store without chips, without a voice and with two buttons"
   const phone = await atCounter('agentstore', () => Reflect.deleteProperty(window, 'speechSynthesis'))
   await loseCall(phone, 'queueStatus')
   await phone.reload()
-  await tick(phone, 'A003').tap()
+  await tickOf(phone, 'A003').tap()
   await top(phone).locator('.status-chips').getByText('加载失败').tap()
   await chip(phone, '全部').waitFor()
   expect(await top(phone).locator('.bottom button').allInnerTexts()).toEqual(['叫号', '过号'])
@@ -197,9 +197,8 @@ it("downloads a picture that the app's own scanner reads as the store's code", a
 
   await phone.goto('/pages/gallery/index?area=Phone')
   await top(phone).getByText('scanCodeWithHint()').tap()
-  const choosing = phone.waitForEvent('filechooser')
-  await phone.locator('.tools button').last().tap()
-  await (await choosing).setFiles({ name: names[0]!, mimeType: 'image/png', buffer })
+  const picture = { name: names[0]!, mimeType: 'image/png', buffer }
+  await chooseFiles(phone, picture, () => phone.locator('.tools button').last().tap())
   await see(phone, /storeCode=MD330106/)
   await phone.context().close()
 })

@@ -73,7 +73,7 @@ test.concurrent.for(walks)(
         await answer('whole')
         await open(phone, path)
         found.push(...(await faults()))
-        // what the page itself still loads is not to fail now
+        // the page's own calls have to end before the backend fails
         await phone.waitForLoadState('networkidle')
         await answer('fail')
       }

@@ -1,6 +1,6 @@
 // Filling in a form, and going through its tabs or steps.
 import type { Locator, Page } from 'playwright-core'
-import { button, partOf, sheet, tap, top, type Place } from './phone'
+import { button, chooseFiles, partOf, sheet, tap, top, type Place } from './phone'
 
 const plain = (text: string) => text.replace(/[()*]/g, '\\$&')
 
@@ -11,17 +11,17 @@ export function row(place: Place, label: string | RegExp) {
   return partOf(place).locator('.form-row:visible').filter({ has: name })
 }
 
-/** What is typed into, in the row with this label. */
+/** The text field in the row with this label. */
 export const box = (place: Place, label: string) => row(place, label).locator('input, textarea')
 export const fill = (place: Place, label: string, text: string) => box(place, label).fill(text)
 
 export const checkbox = (place: Place, name: string | RegExp) =>
   partOf(place).getByRole('checkbox', { name, exact: true })
 
-/** A row's label; with what the sheet that it opens asks for, where that is called otherwise. */
+/** A row's label, and the title of its sheet if that is different. */
 type Label = string | [label: string, title: string]
 
-/** Opens the sheet in which the row's value is chosen. */
+/** Opens the sheet for choosing the row's value. */
 export async function openPicker(place: Place, label: Label) {
   const [name, title] = typeof label === 'string' ? [label, label] : label
   const opener = row(place, name).getByRole('button').first()
@@ -32,7 +32,7 @@ export async function openPicker(place: Place, label: Label) {
   return picker
 }
 
-/** Chooses these options one after the other, and confirms them where there may be several. */
+/** Chooses these options one after the other. Confirms them if the sheet has a button for that. */
 export async function choose(place: Place, label: Label, ...options: (string | RegExp)[]) {
   const picker = await openPicker(place, label)
   for (const option of options)
@@ -41,7 +41,7 @@ export async function choose(place: Place, label: Label, ...options: (string | R
   await picker.waitFor({ state: 'hidden' })
 }
 
-/** Chooses one of what a search for these words brings. */
+/** Searches for these words and chooses one of the results. */
 export async function search(place: Place, label: Label, words: string, option: string | RegExp = words) {
   const picker = await openPicker(place, label)
   await picker.locator('input').first().fill(words)
@@ -49,19 +49,19 @@ export async function search(place: Place, label: Label, words: string, option: 
   await picker.waitFor({ state: 'hidden' })
 }
 
-/** Taps the button, and gives the sheet that it opens. */
+/** Taps the button and returns the sheet that it opens. */
 export async function openSheet(phone: Page, name: string, title = name) {
   await tap(phone, name)
   return sheet(phone, title)
 }
 
-/** Taps the button, and waits until the sheet has closed. */
+/** Taps the button and waits until the sheet has closed. */
 export async function save(form: Locator, name: string) {
   await tap(form, name)
   await form.waitFor({ state: 'hidden' })
 }
 
-/** Opens the tab, whose name may go on with a count; gives what it shows. */
+/** Opens a tab and returns its content. A count may follow its name. */
 export async function tab(place: Place, name: string) {
   const opener = partOf(place)
     .getByRole('tab', { name: new RegExp(`^${name}\\s*[\\d+]*$`) })
@@ -70,16 +70,17 @@ export async function tab(place: Place, name: string) {
   return step(opener.page(), name)
 }
 
-/** A step of a wizard, or what a tab shows. */
+/** The content of a wizard's step or of a tab. */
 export const step = (phone: Page, name: string) => top(phone).getByRole('region', { name, exact: true })
 
-/** Goes on to the next step, which has this name. */
+/** Goes to the next step, which has this name, and returns its content. */
 export async function next(phone: Page, name: string) {
   await tap(phone, '下一步')
   await step(phone, name).waitFor()
   return step(phone, name)
 }
 
+/** Opens a step from the wizard's step indicator. */
 export async function jump(phone: Page, name: string) {
   await top(phone).getByRole('navigation').getByText(name).tap()
   return step(phone, name)
@@ -89,9 +90,9 @@ const pixel = Buffer.from(
   'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNkYPhfDwAChwGA60e6kgAAAABJRU5ErkJggg==',
   'base64',
 )
+/** Taps the button and chooses pictures with these names. */
 export async function upload(place: Place, name: string, ...files: string[]) {
   const target = button(place, name).first()
-  const chooser = target.page().waitForEvent('filechooser')
-  await target.tap()
-  await (await chooser).setFiles(files.map(name => ({ name, mimeType: 'image/png', buffer: pixel })))
+  const pictures = files.map(name => ({ name, mimeType: 'image/png', buffer: pixel }))
+  await chooseFiles(target.page(), pictures, () => target.tap())
 }

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { takePhone, top } from './phone'
+import { chooseFiles, takePhone, top } from './phone'
 
 async function open(area: string) {
   const phone = await takePhone()
@@ -213,11 +213,8 @@ it('lets the user go on choosing while a file of the form is not stored, but not
   const { phone, press, sheet } = await open('Forms')
   const form = phone.locator('[data-part=empty]')
   await phone.route('**/put-file', route => route.abort())
-  const chooser = phone.waitForEvent('filechooser')
-  await form.getByRole('button', { name: '添加' }).last().tap()
-  await (
-    await chooser
-  ).setFiles({ name: '合同.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF') })
+  const contract = { name: '合同.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF') }
+  await chooseFiles(phone, contract, () => form.getByRole('button', { name: '添加' }).last().tap())
   await form.getByText('重试').waitFor()
 
   const ranges = form.locator('.form-row', { hasText: '服务范围' })

@@ -5,7 +5,7 @@ import { holdCall, loseAnswer, loseCall, sentTo } from './network'
 import { answer, said, see, signIn, signInFor, takePhone, tap, top } from './phone'
 
 const folder = '/pages/agent-provider-inventory/invoice-management'
-const tick = (phone: Page, name: string) => top(phone).getByRole('checkbox', { name })
+const tickOf = (phone: Page, name: string) => top(phone).getByRole('checkbox', { name })
 const [many, twoDeliveries, otherCustomer, credit] = ['90011000', '90011001', '90011002', '90011003']
 
 async function goOn(phone: Page, page: string) {
@@ -14,7 +14,7 @@ async function goOn(phone: Page, page: string) {
 }
 
 async function confirmationFor(phone: Page, ...numbers: string[]) {
-  for (const number of numbers) await tick(phone, number).tap()
+  for (const number of numbers) await tickOf(phone, number).tap()
   await goOn(phone, 'order-list')
   await goOn(phone, 'confirm-invoice')
   await see(phone, '普通发票')
@@ -71,7 +71,7 @@ test('two invoices are applied for once, although a colleague had them ticked as
       .and(phone.locator(`[data-page$="${below}"]`))
       .waitFor()
   }
-  await tick(phone, many).waitFor({ state: 'detached' })
+  await tickOf(phone, many).waitFor({ state: 'detached' })
   await see(phone, '已选 0 个订单')
   await phone.goBack()
   await expect.poll(applications).toBe(before + 1)
@@ -82,7 +82,7 @@ test('two invoices are applied for once, although a colleague had them ticked as
   await see(manager, /交货单号/)
   await manager.goBack()
   await see(manager, '已选 0 个订单')
-  expect(await tick(manager, many).count()).toBe(0)
+  expect(await tickOf(manager, many).count()).toBe(0)
 })
 
 test('what cannot be applied for together is said, and the tick for all follows the rows', async () => {
@@ -92,14 +92,14 @@ test('what cannot be applied for together is said, and the tick for all follows 
     [credit, '开票金额不能小于0'],
     [otherCustomer, '请选择同一客户主体订单'],
   ] as const) {
-    await tick(phone, number).tap()
+    await tickOf(phone, number).tap()
     await tap(phone, '申请开票')
     await said(phone, complaint)
   }
-  await tick(phone, '全选').tap()
-  expect(await tick(phone, '全选').isChecked()).toBe(true)
-  await tick(phone, credit).tap()
-  expect(await tick(phone, '全选').isChecked()).toBe(false)
+  await tickOf(phone, '全选').tap()
+  expect(await tickOf(phone, '全选').isChecked()).toBe(true)
+  await tickOf(phone, credit).tap()
+  expect(await tickOf(phone, '全选').isChecked()).toBe(false)
 })
 
 test('going back while an application is under way does not leave its orders to be sent again', async () => {

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { answer, password, said, see, signIn, tap, top } from './phone'
+import { answer, chooseFiles, password, said, see, signIn, tap, top } from './phone'
 
 async function logOut(phone: Page) {
   await phone.goto('/pages/mine/setup/index')
@@ -37,12 +37,11 @@ test('a new picture is shown at once wherever the user is seen, and is not disto
 
   await tap(phone, '选择头像')
   await phone.waitForURL('**/pages/mine/avatar/index')
-  const chooser = phone.waitForEvent('filechooser')
-  await tap(phone, '选择头像')
   // a wide photo with a square in the middle
   const photo = `<svg xmlns="http://www.w3.org/2000/svg" width="1200" height="600">
     <rect width="1200" height="600" fill="#fff"/><rect x="500" y="200" width="200" height="200"/></svg>`
-  await (await chooser).setFiles({ name: 'me.svg', mimeType: 'image/svg+xml', buffer: Buffer.from(photo) })
+  const file = { name: 'me.svg', mimeType: 'image/svg+xml', buffer: Buffer.from(photo) }
+  await chooseFiles(phone, file, () => tap(phone, '选择头像'))
   await tap(phone, '提交')
 
   await expect.poll(() => shown.getAttribute('src')).not.toBe(before)
@@ -72,10 +71,8 @@ test('what is no picture is refused, and without the profile the account is stil
   expect(await top(phone).locator('.info-rows').innerText()).toMatch(/赵雨晴[^]*agentstore/)
 
   await tap(phone, '更换头像')
-  const chooser = phone.waitForEvent('filechooser')
-  await phone.getByText('从相册中选择').click()
   const nonsense = { name: 'me.png', mimeType: 'image/png', buffer: Buffer.from('no picture') }
-  await (await chooser).setFiles(nonsense)
+  await chooseFiles(phone, nonsense, () => phone.getByText('从相册中选择').click())
   await said(phone, '无法读取该图片')
 })
 

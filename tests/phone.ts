@@ -1,4 +1,11 @@
-import { chromium, type Browser, type BrowserContextOptions, type Locator, type Page } from 'playwright-core'
+import {
+  chromium,
+  type Browser,
+  type BrowserContextOptions,
+  type FileChooser,
+  type Locator,
+  type Page,
+} from 'playwright-core'
 import { preview, type PreviewServer } from 'vite'
 import { afterAll, beforeAll, inject } from 'vitest'
 import { findBrowser } from '../scripts/browser.mjs'
@@ -124,7 +131,7 @@ export const sheet = (phone: Page, title?: string | RegExp) =>
 export const listed = (place: Place, words: string | RegExp) =>
   partOf(place).locator('[data-index], article:not([data-index] article)').filter({ hasText: words })
 
-/** The value beside this label, in a record that is only read. */
+/** The value beside this label, in a read-only record. */
 export const fact = (phone: Page, label: string, value?: string | RegExp) =>
   top(phone).locator(`dt:text-is("${label}") + dd:visible`, { hasText: value }).first()
 
@@ -134,6 +141,16 @@ export async function scan(phone: Page, code: string) {
   await box.fill(code)
   await box.press('Enter')
   await box.waitFor({ state: 'detached' })
+}
+
+/** Calls `open`, which has to open a file chooser, and chooses these files in it. */
+export async function chooseFiles(
+  phone: Page,
+  files: Parameters<FileChooser['setFiles']>[0],
+  open: () => Promise<unknown>,
+) {
+  const [chooser] = await Promise.all([phone.waitForEvent('filechooser'), open()])
+  await chooser.setFiles(files)
 }
 
 /** Swipes a row to the left to show its action. The finger starts `below` pixels under the row's upper edge. */

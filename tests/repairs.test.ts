@@ -3,7 +3,7 @@ import { expect, it } from 'vitest'
 import { choose, row, search, tab } from './forms'
 import { inspect } from './inspect'
 import { holdCall, loseAnswer, loseCall, sentTo } from './network'
-import { answer, button, listed, said, scan, see, sheet, signIn, tap, top } from './phone'
+import { answer, button, chooseFiles, listed, said, scan, see, sheet, signIn, tap, top } from './phone'
 import { finish, fromMenu, openTicket } from './steps/handleWorkOrder'
 
 const card = (phone: Page, title: string) =>
@@ -352,9 +352,8 @@ it('adds and removes a file of the judgement, and stays on the order without a n
     },
     { times: 1 },
   )
-  const chooser = phone.waitForEvent('filechooser')
-  await card(phone, '内部判定').locator('.add').tap()
-  await (await chooser).setFiles({ name: '记录.txt', mimeType: 'text/plain', buffer: Buffer.from('B') })
+  const file = { name: '记录.txt', mimeType: 'text/plain', buffer: Buffer.from('B') }
+  await chooseFiles(phone, file, () => card(phone, '内部判定').locator('.add').tap())
   await said(phone, '上传失败')
   expect(phone.url()).toContain('ticket-detail')
   await phone.context().setOffline(false)

@@ -2,7 +2,7 @@ import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { box, choose, fill, openPicker, row, save, search, upload } from './forms'
 import { loseAnswer, loseCall, sentTo } from './network'
-import { answer, said, see, sheet, signIn, tap, top } from './phone'
+import { answer, chooseFiles, said, see, sheet, signIn, tap, top } from './phone'
 import { agree, openTask } from './steps/approve'
 import type { StoreChange } from '@/api/beforesaleStoreChange'
 
@@ -110,11 +110,8 @@ test('a relocation waits for every section, reads back, and becomes the store’
   await fill(form, '特批实际缴纳金额', '800')
   await tap(form, '提交')
   await said(provider, '请上传特批扣款截图')
-  const chooser = provider.waitForEvent('filechooser')
-  await row(form, '特批扣款截图').getByRole('button').first().click()
-  await (
-    await chooser
-  ).setFiles({ name: 'proof.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF') })
+  const proof = { name: 'proof.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF') }
+  await chooseFiles(provider, proof, () => row(form, '特批扣款截图').getByRole('button').first().click())
   await submit(provider)
   const code = await submitted(provider)
   const members = sent[0]!.storeChangeDTO!

@@ -1,17 +1,7 @@
 import type { Frame } from 'playwright-core'
 import { expect, test, vi } from 'vitest'
-import { scan, signIn, takePhone, top } from './phone'
-import {
-  ask,
-  at,
-  bridge,
-  chooseFile,
-  entry,
-  hosted,
-  openEntry,
-  picture,
-  sample,
-} from './steps/openStorePlatform'
+import { chooseFiles, scan, signIn, takePhone, top } from './phone'
+import { ask, at, bridge, entry, hosted, openEntry, picture, sample } from './steps/openStorePlatform'
 import { holdCall, loseCall } from './network'
 
 const eventually = <T>(look: () => T | Promise<T>) => vi.waitFor(look, { timeout: 15_000 })
@@ -65,7 +55,7 @@ test('what is refused, missing or lost gets its reply, and the next request work
   expect(await send('sample-token')).toEqual({ errMsg: expect.stringContaining('directUpload:fail') })
   expect(await send('sample-token')).toMatchObject({ code: 200 })
 
-  await chooseFile(phone, picture, () => frame.getByText('选择附件').click())
+  await chooseFiles(phone, picture, () => frame.getByText('选择附件').click())
   await phone.getByText('选择成功: default.png').waitFor()
 })
 
@@ -82,7 +72,7 @@ test('a chooser that is asked for long after the last tap opens from a button', 
     return photo
   })
   await arrived
-  await chooseFile(phone, picture, () => phone.getByRole('button', { name: '拍照' }).click())
+  await chooseFiles(phone, picture, () => phone.getByRole('button', { name: '拍照' }).click())
   expect((await reply).success).toBe(true)
 })
 

@@ -3,18 +3,8 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterAll, describe, expect, test } from 'vitest'
 import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer'
-import { fakeDevices, signIn, takePhone, top } from './phone'
-import {
-  ask,
-  at,
-  bridge,
-  chooseFile,
-  entry,
-  hosted,
-  openEntry,
-  picture,
-  sample,
-} from './steps/openStorePlatform'
+import { chooseFiles, fakeDevices, signIn, takePhone, top } from './phone'
+import { ask, at, bridge, entry, hosted, openEntry, picture, sample } from './steps/openStorePlatform'
 
 /** A Y4M film with one picture: a QR code on a white ground. */
 async function filmOf(text: string) {
@@ -76,10 +66,10 @@ describe('the test page', () => {
   test('takes pictures and videos, and uploads or plays them', async () => {
     const { phone, frame, alerts, tap, reply, uploaded } = await openTestPage()
     expect(await frame.getByRole('button').count()).toBe(25)
-    await chooseFile(phone, picture, () => tap('btnTakePhoto'))
+    await chooseFiles(phone, picture, () => tap('btnTakePhoto'))
     expect((await reply('takePhoto')).base64).toBe(readFileSync(picture, 'base64'))
 
-    await chooseFile(phone, picture, () => tap('btnChooseImage'))
+    await chooseFiles(phone, picture, () => tap('btnChooseImage'))
     const { base64List } = await reply('chooseImage')
     const drawn = await frame.locator('#imageContainer img').evaluate(async (image: HTMLImageElement) => {
       await image.decode()
@@ -97,7 +87,7 @@ describe('the test page', () => {
       const sent = phone.waitForRequest(
         request => request.method() === 'POST' && request.url().includes('/api/file/'),
       )
-      await chooseFile(phone, sample('video.webm'), () => tap(id))
+      await chooseFiles(phone, sample('video.webm'), () => tap(id))
       await reply(action)
       expect(await reply('directUpload')).toEqual({
         code: 200,
@@ -114,7 +104,7 @@ describe('the test page', () => {
       ['btnGetMedia1', 'getMedia'],
       ['btnOpenMedia'],
     ] as const) {
-      if (action) await chooseFile(phone, sample('video.webm'), () => tap(id)).then(() => reply(action))
+      if (action) await chooseFiles(phone, sample('video.webm'), () => tap(id)).then(() => reply(action))
       else await tap(id)
       await reply('playVideo')
       // a video only closes by itself when it has been played to its end
@@ -124,7 +114,7 @@ describe('the test page', () => {
 
   test('records an mp3 of what the microphone hears, and chooses and plays sounds', async () => {
     const { phone, tap, reply, uploaded } = await openTestPage()
-    await chooseFile(phone, sample('sound.wav'), () => tap('btnGetAudio'))
+    await chooseFiles(phone, sample('sound.wav'), () => tap('btnGetAudio'))
     await reply('getAudio')
     await tap('btnUpload')
     await reply('directUpload')

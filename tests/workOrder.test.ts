@@ -3,7 +3,7 @@ import { expect, it } from 'vitest'
 import { choose, row, tab } from './forms'
 import { inspect } from './inspect'
 import { holdCall, loseAnswer, loseCall, sentTo } from './network'
-import { answer, button, listed, said, see, sheet, signIn, takePhone, tap, top } from './phone'
+import { answer, button, chooseFiles, listed, said, see, sheet, signIn, takePhone, tap, top } from './phone'
 import {
   assign,
   bookSlot,
@@ -21,16 +21,13 @@ const scrollOn = (phone: Page) =>
     .locator('.app-page > .scroller')
     .evaluate(scroller => scroller.scrollBy(0, 300))
 
-async function chooseFile(phone: Page, label: string | RegExp) {
-  const [chooser] = await Promise.all([
-    phone.waitForEvent('filechooser'),
-    row(phone, label).locator('.add').tap(),
-  ])
-  await chooser.setFiles({ name: '现场.png', mimeType: 'image/png', buffer: Buffer.from('picture') })
+function choosePhoto(phone: Page, label: string | RegExp) {
+  const photo = { name: '现场.png', mimeType: 'image/png', buffer: Buffer.from('picture') }
+  return chooseFiles(phone, photo, () => row(phone, label).locator('.add').tap())
 }
 
 async function addPhoto(phone: Page, label: string | RegExp) {
-  await chooseFile(phone, label)
+  await choosePhoto(phone, label)
   await button(phone, '删除 现场.png').waitFor()
 }
 
@@ -397,7 +394,7 @@ it('changes the mode, and keeps photos and itineraries as the backend has them',
 
   await openTicket(store, 'GD2561008')
   await tab(store, '处理信息')
-  await chooseFile(store, '行程单')
+  await choosePhoto(store, '行程单')
   await said(store, '绑定成功')
   await store.context().setOffline(true)
   await tap(store, '删除 现场照片.svg')

@@ -37,8 +37,3 @@ export async function openEntry() {
   await phone.goto('/pages/webviewPage/index')
   return { phone, frame: await hosted(phone) }
 }
-
-export async function chooseFile(phone: Page, file: string, open: () => Promise<unknown>) {
-  const [chooser] = await Promise.all([phone.waitForEvent('filechooser'), open()])
-  await chooser.setFiles(file)
-}
