@@ -5,7 +5,7 @@ import { departments, type Department } from './people'
  * A repair that sample stock logs, old parts or settlements refer to. There are too many for the list of work orders,
  * so the work order is only created when its number is searched for.
  */
-export interface PastRepair {
+interface PastRepair {
   store: Department
   /** The time of its completion. */
   time: string

@@ -18,7 +18,7 @@ export interface Stock extends Omit<StockLine, 'totalQty'> {
   serials: string[]
 }
 
-export interface Transaction extends StockTransaction {
+interface Transaction extends StockTransaction {
   owner: Department
   goods: Goods
 }

@@ -26,7 +26,7 @@ export interface NodePlan {
   own?: { data: NodeData; submit(by: Person, form: NodeData, time: string): void }
 }
 
-export interface TaskNode extends NodePlan {
+interface TaskNode extends NodePlan {
   id: string
   nodeStatus: '1' | '2' | '3' | '5'
   /** The submissions by account. */

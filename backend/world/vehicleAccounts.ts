@@ -4,7 +4,7 @@ import { book, type Voucher } from './ledger'
 /**
  * An account of an agent's header at one of the maker's sales companies: "10" pays for vehicles, "30" holds rebates.
  */
-export interface VehicleAccount {
+interface VehicleAccount {
   header: Header
   saleCompany: string
   accountType: '10' | '30'

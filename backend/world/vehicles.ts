@@ -81,7 +81,7 @@ export const notActivated: Vehicle[] = [
   ...[2, 49, 721, undefined].map((hours, i) => inShowroom(vehicles[i]!, 400001 + i, hours)),
 ]
 
-export interface ReplacedPart {
+interface ReplacedPart {
   id: string
   vin: string
   orderNo: string

@@ -4,7 +4,7 @@ import { get, post, type PageResult } from '@/signin/request'
 
 const path = '/zentrik-aftersale/zentrik/workOrder'
 
-export interface WorkOrderStatistic {
+interface WorkOrderStatistic {
   unCompleteCount?: number | string
   dueSevenDayCount?: number | string
   negativeCount?: number | string
@@ -75,7 +75,7 @@ export type WorkOrderUser = Texts<
   | 'userDistrictName'
 >
 
-export interface NewWorkOrder {
+interface NewWorkOrder {
   orderProduct: WorkOrderProduct
   orderUser: WorkOrderUser & Texts<'firstOwnerUid' | 'currentOwnerUid'>
   orderBase: Texts<

@@ -39,7 +39,7 @@ export interface ServiceMode {
 export const fetchServiceModeList = (params: Texts<'serviceType'>) =>
   get<ServiceMode[] | null>(`${path}/serviceMode/list`, params)
 
-export interface CancelReason {
+interface CancelReason {
   cancelCode: string
   cancelReasonName: string
   needComment?: boolean | number | string

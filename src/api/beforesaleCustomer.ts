@@ -120,7 +120,7 @@ export interface AgentBasicInfo {
   agentApprovalTime?: string
 }
 
-export type ChannelPost =
+type ChannelPost =
   'militaryRegionManager' | 'warZoneManager' | 'regionalManager' | 'salesperson' | 'channelCustomerService'
 
 /** An agent's place in the maker's sales organisation, and the people in charge. */

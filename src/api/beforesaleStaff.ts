@@ -15,7 +15,7 @@ export const fetchStaffProfileList = (query: { staffType: '1'; search: string })
   post<{ id: string; staffCode: string; staffName: string }[]>('/zentrik-beforesale/staffprofile/list', query)
 
 /** Name and code are each in one of several fields. */
-export type OrgStaff = Partial<
+type OrgStaff = Partial<
   Record<'staffName' | 'userName' | 'name' | 'staffCode' | 'userCode' | 'code' | 'id', string>
 >
 

@@ -22,7 +22,7 @@ export interface DepositParams {
 }
 
 /** All amounts are in yuan. */
-export interface DecorationDeposit {
+interface DecorationDeposit {
   /** The deposit for the new decoration. */
   decorationDeposit?: Figure
   /** The rest of the store's current deposit. */

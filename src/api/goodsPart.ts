@@ -25,7 +25,7 @@ export interface CataloguePart {
 }
 
 /** Also accepts all fields of the buyer's sales organisation. */
-export interface CatalogueQuery extends PageQuery {
+interface CatalogueQuery extends PageQuery {
   /** The buyer: 1 a merchant, 2 a store that buys from its merchant, 3 a store that buys from the maker. */
   isMerchant: 1 | 2 | 3
   /** 1 for derivatives, 2 for spare parts. */

@@ -56,7 +56,7 @@ export const fetchProductPageV2 = (query: ProductFilter & { current: number; siz
   post<PageResult<ProductModel>>('/zentrik-goods-price/product/page-v2', query)
 
 /** Any product for sale, in stock or not. */
-export interface PricedProduct {
+interface PricedProduct {
   partCode: string
   partName?: string
   productModelCode?: string

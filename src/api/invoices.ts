@@ -114,7 +114,7 @@ export interface InvoiceApplyDetail extends InvoiceHeaderInfo {
   applyInvoiceList?: AppliedInvoice[] | null
 }
 
-export type ApplicationKey = { id: string; applyNo: string }
+type ApplicationKey = { id: string; applyNo: string }
 
 export const invoiceApply = (line: BusinessLine, query: ApplicationKey) =>
   get<InvoiceApplyDetail>(`${services[line]}/orderInvoiceApply/merchant/invoiceApply`, query)

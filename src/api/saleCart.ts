@@ -45,7 +45,7 @@ export const fetchCartCompanyFees = (lines: { sapCustomerCode: string; cartIdLis
 
 // ---- checkout
 
-export interface SettledColour {
+interface SettledColour {
   pctCode: string
   pctColor?: string
   categoryCode: string
@@ -59,7 +59,7 @@ export interface SettledColour {
   dateAssignVOList?: unknown[] | null
 }
 
-export interface SettledBundle {
+interface SettledBundle {
   productPackageCode: string
   productPackageName?: string
   totalChannelPrice?: Figure

@@ -38,7 +38,7 @@ export interface AgentOrderLine extends Ordered {
   spareItems?: Ordered[] | null
 }
 
-export interface AgentOrderDetail {
+interface AgentOrderDetail {
   orderItemDetailQueryVOList?: AgentOrderLine[] | null
   createTime?: string | null
   totalPctNum?: Figure

@@ -1,6 +1,6 @@
 import { get, post } from '@/signin/request'
 
-export interface VehicleStockStatistics {
+interface VehicleStockStatistics {
   /** The stock of the merchant itself, of its company stores and of its franchise stores. */
   merchantQuantity?: number | string
   directStoreQuantity?: number | string
@@ -11,7 +11,7 @@ export const fetchVehicleStockStatistics = () =>
   post<VehicleStockStatistics | null>('/zentrik-stock/zentrik/stock/vehicleStockStatistics', {})
 
 /** The total is in the first of these fields that exists. */
-export interface RetailStatistic {
+interface RetailStatistic {
   totalRetailCount?: number | string
   totalRetail?: number | string
   total?: number | string

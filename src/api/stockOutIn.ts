@@ -64,7 +64,7 @@ export interface StockOutRow extends StockOutInLine {
   productPictureClientVO?: { pictureUrl?: string } | null
 }
 
-export interface StockOutQuery extends PageQuery {
+interface StockOutQuery extends PageQuery {
   /** The page number. This service ignores `current`, which is always 1. */
   page: number
   wareHouseCode: string | number

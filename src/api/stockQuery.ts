@@ -45,7 +45,7 @@ export interface RefundablePart {
 }
 
 /** Also accepts all fields of the sales organisation. */
-export interface RefundableQuery extends PageQuery {
+interface RefundableQuery extends PageQuery {
   /** 1 for a merchant, 2 for a store, 3 for a store that the maker supplies directly. */
   isMerchant: 1 | 2 | 3
   isDerivative: 2

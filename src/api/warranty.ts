@@ -16,7 +16,7 @@ export const judgeVehicleServiceRule = (service: Case & Texts<'svcCode'>) =>
   post<Verdict | null>(`${path}/judgeVehicleSvcRule`, service)
 
 /** The customer's price for the work (`paonePrice`), and the store's payment for it. */
-export type LabourPrice = Figures<'paonePrice' | 'releaseBailPrice'>
+type LabourPrice = Figures<'paonePrice' | 'releaseBailPrice'>
 
 export const fetchMaintainPriceDetail = (
   params: Texts<'serviceType' | 'maintenanceLevel' | 'classifyCode'>,

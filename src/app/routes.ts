@@ -1,7 +1,7 @@
 /** open: everybody; sign-in: every signed-in user; menu: users who have the page in their menu. */
 export type Access = 'open' | 'sign-in' | 'menu'
 
-export interface PageMeta {
+interface PageMeta {
   path: string
   /**
    * A key of the catalogue, or a name that is the same in every language. Used by pages that set no title themselves.

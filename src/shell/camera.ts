@@ -4,7 +4,7 @@ import { onHide, onShow } from './page'
 /**
  * Why the camera does not work: no permission, no camera, in use by another app, or the app was loaded without https.
  */
-export type CameraProblem = 'cameraRefused' | 'cameraMissing' | 'cameraBusy' | 'cameraInsecure'
+type CameraProblem = 'cameraRefused' | 'cameraMissing' | 'cameraBusy' | 'cameraInsecure'
 
 const problems: Record<string, CameraProblem> = {
   NotAllowedError: 'cameraRefused',

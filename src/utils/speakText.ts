@@ -12,7 +12,10 @@ interface SpeakOptions {
   fail?: (reason: { code: number; msg: string }) => void
 }
 
-/** Speaks a text and calls `finish` or `fail`. If the user stops it, neither is called. */
+/**
+ * Speaks a text and calls `finish` or `fail`. If the user stops it, neither is called. No screen uses this; new ones
+ * use `speak`.
+ */
 export function speakText({ content, language, pitch = 0.5, speechRate = 0.5, finish, fail }: SpeakOptions) {
   if (!content) return fail?.({ code: -1, msg: t('common.contentIsEmpty') })
   speak(content, { lang: language, pitch: pitch * 2, rate: speechRate * 2 }).then(finish, error => {

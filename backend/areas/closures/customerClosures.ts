@@ -13,7 +13,7 @@ import { moveOn, planTask, taskLists, taskRow, type TaskList } from '../../world
 import { fileMove, headCodeOf, rangesOf } from '../storeChanges/filing'
 import { codesOf } from './scopes'
 
-export type CustomerClosure = CustomerClosureApplication & { id: string; applyNo: string }
+type CustomerClosure = CustomerClosureApplication & { id: string; applyNo: string }
 
 export const customerClosures = new Collection<CustomerClosure>([])
 

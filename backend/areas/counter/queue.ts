@@ -7,7 +7,7 @@ import type { Department, User } from '../../world/people'
 import type { WorkOrder } from '../workOrders/orders'
 
 /** A customer in a store's queue. */
-export interface Visit {
+interface Visit {
   id: string
   store: Department
   serviceCode: string

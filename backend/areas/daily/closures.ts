@@ -7,7 +7,7 @@ import { startApproval } from '../../world/approvals'
 import type { Person } from '../../world/people'
 import { archive } from '../../world/storeArchive'
 
-export interface Closure extends AbnormalReport {
+interface Closure extends AbnormalReport {
   id: string
   abnormalNumber: string
 }

@@ -5,7 +5,7 @@ import { now } from '../../kit/sample'
 import { figuresOf, headerAccounts, lastMonths, margins, sum } from './accounts'
 import './seeds'
 
-export interface StoredLetter extends Letter {
+interface StoredLetter extends Letter {
   id: string
   statementNumber: string
   merchantCode: string

@@ -22,7 +22,7 @@ const kinds: BenefitRecord[] = [
   { benefitsName: '100元换电池代金券', benefitsType: 1, eventsName: '续航焕新', amount: 100, status: 5 },
 ]
 
-export interface Usage extends EquityUsage {
+interface Usage extends EquityUsage {
   id: string
   order: WorkOrder
   lineId: string

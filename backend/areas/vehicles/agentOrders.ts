@@ -34,7 +34,7 @@ export interface VehicleOrder {
   due?: number
 }
 
-export interface ShipmentLine {
+interface ShipmentLine {
   id: string
   article: Article
   deliveryNo: string

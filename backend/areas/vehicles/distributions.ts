@@ -7,7 +7,7 @@ import { now } from '../../kit/sample'
 import type { Department, User } from '../../world/people'
 import { move } from '../../world/stock'
 
-export interface StoreLine extends Ordered {
+interface StoreLine extends Ordered {
   shipQty: number
   signQty: number
   /** The codes of the shipped units. */

@@ -81,7 +81,7 @@ export function excludedBy<Values>(section: FilterSection<Values>, answer: unkno
   return isNew('from') || isNew('months') ? excludes : []
 }
 
-export interface Chip {
+interface Chip {
   label: string
   codes: OptionValue[]
 }

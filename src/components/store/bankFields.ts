@@ -7,7 +7,7 @@ import { dataOf } from '@/signin/reply'
 
 type Key = 'photos' | 'bankType' | 'bankName' | 'unionPayNumber' | 'paymentBankAccount' | 'cardholderName'
 
-export interface BankFamily extends Family<Key> {
+interface BankFamily extends Family<Key> {
   /** Each type of screen stores the card's photos differently. A slot with a `cardType` is recognised. */
   photos: Photos<Values>
   /** Loads banks page by page, not only the first 500. */

@@ -6,7 +6,7 @@ type Key =
   | ('actualControllerIdCardImageUrls' | 'actualControllerName' | 'actualControllerIdcard')
   | ('controllerPhone' | 'relationshipWithLegalPerson' | 'statusType')
 
-export interface ControllerFamily extends Family<Key> {
+interface ControllerFamily extends Family<Key> {
   /** The texts of the photos, and another way to store them than in one list. */
   photos?: Partial<Photos<Values>>
 }

@@ -1,6 +1,6 @@
 import type { ApplicationLicence } from '@/api/beforesaleStoreApply'
 
-export type LicenceNames = Partial<Record<keyof ApplicationLicence, string>>
+type LicenceNames = Partial<Record<keyof ApplicationLicence, string>>
 
 /**
  * The names of the licence fields in the archive, the profile and a change. The keys are the names in an application.

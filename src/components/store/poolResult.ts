@@ -2,8 +2,8 @@ import type { PoolResult } from '@/api/beforesaleStoreApply'
 import { listOf } from '@/utils/listOf'
 import { sameCode } from '@/utils/sameCode'
 
-export type Interview = NonNullable<PoolResult['interviewFeedbackList']>[number]
-export type Indicator = NonNullable<PoolResult['qualificationEvaluationList']>[number]
+type Interview = NonNullable<PoolResult['interviewFeedbackList']>[number]
+type Indicator = NonNullable<PoolResult['qualificationEvaluationList']>[number]
 
 export const interviewsOf = (result: PoolResult) => listOf<Interview>(result.interviewFeedbackList)
 export const indicatorsOf = (result: PoolResult) => listOf<Indicator>(result.qualificationEvaluationList)

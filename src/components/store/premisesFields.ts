@@ -15,7 +15,7 @@ type Key =
   | ('ownStore' | 'contractStartDate' | 'contractEndDate')
   | ('storeDecorationLevel' | 'decorationVersion' | 'decorationMode' | 'decorationDeposit')
 
-export interface PremisesFamily extends Family<Key> {
+interface PremisesFamily extends Family<Key> {
   /** Shown after the amounts. */
   unit: string
   twoDecimals?: boolean

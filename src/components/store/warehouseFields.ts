@@ -7,7 +7,7 @@ type Key =
   | ('addressType' | 'addrServiceRange' | 'warehouseCode' | 'area' | 'province' | 'detailedAddress')
   | ('contactName' | 'contactPhone' | 'isDefaultDeliveryAddress')
 
-export interface WarehouseFamily extends Family<Key> {
+interface WarehouseFamily extends Family<Key> {
   offersDirectSupply?: boolean
 }
 

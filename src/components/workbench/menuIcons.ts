@@ -184,7 +184,7 @@ const icons: Record<Area, Record<string, Icon>> = {
   },
 }
 
-export interface MenuIcon {
+interface MenuIcon {
   icon: Icon
   area: Area
 }

@@ -102,7 +102,7 @@ export const accountFields = (draft: AccountDraft, offered: Offered): Fields<Acc
   },
 ]
 
-export interface NewPassword {
+interface NewPassword {
   codes: string
   password: string
   password2: string

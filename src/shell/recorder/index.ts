@@ -1,6 +1,6 @@
 import { openMicrophone, type Microphone } from './microphone'
 
-export interface Recording {
+interface Recording {
   file: File
   /** In milliseconds. */
   duration: number

@@ -125,7 +125,7 @@ export const ofVehicles = (texts = 'spareFilterPopup', narrowed = true): FilterS
   },
 ]
 
-/** `texts` is the part of the catalogue of texts that has the labels. */
+/** `texts` is the start of the labels' keys. */
 export const sparePartsSections = (
   texts = 'spareFilterPopup',
   narrowed = true,

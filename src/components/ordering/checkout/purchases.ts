@@ -27,7 +27,7 @@ export interface Purchase {
   showsDiscount?: boolean
 }
 
-export interface PurchaseAccount {
+interface PurchaseAccount {
   /** "40" the header's balance for parts, "50" the store's quota, "60" the header's rebates. */
   type: '40' | '50' | '60'
   label: string

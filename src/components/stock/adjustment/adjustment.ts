@@ -8,7 +8,7 @@ import type { StatusTone } from '@/utils/statusTones'
 
 export const key = (name: string) => `serviceInventoryMgt.adjustment.${name}`
 /** In the catalogue, these labels end with a colon, which must not appear here. */
-export const label = (name: string) => t(key(`labels.${name}`)).replace(/[:：]\s*$/, '')
+export const plainLabel = (name: string) => t(key(`labels.${name}`)).replace(/[:：]\s*$/, '')
 
 const types = [
   ...['storeInbound', 'serviceProviderInbound', 'transferInbound'],

@@ -1,5 +1,5 @@
 import { h } from 'vue'
-import { label, key, type AdjustmentLine } from './adjustment'
+import { plainLabel, key, type AdjustmentLine } from './adjustment'
 import { fetchStockOutDetail, type StockOutRow } from '@/api/stockOutIn'
 import { pickMany } from '@/components/picker/pick'
 import type { Words } from '@/components/picker/question'
@@ -15,9 +15,9 @@ const stockRow = ({ row }: { row: Row }) =>
   h(PartRow, {
     name: row.goodsName,
     facts: [
-      [label('code'), row.goodsCode],
+      [plainLabel('code'), row.goodsCode],
       [t(key('addProduct.serialPlaceholder')), row.serialNumber],
-      [label('inventoryQty'), row.totalQty],
+      [plainLabel('inventoryQty'), row.totalQty],
     ],
     pictured: { pctPics: [{ pictureType: '1', pictureUrl: row.productPictureClientVO?.pictureUrl ?? '' }] },
   })

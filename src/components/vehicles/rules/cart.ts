@@ -15,7 +15,7 @@ export interface CartEntry extends Omit<CartModel, 'products' | 'bundles'> {
   bundles: Bundle[]
 }
 
-export interface CartBase {
+interface CartBase {
   code: string
   checked: boolean
   below: CartEntry[]

@@ -39,18 +39,21 @@ export const deliveryData = handover<Omit<StoreOrder, 'orderItemVOS'> & { select
   'deliveryData',
 )
 
+const key = (name: string) => `wholesaleOutbound.snValidation.${name}`
+
 /** The first error in the serial numbers of the lines. */
 export function validateSnItems(lines: PendingShipLine[]): string | undefined {
-  const say = (key: string) => t(`wholesaleOutbound.snValidation.${key}`)
+  const product = t(key('product'))
   for (const line of lines) {
     const { pctCode, pctName, pendShipQty, snInfoList, snList } = line
     if (!hasSerials(line)) {
-      if (snList?.length) return `${say('product')} ${pctName ?? pctCode} ${say('unexpectedSn')}`
+      if (snList?.length) return `${product} ${pctName ?? pctCode} ${t(key('unexpectedSn'))}`
     } else if (!snInfoList) {
-      return `${say('product')} ${pctCode} ${say('missingSn')}`
+      return `${product} ${pctCode} ${t(key('missingSn'))}`
     } else if (enteredIn(line) !== Number(pendShipQty)) {
-      const [entered, wanted] = [`(${enteredIn(line)})`, `(${pendShipQty})`]
-      return `${say('product')} ${pctCode} ${say('snQuantity')}${entered}${say('shipQuantity')}${wanted}${say('noMatch')}`
+      const entered = `${t(key('snQuantity'))}(${enteredIn(line)})`
+      const wanted = `${t(key('shipQuantity'))}(${pendShipQty})`
+      return `${product} ${pctCode} ${entered}${wanted}${t(key('noMatch'))}`
     }
   }
   return repeatedSerial(lines)

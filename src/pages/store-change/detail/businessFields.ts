@@ -24,7 +24,7 @@ import { phonePattern } from '@/utils/patterns'
 import { sameCode } from '@/utils/sameCode'
 
 export function scopeFields({ draft, choices }: Scene): Fields<Values> {
-  const { say, asked } = wording('businessScopeForm')
+  const { keyOf, asked } = wording('businessScopeForm')
   const held = businessRangeOf(draft.store)
   const ranges = choices('store_service_range')
   const options = ranges.options.map(one => ({
@@ -34,7 +34,7 @@ export function scopeFields({ draft, choices }: Scene): Fields<Values> {
   return [
     {
       name: 'serviceRangeList',
-      ...asked('serviceRange', say('selectServiceRangePlaceholder')),
+      ...asked('serviceRange', keyOf('selectServiceRangePlaceholder')),
       ...ranges,
       options,
       multiple: true,
@@ -45,22 +45,22 @@ export function scopeFields({ draft, choices }: Scene): Fields<Values> {
 
 /** The fields for an added business range. A change of both ranges has only one reason. */
 export function supplementFields(scene: Scene): Fields<Values> {
-  const { say, asked } = wording('supplementForm')
+  const { keyOf, asked } = wording('supplementForm')
   const { change, supplement } = scene.draft
   const [sells, serves] = ['1', '2'].map(range => codesOf(change.serviceRangeList).includes(range))
   const serviceTexts = [
-    asked('serviceScope', say('selectServiceScopePlaceholder')),
-    asked('vehicleServiceType', say('selectVehicleServiceTypePlaceholder')),
-    asked('serviceBrand', say('selectServiceBrandPlaceholder')),
+    asked('serviceScope', keyOf('selectServiceScopePlaceholder')),
+    asked('vehicleServiceType', keyOf('selectVehicleServiceTypePlaceholder')),
+    asked('serviceBrand', keyOf('selectServiceBrandPlaceholder')),
   ]
   const ofService: Fields<Values> = [
     { ...headRow(scene, supplement, 'serviceBelongHeader'), ...asked('serviceProviderHeader', searchHint) },
     {
       name: 'coverSaleStoreNum',
-      label: say('coverageCount'),
-      placeholder: say('inputCoverageCountPlaceholder'),
+      label: keyOf('coverageCount'),
+      placeholder: keyOf('inputCoverageCountPlaceholder'),
       type: 'number',
-      check: matching(/^\d+$/, say('coverageCountInvalid')),
+      check: matching(/^\d+$/, keyOf('coverageCountInvalid')),
     },
     ...services.map((name, at) => ({
       name,
@@ -74,7 +74,7 @@ export function supplementFields(scene: Scene): Fields<Values> {
     sells && { ...headRow(scene, supplement, 'agentBelongingHeader'), ...asked('agentHeader', searchHint) },
     (sells || serves) && {
       name: 'changeReason',
-      ...asked('changeReason', say('inputChangeReasonPlaceholder')),
+      ...asked('changeReason', keyOf('inputChangeReasonPlaceholder')),
       maxlength: 200,
     },
   ]
@@ -95,19 +95,19 @@ export const controllerPhotos = {
 }
 
 export function newControllerFields({ draft: { change }, choices, view }: Scene): Fields<Values> {
-  const { say, asked } = wording('controllerForm')
+  const { keyOf, asked } = wording('controllerForm')
   return [
     ...controllerFields(change, {
       choices,
       photos: controllerPhotos,
       rows: {
-        actualControllerIdCardImageUrls: !view && { label: say('idCardImages') },
+        actualControllerIdCardImageUrls: !view && { label: keyOf('idCardImages') },
         actualControllerName: { ...asked('name'), maxlength: 140 },
-        actualControllerIdcard: { ...asked('idcard'), check: matching(looseIdCard, say('idcardInvalid')) },
-        controllerPhone: { ...asked('phone'), check: matching(phonePattern, say('phoneInvalid')) },
+        actualControllerIdcard: { ...asked('idcard'), check: matching(looseIdCard, keyOf('idcardInvalid')) },
+        controllerPhone: { ...asked('phone'), check: matching(phonePattern, keyOf('phoneInvalid')) },
         relationshipWithLegalPerson: {
           ...asked('relationshipWithLegalPerson', pleaseSelect),
-          required: say('relationshipRequired'),
+          required: keyOf('relationshipRequired'),
         },
         statusType: asked('statusType', pleaseSelect),
       },
@@ -128,15 +128,15 @@ const readLicence = (document: Recognised, licence: object) => ({
 })
 
 export function licenceRows({ draft: { licence }, choices, geocoding }: Scene) {
-  const { say, asked } = wording('relocationForm')
+  const { keyOf, asked } = wording('relocationForm')
   const typed = (key: string) => ({ ...asked(key), maxlength: 140 })
   const chosen = (key: string) => asked(key, pleaseSelect)
   const lastDay = (key: string, type: string) => ({
-    label: say(key),
+    label: keyOf(key),
     placeholder: pleaseSelect,
     star: !sameCode(licence[type], '1'),
   })
-  const coordinate = (key: string) => ({ label: say(key), placeholder: say('autoObtain') })
+  const coordinate = (key: string) => ({ label: keyOf(key), placeholder: keyOf('autoObtain') })
 
   return licenceFields(licence, {
     choices,
@@ -153,14 +153,14 @@ export function licenceRows({ draft: { licence }, choices, geocoding }: Scene) {
       slots: [{ name: 'businessLicenseUrl', cardType: 'business-license' }],
     },
     rows: {
-      legalPersonIdCardImageUrls: { label: key('ocr.legalPersonOcr'), heading: say('businessLicenseInfo') },
+      legalPersonIdCardImageUrls: { label: key('ocr.legalPersonOcr'), heading: keyOf('businessLicenseInfo') },
       legalPersonName: typed('legalPersonName'),
       legalPersonPhone: typed('legalPersonPhone'),
       legalPersonIdCard: typed('legalPersonIdcard'),
       legalPersonIdCardValidFrom: chosen('legalPersonIdcardStartDate'),
       legalPersonIdCardValidTo: lastDay('legalPersonIdcardEndDate', 'legalPersonIdcardType'),
       legalPersonIdCardValidType: chosen('legalPersonIdcardType'),
-      businessLicenseUrls: { label: say('businessLicense') },
+      businessLicenseUrls: { label: keyOf('businessLicense') },
       taxIdentificationNumber: typed('taxpayerIdentificationNumber'),
       businessLicenseName: typed('businessLicenseName'),
       registeredAddress: typed('registeredAddress'),
@@ -171,7 +171,7 @@ export function licenceRows({ draft: { licence }, choices, geocoding }: Scene) {
       registeredCapital: {
         ...asked('registeredCapital', pleaseInput),
         type: 'amount',
-        unit: say('ten_thousand'),
+        unit: keyOf('ten_thousand'),
       },
       businessLicenseValidityType: chosen('businessLicenseType'),
       businessLicenseValidFrom: chosen('businessLicenseStartDate'),

@@ -6,20 +6,20 @@ import type { Values } from '@/components/store/section'
 import { sameCode } from '@/utils/sameCode'
 
 export function storeFields({ kind, choices, pickStore }: Scene): Fields<Values> {
-  const { say } = wording('storeInfoForm')
+  const { keyOf } = wording('storeInfoForm')
   return [
     {
       name: 'storeName',
-      label: say('storeName'),
+      label: keyOf('storeName'),
       kind: 'tap',
       placeholder: searchHint,
-      required: say('selectStoreRequired'),
+      required: keyOf('selectStoreRequired'),
       view: !pickStore,
       onOpen: () => pickStore?.(),
     },
     ...['storeCode', ...(kind?.facts ?? [])].map(name => ({
       name,
-      label: say(name === 'businessLicenseName' ? 'company' : name),
+      label: keyOf(name === 'businessLicenseName' ? 'company' : name),
       ...(name === 'storeType' && choices('store_store_type')),
       placeholder: autoFilled,
       view: true,
@@ -27,7 +27,7 @@ export function storeFields({ kind, choices, pickStore }: Scene): Fields<Values>
   ]
 }
 
-const { say } = wording('attachmentForm')
+const { keyOf } = wording('attachmentForm')
 
 const anyFiles = {
   kind: 'files' as const,
@@ -37,13 +37,13 @@ const anyFiles = {
   maxSize: Infinity,
   askToRemove: true,
   askToDownload: true,
-  emptyText: say('noAttachment'),
-  placeholder: say('clickUpload'),
-  storedText: say('uploadSuccess'),
+  emptyText: keyOf('noAttachment'),
+  placeholder: keyOf('clickUpload'),
+  storedText: keyOf('uploadSuccess'),
 }
 
 export const fileFields = (): Fields<Values> => [
-  { ...anyFiles, name: 'attachmentUrl', label: say('title'), tip: say('supportedFormats') },
+  { ...anyFiles, name: 'attachmentUrl', label: keyOf('title'), tip: keyOf('supportedFormats') },
 ]
 
 export function relocationFileFields({ draft }: Scene): Fields<Values> {
@@ -52,8 +52,8 @@ export function relocationFileFields({ draft }: Scene): Fields<Values> {
   return fileGroups.map(name => ({
     ...anyFiles,
     name,
-    label: say(name),
-    tip: say('supportedImageFormats'),
-    required: name === proof && needsProof && say('specialApprovalDeductionRequired'),
+    label: keyOf(name),
+    tip: keyOf('supportedImageFormats'),
+    required: name === proof && needsProof && keyOf('specialApprovalDeductionRequired'),
   }))
 }

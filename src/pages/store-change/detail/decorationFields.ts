@@ -4,7 +4,7 @@ import type { Fields } from '@/components/form/useForm'
 import type { Values } from '@/components/store/section'
 import { sameCode } from '@/utils/sameCode'
 
-const { say, asked } = wording('decorationForm')
+const { keyOf, asked } = wording('decorationForm')
 
 export function forceMajeureFields(change: Values): Fields<Values> {
   const applies = () => sameCode(change.forceMajeure, '1')
@@ -31,8 +31,8 @@ export function decorationFields({ draft: { change, store }, kind, choices }: Sc
       { name, ...asked(name), type: 'integer', changed: workOut },
       name === 'proposedExpansionArea' && {
         name: total,
-        label: say(total),
-        placeholder: say(`${total}Placeholder`),
+        label: keyOf(total),
+        placeholder: keyOf(`${total}Placeholder`),
         view: true,
       },
     ]),
@@ -43,12 +43,12 @@ export function decorationFields({ draft: { change, store }, kind, choices }: Sc
 
 /** The rows for the deposit. In a relocation they are among others, are formatted as amounts, and have no reason. */
 export function depositFields({ draft: { deposit } }: Scene, inRelocation = false): Fields<Values> {
-  const { say } = wording('depositForm')
+  const { keyOf } = wording('depositForm')
   const isSpecial = () => sameCode(deposit.specialApproval, '1')
   const amount = (name: string, hint = 'autoCalculate') => ({
     name,
-    label: say(name),
-    placeholder: say(hint),
+    label: keyOf(name),
+    placeholder: keyOf(hint),
     type: inRelocation ? ('amount' as const) : ('digit' as const),
   })
   return [
@@ -57,9 +57,9 @@ export function depositFields({ draft: { deposit } }: Scene, inRelocation = fals
     amount('deductionRequired'),
     {
       name: 'specialApproval',
-      label: say('specialApproval'),
-      placeholder: say('selectSpecialApprovalPlaceholder'),
-      required: say('selectSpecialApprovalRequired'),
+      label: keyOf('specialApproval'),
+      placeholder: keyOf('selectSpecialApprovalPlaceholder'),
+      required: keyOf('selectSpecialApprovalRequired'),
       ...noOrYes(),
       changed: () => isSpecial() || (deposit.specialApprovalActualPaymentAmount = ''),
     },
@@ -67,15 +67,15 @@ export function depositFields({ draft: { deposit } }: Scene, inRelocation = fals
       ...amount('specialApprovalActualPaymentAmount', 'inputAmountPlaceholder'),
       type: 'integer',
       disabled: !isSpecial(),
-      required: isSpecial() && say('inputAmountRequired'),
-      check: paid => isSpecial() && !/^\d+(\.0*)?$/.test(paid) && say('inputAmountRequired'),
+      required: isSpecial() && keyOf('inputAmountRequired'),
+      check: paid => isSpecial() && !/^\d+(\.0*)?$/.test(paid) && keyOf('inputAmountRequired'),
     },
     { ...amount('makeUpDeposit'), view: true },
     !inRelocation && {
       name: 'changeReason',
-      label: say('changeReason'),
-      placeholder: say('inputChangeReasonPlaceholder'),
-      required: say('inputChangeReasonRequired'),
+      label: keyOf('changeReason'),
+      placeholder: keyOf('inputChangeReasonPlaceholder'),
+      required: keyOf('inputChangeReasonRequired'),
     },
   ]
 }

@@ -20,16 +20,16 @@ export const expressDictionaries = [
 /** The deposit for parts in yuan, by the key of the after-sales deposit. */
 const partsDeposits: Record<string, number | undefined> = { 1: 3000, 2: 5000 }
 
-const say = (name: string) => key(`invoiceTitle.${name}`)
+const keyOf = (name: string) => key(`invoiceTitle.${name}`)
 const asked = (name: string) => ({
   name,
-  label: say(`${name}.label`),
-  placeholder: say(`${name}.placeholder`),
-  required: say(`${name}.required`),
+  label: keyOf(`${name}.label`),
+  placeholder: keyOf(`${name}.placeholder`),
+  required: keyOf(`${name}.required`),
 })
 const locked = (name: string): Field => ({
   name,
-  label: say(`${name}.label`),
+  label: keyOf(`${name}.label`),
   placeholder: autoFilled,
   view: true,
 })
@@ -38,7 +38,7 @@ const formed =
   (name: string): Field => ({
     ...asked(name),
     type,
-    check: matching(pattern, say(`${name}.pattern`)),
+    check: matching(pattern, keyOf(`${name}.pattern`)),
   })
 const phone = formed('tel', /^1\d{10}$/)
 const idCard = formed('idcard', looseIdCard)
@@ -112,7 +112,7 @@ export function expressFields({ draft: { change: head }, kind, choices, view }: 
       partsDeposits[String(head.afterSalesGuaranteeDeposit)] ?? head.sparePartsDeposit)
 
   return [
-    { ...locked('customerCode'), heading: say('basicInfo') },
+    { ...locked('customerCode'), heading: keyOf('basicInfo') },
     ...['customerName', 'customerAbbrev'].map(asked),
     ...['sapCode', 'customerSystemCode', 'customerSystemName'].map(locked),
     { ...one('archiveType', 'archive_type'), disabled: kind?.locksArchiveType },
@@ -123,7 +123,7 @@ export function expressFields({ draft: { change: head }, kind, choices, view }: 
     locked('agencyBusinessAuditTime'),
     { ...question('currentlyValid'), required: key('relocationForm.currentlyValidRequired') },
 
-    { ...asked('legalPersonName'), heading: say('industryInfo') },
+    { ...asked('legalPersonName'), heading: keyOf('industryInfo') },
     phone('legalPersonPhone'),
     idCard('legalPersonIdCard'),
     ...cardDays,
@@ -133,19 +133,19 @@ export function expressFields({ draft: { change: head }, kind, choices, view }: 
     ...['registeredAddress', 'businessAddress'].map(asked),
     ...validity('businessLicenseValidityType', 'businessLicenseValid'),
 
-    { ...one('invoiceType', 'invoice_type'), heading: say('invoiceInfo') },
+    { ...one('invoiceType', 'invoice_type'), heading: keyOf('invoiceInfo') },
     asked('invoiceContactPerson'),
     phone('invoiceContactPhone'),
     asked('invoiceMailingAddress'),
     email('invoiceEmail'),
     ...['isInvoiceMailed', 'isSelfIssuingInvoice'].map(question),
 
-    { ...asked('electronicSealContactPerson'), heading: say('electronicSealInfo') },
+    { ...asked('electronicSealContactPerson'), heading: keyOf('electronicSealInfo') },
     phone('electronicSealPhone'),
     idCard('electronicSealIdCard'),
     email('electronicSealEmail'),
 
-    { ...several('serviceFunctions', 'service_functions'), heading: say('serviceInfo') },
+    { ...several('serviceFunctions', 'service_functions'), heading: keyOf('serviceInfo') },
     several('serviceCategories', 'service_categories'),
     several('serviceNetwork', 'service_network'),
     several('authorizationType', 'authorization_type'),

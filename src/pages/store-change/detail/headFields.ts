@@ -3,7 +3,7 @@ import type { Field, Fields } from '@/components/form/useForm'
 import { pickGroup, pickHead } from '@/components/store/pickHead'
 import type { Values } from '@/components/store/section'
 
-const { say, asked } = wording('headerChange')
+const { keyOf, asked } = wording('headerChange')
 
 /** The old and new customer group and head, and the business range. */
 export function headFields({ draft, choices, kept, headsChosen }: Scene): Fields<Values> {
@@ -26,9 +26,9 @@ export function headFields({ draft, choices, kept, headsChosen }: Scene): Fields
 
   const row = (name: string, label: string, complaint: string, choose: () => Promise<void>): Field => ({
     name,
-    label: say(label),
-    placeholder: say('selectPlaceholder'),
-    required: say(`${complaint}Required`),
+    label: keyOf(label),
+    placeholder: keyOf('selectPlaceholder'),
+    required: keyOf(`${complaint}Required`),
     kind: 'tap',
     onOpen: () => choose().then(headsChosen),
   })
@@ -37,7 +37,7 @@ export function headFields({ draft, choices, kept, headsChosen }: Scene): Fields
     row('fromMerchantName', 'fromCustomerCode', 'customerGroupOut', () => chooseGroup('from')),
     {
       name: 'serviceRange',
-      ...asked('serviceRange', say('selectPlaceholder')),
+      ...asked('serviceRange', keyOf('selectPlaceholder')),
       ...choices('store_service_range'),
       changed: headsChosen,
     },

@@ -21,10 +21,10 @@ type Look = ListLook<Values>
 
 /** `group` is the part of the catalogue with the list's texts. `name` is the key of a row's name there. */
 function table(group: string, name: string) {
-  const { say } = wording(group)
-  const title = (action: string) => t(key('sheetTitle'), { action: t(say(action)), name: t(say(name)) })
+  const { keyOf } = wording(group)
+  const title = (action: string) => t(key('sheetTitle'), { action: t(keyOf(action)), name: t(keyOf(name)) })
   return {
-    name: say(name),
+    name: keyOf(name),
     table: true,
     // the buttons are at the far end of a table that is wider than the screen
     tapEdits: true,
@@ -36,13 +36,13 @@ function table(group: string, name: string) {
       editTitle: title('edit'),
       viewTitle: title('view'),
       empty: key('listTable.noData'),
-      ask: say('deleteConfirm'),
+      ask: keyOf('deleteConfirm'),
       askTitle: key('hint'),
-      saveNew: say('confirm'),
-      save: say('confirm'),
-      added: say('addSuccess'),
-      updated: say('editSuccess'),
-      removed: say('deleteSuccess'),
+      saveNew: keyOf('confirm'),
+      save: keyOf('confirm'),
+      added: keyOf('addSuccess'),
+      updated: keyOf('editSuccess'),
+      removed: keyOf('deleteSuccess'),
     },
   }
 }
@@ -57,7 +57,7 @@ const coded = (group: string, field: string, dict: string) => ({
 
 function platforms({ choices }: Scene): Look {
   const group = 'onlinePlatformForm'
-  const { say, asked } = wording(group)
+  const { keyOf, asked } = wording(group)
   return {
     ...table(group, 'platformAccount'),
     facts: [
@@ -71,12 +71,12 @@ function platforms({ choices }: Scene): Look {
         platforms: 'mall_platform_dict',
         rows: {
           serviceRange: {
-            ...asked('serviceRange', say('selectServiceRangePlaceholder')),
-            title: say('selectServiceRange'),
+            ...asked('serviceRange', keyOf('selectServiceRangePlaceholder')),
+            title: keyOf('selectServiceRange'),
           },
-          platformName: asked('platformName', say('selectPlatformNamePlaceholder')),
-          accountCode: asked('accountCode', say('inputAccountCodePlaceholder')),
-          accountName: asked('accountName', say('inputAccountNamePlaceholder')),
+          platformName: asked('platformName', keyOf('selectPlatformNamePlaceholder')),
+          accountCode: asked('accountCode', keyOf('inputAccountCodePlaceholder')),
+          accountName: asked('accountName', keyOf('inputAccountNamePlaceholder')),
         },
       }),
     beforeSave: row => void (row.serviceRangeList = codesOf(row.serviceRange)),
@@ -85,7 +85,7 @@ function platforms({ choices }: Scene): Look {
 
 function warehouses({ choices }: Scene): Look {
   const group = 'warehouseAddressInfoForm'
-  const { say, asked } = wording(group)
+  const { keyOf, asked } = wording(group)
   return {
     ...table(group, 'warehouseAddress'),
     form: { ...changeFormOptions, toast: false },
@@ -93,9 +93,9 @@ function warehouses({ choices }: Scene): Look {
       coded(group, 'addressType', 'store_warehouse_address'),
       coded(group, 'addrServiceRange', 'store_address_label'),
       ...columns(group, 'warehouseCode', 'area'),
-      { label: say('provinceCityCounty'), value: regionText },
+      { label: keyOf('provinceCityCounty'), value: regionText },
       ...columns(group, 'detailedAddress', 'contactName', 'contactPhone'),
-      { label: say('defaultAddress'), field: 'defaultAddress', options: yesOrNo().options },
+      { label: keyOf('defaultAddress'), field: 'defaultAddress', options: yesOrNo().options },
     ],
     blank: () => ({ warehouseCode: '', defaultAddress: true }),
     fields: () =>
@@ -106,14 +106,14 @@ function warehouses({ choices }: Scene): Look {
         rows: {
           addressType: asked('addressType'),
           addrServiceRange: asked('addrServiceRange'),
-          warehouseCode: { label: say('warehouseCode'), placeholder: say('autoGenerates') },
+          warehouseCode: { label: keyOf('warehouseCode'), placeholder: keyOf('autoGenerates') },
           area: {
             ...asked('area'),
             type: 'amount',
             // the unit is already in the label
             unit: undefined,
             maxlength: 20,
-            check: area => !(Number(area) >= 0) && say('areaInvalid'),
+            check: area => !(Number(area) >= 0) && keyOf('areaInvalid'),
           },
           province: regionRow(group),
           detailedAddress: asked('detailedAddress'),
@@ -121,19 +121,19 @@ function warehouses({ choices }: Scene): Look {
           contactPhone: {
             ...asked('contactPhone'),
             maxlength: 20,
-            check: matching(phonePattern, say('contactPhoneInvalid')),
+            check: matching(phonePattern, keyOf('contactPhoneInvalid')),
           },
-          isDefaultDeliveryAddress: { label: say('defaultAddress'), placeholder: pleaseSelect },
+          isDefaultDeliveryAddress: { label: keyOf('defaultAddress'), placeholder: pleaseSelect },
         },
       }),
     beforeSave: (row, others) =>
-      !!row.defaultAddress && others.some(other => other.defaultAddress) && say('defaultAddressUnique'),
+      !!row.defaultAddress && others.some(other => other.defaultAddress) && keyOf('defaultAddressUnique'),
   }
 }
 
 function banks({ choices, view }: Scene): Look {
   const group = 'expressTrainBankInfoForm'
-  const { say, asked } = wording(group)
+  const { keyOf, asked } = wording(group)
   return {
     ...table(group, 'bankInfo'),
     facts: [
@@ -156,12 +156,12 @@ function banks({ choices, view }: Scene): Look {
           slots: [{ name: 'paymentBankAccountOcr', cardType: 'bank-card' }],
         },
         rows: {
-          photos: !view && { label: say('bankCardFront') },
-          bankType: asked('bankType', say('selectBankTypePlaceholder')),
-          unionPayNumber: asked('unionPayNumber', say('inputUnionPayNumberPlaceholder')),
+          photos: !view && { label: keyOf('bankCardFront') },
+          bankType: asked('bankType', keyOf('selectBankTypePlaceholder')),
+          unionPayNumber: asked('unionPayNumber', keyOf('inputUnionPayNumberPlaceholder')),
           bankName: asked('bankName', searchHint),
-          paymentBankAccount: asked('paymentBankAccount', say('inputPaymentBankAccountPlaceholder')),
-          cardholderName: asked('cardholderName', say('inputCardholderNamePlaceholder')),
+          paymentBankAccount: asked('paymentBankAccount', keyOf('inputPaymentBankAccountPlaceholder')),
+          cardholderName: asked('cardholderName', keyOf('inputCardholderNamePlaceholder')),
         },
       }),
   }
@@ -169,10 +169,10 @@ function banks({ choices, view }: Scene): Look {
 
 function controllers({ choices, view }: Scene): Look {
   const group = 'actualControllerInfoForm'
-  const { say, asked } = wording(group)
+  const { keyOf, asked } = wording(group)
   const formed = (key: string, pattern: RegExp) => ({
     ...asked(key),
-    check: matching(pattern, say(`${key}Invalid`)),
+    check: matching(pattern, keyOf(`${key}Invalid`)),
   })
   return {
     ...table(group, 'actualController'),
@@ -192,7 +192,7 @@ function controllers({ choices, view }: Scene): Look {
         choices,
         photos: controllerPhotos,
         rows: {
-          actualControllerIdCardImageUrls: !view && { label: say('actualControllerOcr') },
+          actualControllerIdCardImageUrls: !view && { label: keyOf('actualControllerOcr') },
           actualControllerName: asked('actualControllerName'),
           actualControllerIdcard: formed('actualControllerIdcard', looseIdCard),
           controllerPhone: formed('controllerPhone', phonePattern),
@@ -205,16 +205,16 @@ function controllers({ choices, view }: Scene): Look {
 
 function fees({ choices }: Scene): Look {
   const group = 'softwareFeePaymentStatusForm'
-  const { say } = wording(group)
-  const row = (name: string, placeholder: string) => ({ name, label: say(name), placeholder })
+  const { keyOf } = wording(group)
+  const row = (name: string, placeholder: string) => ({ name, label: keyOf(name), placeholder })
   return {
     ...table(group, 'title'),
     actions: ['view'],
     tapEdits: false,
-    facts: softwareFeeFacts.map(fact => ({ ...fact, label: say(fact.field!) })),
+    facts: softwareFeeFacts.map(fact => ({ ...fact, label: keyOf(fact.field!) })),
     fields: (): Fields<Values> => [
       { ...row('chargeCategory', pleaseSelect), ...choices('store_charge_category') },
-      row('totalAmount', say('totalAmountPlaceholder')),
+      row('totalAmount', keyOf('totalAmountPlaceholder')),
       row('startDate', 'storeChange.common.pleaseSelectDate'),
       row('endDate', 'storeChange.common.pleaseSelectDate'),
     ],
@@ -222,19 +222,19 @@ function fees({ choices }: Scene): Look {
 }
 
 function moves(): Look {
-  const { say, asked } = wording('headerChange')
+  const { keyOf, asked } = wording('headerChange')
   const facts = [
     ...columns('headerChange', 'fromCustomerName', 'fromStoreName'),
-    { label: say('toStoreName'), field: 'toCustomerName' },
-    { label: say('storeDecorationDeposit'), field: 'refundAmount', as: 'amount' as const, dashZero: true },
+    { label: keyOf('toStoreName'), field: 'toCustomerName' },
+    { label: keyOf('storeDecorationDeposit'), field: 'refundAmount', as: 'amount' as const, dashZero: true },
   ]
   return {
     ...table('headerChange', 'title'),
     actions: ['edit'],
-    facts: [...facts, { label: say('changeStatus'), field: 'change', options: yesOrNo().options }],
+    facts: [...facts, { label: keyOf('changeStatus'), field: 'change', options: yesOrNo().options }],
     fields: store => [
       ...facts.map(({ label, field }) => ({ name: field, label, value: store[field] || '-', view: true })),
-      { name: 'change', ...asked('changeStatus', say('selectChangeStatusPlaceholder')), ...yesOrNo() },
+      { name: 'change', ...asked('changeStatus', keyOf('selectChangeStatusPlaceholder')), ...yesOrNo() },
     ],
   }
 }

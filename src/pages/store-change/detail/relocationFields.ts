@@ -9,7 +9,7 @@ import { areas, premisesFields } from '@/components/store/premisesFields'
 import { isYes, type Values } from '@/components/store/section'
 import { sameCode } from '@/utils/sameCode'
 
-const { say, asked } = wording('relocationForm')
+const { keyOf, asked } = wording('relocationForm')
 
 export const serviceDictionaries = [
   'store_bike_service_range',
@@ -19,10 +19,10 @@ export const serviceDictionaries = [
 
 /** A row for province, city and county. `group` has the messages for missing levels. */
 export const regionRow = (group: string) => ({
-  label: wording('warehouseAddressInfoForm').say('provinceCityCounty'),
+  label: wording('warehouseAddressInfoForm').keyOf('provinceCityCounty'),
   placeholder: pleaseSelect,
   missing: Object.fromEntries(
-    ['province', 'city', 'county'].map(level => [level, wording(group).say(`${level}Required`)]),
+    ['province', 'city', 'county'].map(level => [level, wording(group).keyOf(`${level}Required`)]),
   ),
 })
 
@@ -41,7 +41,7 @@ function userFields(scene: Scene): Fields<Values> {
   }
 
   return [
-    { name: 'newStoreName', ...asked('newStoreName', pleaseInput), heading: say('userBasicInfo') },
+    { name: 'newStoreName', ...asked('newStoreName', pleaseInput), heading: keyOf('userBasicInfo') },
     { name: 'storeAbbrev', ...asked('storeAbbrev', pleaseInput) },
     {
       name: 'businessRange',
@@ -53,7 +53,7 @@ function userFields(scene: Scene): Fields<Values> {
     {
       name: 'belongCustomerGroupName',
       ...asked('belongCustomerGroupName', pleaseSelect),
-      label: say('customerGroup'),
+      label: keyOf('customerGroup'),
       kind: 'tap',
       onOpen: chooseGroup,
     },
@@ -73,19 +73,19 @@ function userFields(scene: Scene): Fields<Values> {
 
 function premises({ draft: { change }, choices }: Scene) {
   const ofLease = (key: string, placeholder: string) => ({
-    label: say(key),
+    label: keyOf(key),
     placeholder,
     star: sameCode(change.ownStore, false),
   })
   const endLease = () => Object.assign(change, { contractStartDate: '', contractEndDate: '', storeRent: '' })
   return premisesFields(change, {
     choices,
-    unit: say('ten_thousand'),
+    unit: keyOf('ten_thousand'),
     twoDecimals: true,
     rows: {
       ownStore: {
         ...asked('ownStore', pleaseSelect),
-        heading: say('storeBasicInfo'),
+        heading: keyOf('storeBasicInfo'),
         changed: () => isYes(change.ownStore) && endLease(),
       },
       contractStartDate: { ...ofLease('contractStartDate', pleaseSelect), changed: undefined },
@@ -95,7 +95,7 @@ function premises({ draft: { change }, choices }: Scene) {
       warehouseRent: asked('warehouseRent', pleaseInput),
       annualPropertyFee: asked('annualPropertyFee', pleaseInput),
       ...Object.fromEntries(
-        areas.map(name => [name, { ...asked(name, pleaseInput), unit: say('areaUnit') }]),
+        areas.map(name => [name, { ...asked(name, pleaseInput), unit: keyOf('areaUnit') }]),
       ),
     },
   })
@@ -107,9 +107,14 @@ export const relocationFields = (scene: Scene): Fields<Values> => [
   ...premises(scene),
   ...lastFees.map((name, at) => ({
     name,
-    label: say(name),
-    heading: at ? undefined : say('lastDecorationFee'),
+    label: keyOf(name),
+    heading: at ? undefined : keyOf('lastDecorationFee'),
     view: true,
   })),
-  { name: 'totalDecorationFee', label: say('totalDecorationFee'), placeholder: pleaseInput, type: 'amount' },
+  {
+    name: 'totalDecorationFee',
+    label: keyOf('totalDecorationFee'),
+    placeholder: pleaseInput,
+    type: 'amount',
+  },
 ]

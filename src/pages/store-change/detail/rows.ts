@@ -28,9 +28,12 @@ export const pleaseInput = key('relocationForm.pleaseInput')
 export const autoFilled = key('storeInfoForm.autoFillPlaceholder')
 export const searchHint = key('storeInfoForm.selectStorePlaceholder')
 
-/** For a group of texts where the keys of label, placeholder and message all start with the field's name. */
+/**
+ * For a group of texts where the keys of label, placeholder and message all start with the field's name. `keyOf` gives
+ * the key of any text in the group, `asked` the texts of a required row.
+ */
 export const wording = (group: string) => ({
-  say: (name: string) => key(`${group}.${name}`),
+  keyOf: (name: string) => key(`${group}.${name}`),
   asked: (name: string, placeholder = key(`${group}.${name}Placeholder`)) => ({
     label: key(`${group}.${name}`),
     placeholder,

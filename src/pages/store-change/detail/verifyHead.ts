@@ -21,13 +21,12 @@ async function warningOf(heads: ExpressHead[], userConfirmedVerification: boolea
 
 /** Verifies the identity of an express-train head. After a warning, the user can retry or go back. */
 export async function verifyHead(heads: ExpressHead[]) {
-  const say = (name: string) => t(key(`expressTrainVerify.${name}`))
   let warning = await warningOf(heads, false)
   while (warning !== undefined) {
     await confirm(warning, {
-      title: say('title'),
-      cancelText: say('cancelText'),
-      confirmText: say('confirmText'),
+      title: t(key('expressTrainVerify.title')),
+      cancelText: t(key('expressTrainVerify.cancelText')),
+      confirmText: t(key('expressTrainVerify.confirmText')),
     })
     warning = await warningOf(heads, true)
   }

@@ -8,7 +8,7 @@ import { toastSuccess } from '@/shell/message'
 import { fileExtension } from '@/utils/fileEntry'
 import type { StoredFile } from '@/utils/useUpload'
 
-export interface WithAttachments {
+interface WithAttachments {
   customerBasicAttachList?: Attachments
 }
 

@@ -42,7 +42,7 @@ function readCard({ side, name, birth, firstDay = '', lastDay = '' }: Recognised
   return side && side !== 'front' ? { idCardValidStartDate: firstDay, idCardValidEndDate: lastDay } : {}
 }
 
-const say = (name: string) => key(`documents.${name}`)
+const keyOf = (name: string) => key(`documents.${name}`)
 
 /** The rows of the three documents. */
 export function documentFields(form: ProspectForm) {
@@ -51,40 +51,45 @@ export function documentFields(form: ProspectForm) {
       ...photos,
       dataId: '1',
       placed: (_slot, file, before) => placeDocument(form, type, file, before),
-      texts: { add: say('upload'), stored: say('uploaded'), failed: say('uploadFailed'), ...photos.texts },
+      texts: {
+        add: keyOf('upload'),
+        stored: keyOf('uploaded'),
+        failed: keyOf('uploadFailed'),
+        ...photos.texts,
+      },
     })
 
   return {
     licence: row(
       '1',
-      { label: say('licence'), tip: say('licenceTip') },
+      { label: keyOf('licence'), tip: keyOf('licenceTip') },
       {
         slots: [{ name: 'businessLicense', cardType: 'business-license' }],
         read: ({ company, address }) => ({ companyName: company, address }),
-        texts: { filled: say('licenceRead') },
+        texts: { filled: keyOf('licenceRead') },
       },
     ),
     idCard: row(
       '2',
-      { label: say('idCard') },
+      { label: keyOf('idCard') },
       {
         slots: [
-          { name: 'idCardFront', caption: say('front'), cardType: 'id-card-front' },
-          { name: 'idCardBack', caption: say('back'), cardType: 'id-card-back' },
+          { name: 'idCardFront', caption: keyOf('front'), cardType: 'id-card-front' },
+          { name: 'idCardBack', caption: keyOf('back'), cardType: 'id-card-back' },
         ],
         together: true,
         read: readCard,
         texts: {
-          filled: read => say(read.bossName || read.birthDate ? 'frontRead' : 'backRead'),
-          unread: say('unread'),
-          full: say('idCardFull'),
+          filled: read => keyOf(read.bossName || read.birthDate ? 'frontRead' : 'backRead'),
+          unread: keyOf('unread'),
+          full: keyOf('idCardFull'),
         },
       },
     ),
     creditReport: row(
       '3',
-      { label: say('creditReport') },
-      { slots: [{ name: 'creditReport' }], texts: { add: say('tapToUpload') } },
+      { label: keyOf('creditReport') },
+      { slots: [{ name: 'creditReport' }], texts: { add: keyOf('tapToUpload') } },
     ),
   }
 }

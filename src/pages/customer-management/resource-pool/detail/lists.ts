@@ -20,41 +20,41 @@ const unchosen = () => ({ fallback: t(feedbackKey('pleaseSelect')) })
 const unfilled = () => ({ fallback: t(feedbackKey('pleaseFill')) })
 
 export function useBrands(form: ProspectForm, dict: Dict) {
-  const say = (name: string) => key(`brands.${name}`)
+  const keyOf = (name: string) => key(`brands.${name}`)
   const confirm = 'resourcePoolFilter.confirm'
   return useChildList<Brand>(
     { rows: () => form.operatingBrandsList, changed: rows => (form.operatingBrandsList = rows) },
     () => ({
       ...look,
       name: key('steps.3'),
-      texts: { ...texts, addTitle: say('add'), editTitle: say('edit'), saveNew: confirm, save: confirm },
+      texts: { ...texts, addTitle: keyOf('add'), editTitle: keyOf('edit'), saveNew: confirm, save: confirm },
       facts: [
-        { label: say('name'), field: 'brandName', dict: 'brand_name', ...unchosen() },
+        { label: keyOf('name'), field: 'brandName', dict: 'brand_name', ...unchosen() },
         {
-          label: say('shareColumn'),
+          label: keyOf('shareColumn'),
           value: ({ marketShare }) => (marketShare ? `${marketShare}%` : ''),
           ...unfilled(),
         },
-        { label: say('stores'), field: 'storeCount', dashZero: true, ...unfilled() },
-        { label: say('ranking'), field: 'marketRanking', dict: 'market_ranking', ...unchosen() },
+        { label: keyOf('stores'), field: 'storeCount', dashZero: true, ...unfilled() },
+        { label: keyOf('ranking'), field: 'marketRanking', dict: 'market_ranking', ...unchosen() },
       ],
       blank: () => ({ brandName: '', marketShare: '', storeCount: '', marketRanking: '' }),
       fields: () => [
         {
           name: 'brandName',
-          label: say('name'),
+          label: keyOf('name'),
           ...choiceOf(dict, 'brand_name'),
-          placeholder: say('namePlaceholder'),
-          title: say('nameTitle'),
+          placeholder: keyOf('namePlaceholder'),
+          title: keyOf('nameTitle'),
         },
-        { name: 'marketShare', label: say('share'), type: 'digit', unit: '%' },
-        { name: 'storeCount', label: say('stores'), type: 'number' },
+        { name: 'marketShare', label: keyOf('share'), type: 'digit', unit: '%' },
+        { name: 'storeCount', label: keyOf('stores'), type: 'number' },
         {
           name: 'marketRanking',
-          label: say('ranking'),
+          label: keyOf('ranking'),
           ...choiceOf(dict, 'market_ranking'),
-          placeholder: say('rankingPlaceholder'),
-          title: say('rankingTitle'),
+          placeholder: keyOf('rankingPlaceholder'),
+          title: keyOf('rankingTitle'),
         },
       ],
     }),

@@ -27,7 +27,7 @@ const service = ['nearbySalesStoresCount', 'isRoadAssistance', 'isZentrikAfterSa
 const agency = ['accountBalance', 'agentWarehouseArea'] as const
 const businessFields = [...agency, 'startupFunds', 'sparePartsArea', ...premises, ...service] as const
 
-export type BusinessField = (typeof businessFields)[number]
+type BusinessField = (typeof businessFields)[number]
 
 export function shownBusinessFields({
   resourceType,

@@ -8,7 +8,7 @@ import { sameCode } from '@/utils/sameCode'
 
 export type Identifier = 'vin' | 'sn'
 
-export interface FoundVehicle {
+interface FoundVehicle {
   fields: Pick<PreSalesProblemReport, Identifier | 'projectName' | 'modelCode' | 'seriesCode' | 'signDate'>
   /** True if nobody has signed for the vehicle yet. False if that is unknown. */
   signDateMissing: boolean
