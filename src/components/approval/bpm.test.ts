@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { bpmFormHelper, type BpmBusinessForm } from './bpm'
 import { readOpinion } from './readOpinion'
+import { isWaiting } from './taskEvents'
 import { onEvent } from '@/shell/events'
 import { Cancelled, notice, question, toast } from '@/shell/message'
 import { goBack } from '@/shell/pages'
@@ -53,6 +54,14 @@ test.each([
   await failed
   expect(goBack).toHaveBeenCalledOnce()
   expect(notice.value).toBeUndefined()
+})
+
+test.each([
+  ['节点配置了全局表单', true],
+  ['任务不存在', false],
+])('whether a task that is refused with "%s" is waiting: %s', async (msg, expected) => {
+  answer({ isOk: false, msg })
+  expect(await isWaiting('7')).toBe(expected)
 })
 
 const getBpmData = () => 'record'

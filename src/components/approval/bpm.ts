@@ -1,5 +1,5 @@
 /** The layer between the approval screens and the workflow service. */
-import { tellTasksHandled } from './taskEvents'
+import { isDesktopOnly, tellTasksHandled } from './taskEvents'
 import {
   BpmRefusal,
   doCarbonCopyAction,
@@ -65,8 +65,7 @@ export const bpmFormHelper = {
       if (error instanceof BpmRefusal) {
         error.claim()
         if (topPage.value !== page) throw error
-        // some steps can only be taken on a computer
-        if (error.message.includes('全局')) await alert(t('approval.desktopOnly'), t('approval.noticeTitle'))
+        if (isDesktopOnly(error)) await alert(t('approval.desktopOnly'), t('approval.noticeTitle'))
         else await alert(error.message, t('approval.errorTitle'))
         void goBack()
       }

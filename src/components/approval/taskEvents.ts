@@ -9,6 +9,9 @@ export const tellTasksHandled = (taskIds: string[]) => emitEvent(event, taskIds)
 export const onTasksHandled = (keep: (isOpen: (row: { taskId?: string }) => boolean) => void) =>
   onEvent<string[]>(event, ids => keep(({ taskId }) => !ids.some(id => sameCode(id, taskId))))
 
+/** Some steps can only be taken on a computer. The phone cannot open their tasks, even while they are waiting. */
+export const isDesktopOnly = ({ message }: BpmRefusal) => message.includes('全局')
+
 /** Whether the task is still waiting for the user. */
 export async function isWaiting(taskId: string) {
   try {
@@ -17,6 +20,6 @@ export async function isWaiting(taskId: string) {
   } catch (error) {
     if (!(error instanceof BpmRefusal)) throw error
     error.claim()
-    return false
+    return isDesktopOnly(error)
   }
 }
