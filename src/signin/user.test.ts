@@ -99,6 +99,17 @@ test('signing in brings the user, the menus and the rights', () => {
   expect(user().appCenterRoutes).toMatchObject([{ code: 'stock' }])
 })
 
+test('what the user information does not know stays as it was at the sign-in', async () => {
+  const data = { user_name: null, extraInfo: null, realName: '周明' }
+  answers['/vexor-system/user/info'] = () => ({ code: 200, data })
+  user().SET_USER_INFO({ ...user().userInfo, extraInfo: { zentrikType: '3' } })
+  await user().FetchSystemUserInfo()
+  expect(user().userInfo).toMatchObject({
+    ...{ user_name: '周明远', realName: '周明' },
+    extraInfo: { zentrikType: '3' },
+  })
+})
+
 test('a null among the buttons costs no other right', async () => {
   answers['/vexor-system/menu/buttons'] = () => ({
     code: 200,

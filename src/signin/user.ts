@@ -103,6 +103,11 @@ export const useUserStore = defineStore('user', {
       this.userInfo = userInfo
       storage.set(storageKeys.userInfo, userInfo)
     },
+    /** Adds the fields of another reply. A null means that the reply does not know the field, not that it is empty. */
+    ADD_USER_INFO(found?: UserInfo | null) {
+      const known = Object.entries(found ?? {}).filter(([, value]) => value !== null)
+      this.SET_USER_INFO({ ...this.userInfo, ...Object.fromEntries(known) })
+    },
     SET_ROLES(roles: string[]) {
       this.roles = roles
       storage.set(storageKeys.roles, roles)
@@ -198,7 +203,7 @@ export const useUserStore = defineStore('user', {
         const reply = await refreshAccessToken(refreshToken)
         this.SET_TOKEN(reply.access_token)
         this.SET_REFRESH_TOKEN(reply.refresh_token || refreshToken)
-        this.SET_USER_INFO({ ...this.userInfo, ...reply })
+        this.ADD_USER_INFO(reply)
       } catch (error) {
         // no network or a server error does not end the session
         const { claimed, code, message } = error as RequestError
@@ -240,7 +245,7 @@ export const useUserStore = defineStore('user', {
       type Reply = UserInfo & { data?: UserInfo }
       try {
         const { data } = await get<Reply>('/vexor-system/user/info', {}, { background: true })
-        this.SET_USER_INFO({ ...this.userInfo, ...(data?.data ?? data) })
+        this.ADD_USER_INFO(data?.data ?? data)
       } catch {
         // the record that came with the tokens has enough data about the user
       }
