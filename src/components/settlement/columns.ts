@@ -10,6 +10,7 @@ import type {
   WorkOrderLine,
 } from '@/api/financeSettlement'
 import type { Column } from '@/components/record/DataTable.vue'
+import { formatAmount } from '@/utils/money'
 
 /** The owner of the settlement. */
 type Side = 'provider' | 'store'
@@ -48,7 +49,11 @@ export const providerColumns = table<ProviderSettlement>(name => `afterSales.set
   onSiteFee: fee,
   equityOnSiteFee: fee,
   equityServiceFee: fee,
-  invoiceAmount: amount,
+  invoiceAmount: {
+    ...amount,
+    // grouped here, because the list draws the text as a link
+    value: ({ invoiceAmount }) => invoiceAmount && formatAmount(invoiceAmount, 'given'),
+  },
   hasAttachment: { options: codes.yesNo },
   signedWaiver: { options: codes.yesNo },
   remarks: text,
