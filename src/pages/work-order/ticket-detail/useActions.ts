@@ -41,7 +41,7 @@ const buttons: Record<Action, Omit<ActionButton, 'handler'>> = {
 }
 
 /** The buttons in the bar and the menu, depending on the order's state. */
-export function useActions(order: WorkOrder, page: { showPlate(): void; askToCancel(): void }) {
+export function useActions(order: WorkOrder, page: { showProcessing(): void; askToCancel(): void }) {
   const save = useSubmit(
     async () => {
       await order.save()
@@ -49,11 +49,11 @@ export function useActions(order: WorkOrder, page: { showPlate(): void; askToCan
     },
     { loading: t('common.saving') },
   )
-  const complete = useCompletion(order)
+  const complete = useCompletion(order, page.showProcessing)
 
   const handlers: Record<Action, () => unknown> = {
     save,
-    ...useSteps(order, page.showPlate),
+    ...useSteps(order, page.showProcessing),
     consultationCompleted: () => complete('consultation'),
     serviceCompleted: () => complete('service'),
     cancelWorkOrderRequest: page.askToCancel,

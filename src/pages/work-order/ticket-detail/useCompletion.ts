@@ -31,7 +31,8 @@ const kinds = {
   },
 } as const
 
-export function useCompletion(order: WorkOrder) {
+/** Completes an order. If the towing fee is missing, it shows the tab where it is entered. */
+export function useCompletion(order: WorkOrder, showProcessing: () => void) {
   const page = usePage()
   const { askForFaultPhotos } = useNotes(order)
 
@@ -54,7 +55,10 @@ export function useCompletion(order: WorkOrder) {
       const { step, completedMode, question, done } = kinds[kind]
       await needLoaded(order.head, order.detail, order.rescue, order.invoices)
       const isTowedOutside = order.standing.method === '1'
-      if (isTowedOutside && !Number(order.fee)) return toast(t('ticketDetail.thirdPartyTowageFeeRequired'))
+      if (isTowedOutside && !Number(order.fee)) {
+        showProcessing()
+        return toast(t('ticketDetail.thirdPartyTowageFeeRequired'))
+      }
 
       const isRescue = kind === 'service' && order.standing.type === '2'
       if (isTowedOutside && isRescue && (await confirmTowingFee(order)))

@@ -22,7 +22,7 @@ import { needLoaded } from '@/utils/sources'
 import { useSubmit } from '@/utils/useSubmit'
 
 /** The steps of an order, up to its completion, and the step back. */
-export function useSteps(order: WorkOrder, showPlate: () => void) {
+export function useSteps(order: WorkOrder, showProcessing: () => void) {
   const { orderCode: orderNo, richOrderCode } = order
   const which = () => ({ id: order.base.id, richOrderCode })
   const processing = { loading: t('common.processing') }
@@ -67,7 +67,7 @@ export function useSteps(order: WorkOrder, showPlate: () => void) {
   const markVehicleDispatched = useSubmit(async () => {
     await needLoaded(order.rescue)
     if (!order.plate.trim()) {
-      showPlate()
+      showProcessing()
       return toast(t('workOrder.actions.noPlate'))
     }
     await order.take(
