@@ -91,6 +91,20 @@ const cases: Record<string, Case> = {
     call: /supplementRetailOut/,
     once: true,
   },
+  'a note is sent, and no empty one after it': {
+    user: 'store',
+    page: '/pages/work-order/ticket-detail/index?id=GD2560311&richOrderCode=GD2560311',
+    async find(phone) {
+      await tab(phone, '服务反馈')
+      await phone.getByPlaceholder('200字以内').fill('已联系用户')
+      // the notes above have just loaded, and moved the button
+      await phone.waitForTimeout(600)
+      return button(phone, '提交')
+    },
+    then: phone => phone.getByText('已联系用户', { exact: true }),
+    call: /serviceprocessfeedback\/save/,
+    once: true,
+  },
 }
 
 test.each(Object.entries(cases))('%s', async (_, { user, page, find, then, call, once }) => {
