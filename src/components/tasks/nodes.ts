@@ -53,9 +53,13 @@ export function isHandler(task: TaskListInstance, nodeId: string, account: strin
 export const waitsFor = (task: TaskListInstance, node: TaskNodeInstance, position: number, account: string) =>
   isPending(task, node, position) && listOf(node.responsibleUser).includes(account)
 
-/** The data of a node: a record, or the first entry of a list. The callback result may be outside of it. */
+/**
+ * The data of a node: a record, or the first entry of a list. The callback result may be outside of it. Null fields are
+ * left out, because the forms lay this data over the store's.
+ */
 export function extDataOf(detail?: NodeDetail | null): NodeData {
-  const data = [detail?.extData].flat()[0] ?? {}
+  const fields = Object.entries([detail?.extData].flat()[0] ?? {}).filter(([, value]) => value !== null)
+  const data: NodeData = Object.fromEntries(fields)
   return detail?.callbackResult ? { ...data, callbackResult: detail.callbackResult } : data
 }
 

@@ -46,6 +46,8 @@ test('a node’s data are a record or the first of a list, with the result insid
   })
   expect(extDataOf({ extData: { callbackResult }, callbackResult: null })).toEqual({ callbackResult })
   expect([null, { extData: null }, { extData: [] }].map(extDataOf)).toEqual([{}, {}, {}])
+  // as a field, null would take the payer of a deposit from the store's data
+  expect(extDataOf({ extData: { status: 0, sapCustomerCode: null } as object })).toStrictEqual({ status: 0 })
 })
 
 test.each<[string, TaskListInstance['pendingNodes'], string | null | 'fails', boolean, boolean]>([
