@@ -22,12 +22,6 @@ function payloadOf<Data extends object>(reply: { data: Data | null }): Partial<D
   return data?.data ?? data ?? {}
 }
 
-/** Throws if there is no data: a store without an area, grade or deposit would seem to owe nothing. */
-function wholeOf<Data extends object>(reply: { data: Data | null }) {
-  needed(reply.data)
-  return payloadOf(reply)
-}
-
 async function fetchCosts(
   { storeCode, cooperationYear, closeBusinessScope }: ClosureDraft,
   createTime?: string,
@@ -36,7 +30,8 @@ async function fetchCosts(
   if (!storeCode || !projectType) return { rows: [] }
   const effectiveYear = dayjs(createTime || undefined).year()
   const [decoration, shares] = await Promise.all([
-    fetchDecorationStoreInfo(storeCode).then(wholeOf),
+    // empty for a store that was never decorated, which can close all the same
+    fetchDecorationStoreInfo(storeCode).then(payloadOf),
     fetchAmountByStoreInfo({ configCategory: 8, effectiveYear, projectType }).then(payloadOf),
   ])
   const deposit = await calculateDecorationDeposit({
@@ -47,7 +42,9 @@ async function fetchCosts(
     storeCode,
     cooperationYear: Number(cooperationYear) || 0,
   })
-  const { decorationFee, takingRatio, refundAmount } = wholeOf(deposit)
+  // without an answer, the store would seem to owe nothing
+  needed(deposit.data)
+  const { decorationFee, takingRatio, refundAmount } = payloadOf(deposit)
   return {
     rows: buildCostRows(decorationFee, takingRatio, shares[projectType]?.undertakingRatio),
     refundAmount,
