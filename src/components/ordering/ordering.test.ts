@@ -134,7 +134,8 @@ it.each([
   const line = reactive<ProductLine>({ id: '7', pctQty: 2, partPictureMaterial: { isVin: '1' } })
   const { root } = draw(ProductItem, { order: line, type: 'order-confirm-page', isSaved })
   const field = root.querySelectorAll('textarea')[2]!
-  field.value = 'VIN2'
+  // pasted with a blank
+  field.value = 'VIN2 '
   field.dispatchEvent(new Event('input'))
   await flushPending(undefined)
   expect(line.snInfoList?.map(({ vin }) => vin)).toEqual(['', 'VIN2'])
