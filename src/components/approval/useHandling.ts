@@ -22,13 +22,23 @@ async function read({ taskId, instId }: Task) {
   return { taskId, instId, isOpen, decisions }
 }
 
+const mostAtOnce = 10
+
+/** Loads a few tasks at a time, because on a weak connection the last of many calls would time out. */
+async function readAll(tasks: Task[]) {
+  const found: Awaited<ReturnType<typeof read>>[] = []
+  for (let at = 0; at < tasks.length; at += mostAtOnce)
+    found.push(...(await Promise.all(tasks.slice(at, at + mostAtOnce).map(read))))
+  return found
+}
+
 /**
  * For `write`: handles tasks that a colleague may handle too. A closed task after a lost answer counts as the user's only
  * if the process has a new decision with their name and opinion.
  */
 export function useHandling(tasks: () => Task[]) {
   const { userInfo } = useUserStore()
-  const found = useLatest(() => Promise.all(tasks().map(read)))
+  const found = useLatest(() => readAll(tasks()))
 
   function countOwn(decisions: BpmOpinionRecord[], opinion = '') {
     const isOwn = (one: BpmOpinionRecord) =>
@@ -52,7 +62,7 @@ export function useHandling(tasks: () => Task[]) {
           own: countOwn(decisions, opinion),
         })),
       async arrived(sent: (Task & { opinion?: string; own: number })[]) {
-        const now = await Promise.all(sent.map(read))
+        const now = await readAll(sent)
         return now.every(({ isOpen, decisions }, at) => {
           const { opinion, own } = sent[at]!
           // every process begins with its start: without that, nobody can tell whose decision it was
