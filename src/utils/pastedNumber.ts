@@ -8,3 +8,6 @@ const countryCode = /^(?:\+|00)86|^86(?=1\d{10}$)/
 /** Reduces a pasted phone or identity number to its digits and letters. */
 export const plainNumber = (pasted: string) =>
   pasted.normalize('NFKC').replace(spacing, '').replace(countryCode, '')
+
+/** Reduces a pasted code or quantity to its visible characters. */
+export const withoutBlanks = (pasted: string) => pasted.normalize('NFKC').replace(/[\s\p{Cf}]/gu, '')

@@ -4,6 +4,7 @@ import { t } from '@/locale'
 import { toast } from '@/shell/message'
 import { RequestError } from '@/signin/request'
 import { sumBy } from '@/utils/decimal'
+import { withoutBlanks } from '@/utils/pastedNumber'
 
 /** The state of `UnitCollectSheet`. `held`: codes that are already on the page. */
 export function useCollecting<Entry extends Collected>(
@@ -13,6 +14,7 @@ export function useCollecting<Entry extends Collected>(
   const units = shallowRef<Entry[]>([])
   const goods = ref([]) as Ref<Entry[]>
   const typed = ref('')
+  const typedCode = () => withoutBlanks(typed.value).toUpperCase()
 
   /** The running look-ups by code. Each resolves to whether it has added its unit. */
   const running = new Map<string, Promise<boolean>>()
@@ -30,7 +32,7 @@ export function useCollecting<Entry extends Collected>(
     // the reply may spell the code differently, and another look-up may have added the unit meanwhile
     if (has(codeOf(data))) return refuse(t('agentProviderOrder.vinOrSnExists'))
     units.value = [...units.value, data]
-    if (typed.value.toUpperCase() === code) typed.value = ''
+    if (typedCode() === code) typed.value = ''
     return true
   }
 
@@ -53,7 +55,7 @@ export function useCollecting<Entry extends Collected>(
   let tried = ''
   async function enter() {
     tried = typed.value
-    await add(typed.value.toUpperCase()).finally(() => typed.value || (tried = ''))
+    await add(typedCode()).finally(() => typed.value || (tried = ''))
   }
   const leave = async () => (typed.value === tried ? undefined : enter())
 
