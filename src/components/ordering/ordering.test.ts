@@ -1,5 +1,5 @@
 import { createPinia } from 'pinia'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { createApp, h, nextTick, reactive, ref, type Component } from 'vue'
 import AddressPopup from './AddressPopup.vue'
 import InvoicePopup from './InvoicePopup.vue'
@@ -48,6 +48,7 @@ function draw<Exposed>(component: Component, props: object, zentrikType = '2') {
   } as never
   const app = createApp(() => h(component, { ref: instance, ...props }))
   app.use(i18n).use(pinia).mount(root)
+  onTestFinished(() => app.unmount())
   return { app, root, exposed: instance.value! }
 }
 

@@ -1,9 +1,9 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { createApp, h, nextTick, ref } from 'vue'
 import QuantityBox from './QuantityBox.vue'
 import { atLeast, atMost, isWhole } from './quantityChecks'
-import { i18n } from '@/locale'
-import { hideMessage, notice } from '@/shell/message'
+import { i18n, t } from '@/locale'
+import { Cancelled, hideMessage, notice } from '@/shell/message'
 import { flushPending } from '@/utils/usePending'
 
 beforeEach(() => void vi.useFakeTimers())
@@ -20,7 +20,9 @@ function draw(start: number, checks = [atLeast(2, 'too few'), atMost(9, 'too man
       onChange: change,
       checks,
     })
-  createApp(box).use(i18n).mount(root)
+  const app = createApp(box).use(i18n)
+  app.mount(root)
+  onTestFinished(() => app.unmount())
   const [minus, plus] = root.querySelectorAll('button')
   const input = root.querySelector('input')!
   const type = (text: string) => {
@@ -118,4 +120,18 @@ test('what is sent from the page waits for the typed quantity, and a button coun
   type('5')
   plus.click()
   expect(change).toHaveBeenLastCalledWith(6, 5, false)
+})
+
+test.each([
+  [[atMost(9, 'too many')], 'too many'],
+  [[atMost(9)], 'app.quantityCorrected'],
+])('nothing is sent with a corrected quantity that the user has not seen', async (checks, message) => {
+  const { quantity, type, input } = draw(3, checks)
+  type('12')
+  input.dispatchEvent(new Event('blur'))
+  hideMessage()
+  await expect(flushPending(undefined)).rejects.toBeInstanceOf(Cancelled)
+  expect([quantity.value, notice.value?.text]).toEqual([9, t(message)])
+  vi.advanceTimersByTime(1500)
+  await flushPending(undefined)
 })
