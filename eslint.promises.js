@@ -1,4 +1,4 @@
-// Finds forgotten awaits. Apart from the other rules, because it needs the types of the whole app and so has no cache.
+// Finds forgotten awaits. Separate from the other rules, because it needs the types of the whole app and has no cache.
 import ts from 'typescript-eslint'
 import vue from 'eslint-plugin-vue'
 

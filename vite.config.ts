@@ -47,7 +47,7 @@ const englishAtOnce: Plugin = {
   },
 }
 
-/** Vant's icon font gives way to the dozen signs that its controls draw. */
+/** Replaces Vant's icon font by the few icons that its controls use. */
 const ownSigns: Plugin = {
   name: 'own-signs',
   enforce: 'pre',
@@ -57,7 +57,7 @@ const ownSigns: Plugin = {
   },
 }
 
-/** Vant's controls; where src/shell/vant/ wraps one for the sake of screen readers, the wrapper. */
+/** Finds Vant's controls. For two of them, src/shell/vant/ has a wrapper for screen readers. */
 function vantControl(name: string) {
   const control = VantResolver().resolve(name)
   if (!control || !['Button', 'Tabs'].includes(control.name)) return control
@@ -74,7 +74,7 @@ const areas = areaFiles()
 export default defineConfig({
   plugins: [
     vue(),
-    // Vant's controls are found by their tag, each with its own styles; our own components are imported by name.
+    // Imports Vant's controls and their styles automatically. The app's own components are imported by hand.
     components({ dirs: [], dts: false, resolvers: [vantControl] }),
     sampleBackend(),
     splashFirst,
@@ -85,9 +85,9 @@ export default defineConfig({
     brotliFiles(),
   ],
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
-  // a part of Vue that nobody here uses
+  // leaves out a part of Vue that the app does not use
   define: { __VUE_OPTIONS_API__: false },
-  // found only while pages are opened, which would have the dev server start anew each time
+  // otherwise, the dev server would find these one by one and reload the page each time
   optimizeDeps: { include: ['vant/es', ...vantStyles] },
   build: {
     target: 'es2022',
@@ -98,7 +98,7 @@ export default defineConfig({
           groups: [
             { name: 'start', tags: ['$initial'] },
             { name: 'first-texts', test: /\/locale\/en-US\.first\.ts/ },
-            // A few files instead of hundreds: asking for fifty small ones takes a weak connection seconds.
+            // Few files instead of hundreds, because many requests take seconds on a weak connection.
             {
               name: 'signin',
               test: /\/src\/pages\/login\/(user-code|sms-login|forget-password)\.vue|\/@noble\/hashes\//,
@@ -115,7 +115,7 @@ export default defineConfig({
     server: { deps: { inline: ['vant'] } },
     testTimeout: 20_000,
     projects: [
-      // A context of its own keeps a test file apart as well as a process does, at half the cost.
+      // `vmThreads` isolates the test files as well as processes would, in half the time.
       {
         extends: true,
         test: { name: 'app', include: ['src/**/*.test.ts'], environment: 'happy-dom', pool: 'vmThreads' },
