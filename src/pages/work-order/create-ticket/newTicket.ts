@@ -1,6 +1,7 @@
 import type { WorkOrderUser } from '@/api/aftersaleWorkOrder'
 import type { ServiceStoreRecord, WorkOrderProduct } from '@/api/aftersaleWorkOrderSupport'
 import { bookingFields, type Appointment } from '@/components/workOrder/appointment'
+import { serviceType as types } from '@/components/workOrder/status'
 import { sameCode } from '@/utils/sameCode'
 
 export const storeFields = (store?: ServiceStoreRecord) => ({
@@ -62,11 +63,9 @@ export const blankTicket = () => ({
 
 export type Ticket = ReturnType<typeof blankTicket>
 
-const preSale = '4'
-
 /** The message if this service type is not possible for the vehicle, as a text's key. */
 export function activationConflict({ serviceType, orderProduct: { activateState } }: Ticket) {
-  const isPreSale = sameCode(serviceType, preSale)
+  const isPreSale = sameCode(serviceType, types.preSale)
   if (sameCode(activateState, 1) && isPreSale) return 'createTicket.activatedCannotCreatePreSale'
   if (sameCode(activateState, 2) && serviceType && !isPreSale)
     return 'createTicket.notActivatedCannotCreateAfterSale'
@@ -82,7 +81,9 @@ export function missingForStore({
   faultCodeList,
 }: Ticket) {
   if (!userProvince || !userCity || !userDistrict) return 'workOrder.create.regionFirst'
-  return sameCode(serviceType, '1') && !faultCodeList.length ? 'workOrder.create.faultsFirst' : undefined
+  return sameCode(serviceType, types.repair) && !faultCodeList.length
+    ? 'workOrder.create.faultsFirst'
+    : undefined
 }
 
 export function createBody({ orderProduct, ...ticket }: Ticket) {

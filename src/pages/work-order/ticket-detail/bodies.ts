@@ -10,6 +10,7 @@ import type {
 } from '@/api/aftersaleWorkOrderDetail'
 import type { ServiceAdvisorRecord, ServiceStoreRecord } from '@/api/aftersaleWorkOrderSupport'
 import { bookingFields, type Appointment } from '@/components/workOrder/appointment'
+import { feeProof, towedBy } from '@/components/workOrder/status'
 import type { Position } from '@/shell/location'
 import { sameCode } from '@/utils/sameCode'
 
@@ -25,12 +26,12 @@ export type Edits = Loose<{
 
 /** The towing fee. If it is proven by an invoice and the invoices have loaded, it is the total of the only invoice. */
 export function towingFee({ repairFeeType, repairFee }: Edits, invoices?: ThirdPartyInvoice[]) {
-  if (!sameCode(repairFeeType, '1') || !invoices) return repairFee
+  if (!sameCode(repairFeeType, feeProof.invoice) || !invoices) return repairFee
   return invoices.length === 1 ? (invoices[0]!.invoiceTotal ?? '') : 0
 }
 
 export const lacksFee = ({ pullRepairMethod, repairFeeType, repairFee }: Edits) =>
-  sameCode(pullRepairMethod, '1') && sameCode(repairFeeType, '2') && repairFee === ''
+  sameCode(pullRepairMethod, towedBy.outsider) && sameCode(repairFeeType, feeProof.photos) && repairFee === ''
 
 export function saveBody(
   { orderCode, richOrderCode }: WorkOrderKeys,

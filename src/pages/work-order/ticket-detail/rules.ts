@@ -1,14 +1,23 @@
 // The possible actions of a work order, depending on its state.
-import { isOver, serviceMode, workOrderStatus } from '@/components/workOrder/status'
+import {
+  feeProof,
+  isOver,
+  serviceMode,
+  serviceType,
+  towedBy,
+  workOrderStatus,
+} from '@/components/workOrder/status'
 
 /** The state of a work order. Codes are texts; missing ones are empty. */
 export interface Standing {
   status: string
+  /** A `serviceMode`. */
   mode: string
+  /** A `serviceType`. */
   type: string
-  /** For a towing: "1" by an external company, "2" at the maker's rates. */
+  /** For a towing: a value of `towedBy`. */
   method: string
-  /** "1" if the fee is proven by an invoice, "2" if by photos. */
+  /** A `feeProof`. */
   feeType: string
   feeConfirmed: boolean
   /** The customer has asked for a cancellation, which has not been decided. */
@@ -85,8 +94,8 @@ export function usable(order: Standing) {
   const { status, mode, type, method, feeType, feeConfirmed, hasArrived, hasTripLines } = order
   const open = !isClosed(order)
   const goesOut = open && mode !== inStore
-  const feeOpen = open && method !== '2' && !feeConfirmed
-  const isTowedRescue = mode === towing && type === '2'
+  const feeOpen = open && method !== towedBy.maker && !feeConfirmed
+  const isTowedRescue = mode === towing && type === serviceType.rescue
   return {
     mode:
       open &&
@@ -100,8 +109,8 @@ export function usable(order: Standing) {
     /** For photos and proofs. */
     removeFile: goesOut,
     feeType: feeOpen,
-    amount: feeOpen && !!method && feeType !== '1',
-    addProof: open && method === '1' && feeType !== '1',
+    amount: feeOpen && !!method && feeType !== feeProof.invoice,
+    addProof: open && method === towedBy.outsider && feeType !== feeProof.invoice,
     addInvoice: !feeConfirmed,
     addItinerary: open && !among(status, created, toAssign, toStart),
   }

@@ -5,6 +5,7 @@ import { useNotes } from './useNotes'
 import type { WorkOrder } from './useWorkOrder'
 import { completeWorkOrder } from '@/api/aftersaleWorkOrderDetail'
 import { fetchStoreServiceAdvisors } from '@/api/aftersaleWorkOrderSupport'
+import { serviceType, towedBy } from '@/components/workOrder/status'
 import { t } from '@/locale'
 import { findLocation } from '@/shell/location'
 import { confirm, toast, toastSuccess } from '@/shell/message'
@@ -54,13 +55,13 @@ export function useCompletion(order: WorkOrder, showProcessing: () => void) {
     async (kind: keyof typeof kinds) => {
       const { step, completedMode, question, done } = kinds[kind]
       await needLoaded(order.head, order.detail, order.rescue, order.invoices)
-      const isTowedOutside = order.standing.method === '1'
+      const isTowedOutside = order.standing.method === towedBy.outsider
       if (isTowedOutside && !Number(order.fee)) {
         showProcessing()
         return toast(t('ticketDetail.thirdPartyTowageFeeRequired'))
       }
 
-      const isRescue = kind === 'service' && order.standing.type === '2'
+      const isRescue = kind === 'service' && order.standing.type === serviceType.rescue
       if (isTowedOutside && isRescue && (await confirmTowingFee(order)))
         await order.saveAside('ticketDetail.saveSuccess')
 

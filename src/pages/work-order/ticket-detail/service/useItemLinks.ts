@@ -1,6 +1,7 @@
 import { confirmTowingFee } from '../towingFee'
 import type { WorkOrder } from '../useWorkOrder'
 import type { NonRepairServiceLine } from '@/api/aftersaleWorkOrderDetail'
+import { towedBy } from '@/components/workOrder/status'
 import { t } from '@/locale'
 import type { QueryInput } from '@/shell/address'
 import { toast } from '@/shell/message'
@@ -37,7 +38,7 @@ export function useItemLinks(order: WorkOrder) {
   })
 
   const trip = useSubmit(async (line: NonRepairServiceLine) => {
-    if (order.standing.method === '1') await confirmTowingFee(order)
+    if (order.standing.method === towedBy.outsider) await confirmTowingFee(order)
     // the lines have been reloaded after the fee was confirmed
     const renewed = order.tripLines.data?.find(({ id }) => id === line.id) ?? line
     order.endIfLeft()
