@@ -48,14 +48,14 @@ export function useSteps(order: WorkOrder, showProcessing: () => void) {
     toastSuccess(t('workOrder.actions.dispatched'))
   }, processing)
 
-  const assignWork = () =>
-    openPage('/pages/work-order/store-engineer/index', {
-      storeCode: order.info.storeCode,
-      id: order.head.data!.id,
-      orderCode: orderNo,
-      richOrderCode,
-      serviceStore: order.info.serviceStore,
-    })
+  function assignWork() {
+    const { storeCode, serviceStore } = order.info
+    // the engineers are those of the order's store
+    if (!storeCode) return toast(t('workOrder.actions.noStore'))
+    const { id } = order.head.data!
+    const query = { storeCode, id, orderCode: orderNo, richOrderCode, serviceStore }
+    return openPage('/pages/work-order/store-engineer/index', query)
+  }
 
   const startProcessing = useSubmit(async () => {
     if (order.standing.mode === serviceMode.inStore)
