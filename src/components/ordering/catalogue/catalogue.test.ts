@@ -52,6 +52,7 @@ function start(side: 'provider' | 'store', directTrain = '0') {
 
 it.each([
   ['provider', '0', { isMerchant: 1, merchantCode: '3' }, 20, api.addMerchantCartItem],
+  ['provider', '1', { isMerchant: 1, merchantCode: '3' }, 20, api.addMerchantCartItem],
   ['store', '1', { isMerchant: 3, merchantCode: '3' }, 1, api.addStoreCartItem],
   ['store', '0', { isMerchant: 2, merchantCode: '1' }, 1, api.addStoreCartItem],
 ] as const)('serves a %s, supplied directly: %s', async (side, direct, asked, pctQty, add) => {

@@ -8,7 +8,7 @@ import {
 } from '@/api/aftersaleCart'
 import { getOrderHeader, getSaleOrg, type SalesOrganisation, type Side } from '@/api/aftersaleOrder'
 import type { BillingHeader } from '@/api/beforesaleHeader'
-import { currentBuyer } from '../rules/buyers'
+import { buyers, currentBuyer } from '../rules/buyers'
 import { useCurrentUser } from '@/signin/currentUser'
 import { sameCode } from '@/utils/sameCode'
 import type { RequestError } from '@/signin/request'
@@ -22,7 +22,8 @@ const carts = {
 /** The current buyer and the billing header. */
 export function useBuyer(side: Side) {
   const { merchantDeptCode } = useCurrentUser()
-  const { kind, headersFor, isMerchant } = currentBuyer(side)
+  // whoever may open the merchants' catalogue buys as a merchant, also if supplied directly
+  const { kind, headersFor, isMerchant } = side === 'provider' ? buyers.provider : currentBuyer(side)
 
   const headers = shallowRef<BillingHeader[]>([])
   const header = shallowRef<BillingHeader>()

@@ -5,7 +5,7 @@ import type { AllocateOrderLine as Line } from '@/api/aftersaleAllocate'
 import { getOrderHeader, getSaleOrg } from '@/api/aftersaleOrder'
 import { fetchActivityPartsPage, type CataloguePart } from '@/api/goodsPart'
 import { fetchRefundableParts, type RefundablePart } from '@/api/stockQuery'
-import { currentBuyer } from '@/components/ordering/rules/buyers'
+import { buyers, currentBuyer } from '@/components/ordering/rules/buyers'
 import { orderKind } from '@/components/ordering/rules/orderCodes'
 import { pickMany } from '@/components/picker/pick'
 import type { Box, Words } from '@/components/picker/question'
@@ -103,7 +103,7 @@ function useStockPicker({ name }: Flow): Picker {
         const header = organisation && (await sales.header(organisation.merchantCode))
         const reply = await fetchRefundableParts({
           ...page,
-          isMerchant: currentBuyer('store').isMerchant,
+          isMerchant: (isReturn ? currentBuyer('store') : buyers.store).isMerchant,
           isDerivative: 2,
           isOffShelfMall: 0,
           ...organisation,
