@@ -14,6 +14,8 @@ it('lets nothing be sent with rows that could not be read again, until they are'
   await list.more()
   load.mockRejectedValueOnce(new RequestError(0, 'lost'))
   await expect(readAgain(source)).rejects.toBeInstanceOf(Cancelled)
+  // this call returns the same row for every page, so the list must not ask for the next one
+  expect(list.state).toBe('end')
   await needLoaded(source)
   expect([source.state, load.mock.calls.length]).toEqual(['ready', 3])
 })

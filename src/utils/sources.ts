@@ -30,7 +30,7 @@ export function ofList(list: () => PagedList<unknown>) {
     },
     async retry() {
       const before = list().reply
-      await (list().state === 'failed' ? list().more() : list().refresh())
+      await list().refresh()
       isOld = !!before && list().reply === before
     },
   }

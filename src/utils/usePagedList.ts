@@ -77,6 +77,7 @@ export function pagedList<Row>(
   let pages = 0
   let received = 0
   let latest = 0
+  let wasLast = false
 
   const list = reactive({
     rows: [],
@@ -126,7 +127,8 @@ export function pagedList<Row>(
       if (current === 1) list.rows = shown
       else list.rows.push(...shown)
       list.total = total
-      list.state = isLast(rows.length, calls * wanted, total) ? 'end' : 'ready'
+      wasLast = isLast(rows.length, calls * wanted, total)
+      list.state = wasLast ? 'end' : 'ready'
     } catch (error) {
       if (error instanceof RequestError && (quiet || call !== latest)) error.claim()
       if (call === latest) fail(error, current)
@@ -140,9 +142,10 @@ export function pagedList<Row>(
   }
 
   function fail(error: unknown, current: number) {
-    // if a reload fails, the old rows stay and a toast says so
+    // If a reload fails, the old rows stay and a toast says so. A list that was complete must not ask for more: some
+    // calls return all rows for every page.
     const renewing = current === 1 && list.rows.length > 0
-    list.state = renewing ? 'ready' : 'failed'
+    list.state = !renewing ? 'failed' : wasLast ? 'end' : 'ready'
     if (!(error instanceof RequestError)) throw error
     if (renewing) error.tellHere()
     else list.error = error
