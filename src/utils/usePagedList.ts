@@ -136,9 +136,10 @@ export function pagedList<Row>(
   }
 
   function isLast(count: number, wanted: number, total = 0) {
-    const short = count < wanted
-    if (!count || end === 'short' || !total) return short
-    return received >= total || (end === 'both' && short)
+    // a call that returns more than was asked for returns all rows at once
+    const isPart = count === wanted
+    if (!count || end === 'short' || !total) return !isPart
+    return received >= total || (end === 'both' && !isPart)
   }
 
   function fail(error: unknown, current: number) {
