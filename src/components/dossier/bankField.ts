@@ -14,7 +14,7 @@ export interface BankSearch<T> {
   /** The record's fields for the bank's code and id. The row's `name` is the field for the bank's name. */
   code: Name<T>
   id?: Name<T>
-  /** The user can also type the code, so choosing a bank without a code does not clear it. */
+  /** The user can also type the code. It then stays if they choose a bank without a code, but not from one to another. */
   codeIsTyped?: boolean
   /** The search starts with the bank name in the record. */
   startsFromName?: boolean
@@ -54,7 +54,8 @@ export function bankField<T extends object>(record: T, row: Row<T>, search: Bank
         return banks.map((bank, at) => ({ ...bank, key: `${keyword} ${page.current} ${at}` }))
       },
     })
-    const code = codeOf(bank) || (search.codeIsTyped ? record[search.code] : '')
+    const isAnother = !!record[row.name] && record[row.name] !== nameOf(bank)
+    const code = codeOf(bank) || (search.codeIsTyped && !isAnother ? record[search.code] : '')
     Object.assign(record, { [row.name]: nameOf(bank), [search.code]: code })
     if (search.id) Object.assign(record, { [search.id]: bank.id ?? '' })
   }
