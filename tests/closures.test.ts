@@ -173,6 +173,7 @@ test('a customer is closed in favour of a successor, through both approvals', as
   await choose(maker, '抬头信息', name)
   // this header does not have the second scope, so it is removed
   for (const scope of ['代理', '服务']) await choose(maker, ['关闭的经营范围', '关闭经营范围'], scope)
+  await said(maker, '所选抬头没有该经营范围：服务')
   await choose(maker, '关闭原因', '主动退出')
   await choose(maker, '闭户方式', '转让')
   await submit(maker)

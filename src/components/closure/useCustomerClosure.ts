@@ -8,6 +8,8 @@ import type {
 } from '@/api/beforesaleCustomerClosure'
 import { useForm } from '@/components/form/useForm'
 import { useChoices } from '@/components/store/useChoices'
+import { t } from '@/locale'
+import { toast } from '@/shell/message'
 
 const key = (name: string) => `customerClosureApply.detail.${name}`
 const popupKey = (name: string) => `customerTaskList.nodeDetail.popup.${name}`
@@ -34,10 +36,16 @@ export function useCustomerClosure(
   const noHeader = onNode ? '—' : ''
   const change = (changes: CustomerClosureApplication) => Object.assign(closure.value, changes)
 
-  const syncCustomerCategoryOptions = () =>
-    change({
-      customerCategoryList: keptToHeaders(closure.value.customerCategoryList, closure.value.headerList),
-    })
+  /** Removes the scopes that the header does not have, and names them: their row may be empty again. */
+  function syncCustomerCategoryOptions() {
+    const { customerCategoryList, headerList } = closure.value
+    const kept = keptToHeaders(customerCategoryList, headerList)
+    const removed = toArrayValue(customerCategoryList).filter(scope => !kept.includes(scope))
+    change({ customerCategoryList: kept })
+    if (!removed.length) return
+    const names = choices('customer_category').options.filter(({ value }) => removed.includes(String(value)))
+    toast(t(key('notOfHeader'), { scopes: names.map(({ label }) => label).join(t('app.listComma')) }))
+  }
 
   async function chooseCustomer() {
     const group = await pickCustomer(closure.value.merchantCode, closure.value.successorMerchantCode)
