@@ -64,6 +64,7 @@ export const motionTime = matchMedia('(prefers-reduced-motion: reduce)').matches
 export const leaving = shallowRef<Page>()
 export const navigating = ref(false)
 
+/** The number of pages above the bottom one. */
 const depth = () => (currentTab.value ? above.length : above.length - 1)
 
 /** Opens a page above the current one. For the address of a tab page, it switches to that tab. */
@@ -187,6 +188,7 @@ function locked(run: () => Promise<boolean>): Promise<boolean> {
   navigating.value = true
   const done = (before ? before.then(run) : run()).finally(async () => {
     await mirror()
+    // unless another navigation has taken over
     if (underWay === ended) navigating.value = false
   })
   const ended = done.catch(() => undefined)
@@ -310,6 +312,7 @@ function onHistoryMove({ state }: PopStateEvent) {
   const entry = state as Entry | null
   const wentForward = (entry?.spare ?? 0) > lastSpare
   lastSpare = entry?.spare ?? 0
+  // the app itself has moved, in `travel`
   if (arrived) return arrived()
   const target = entry?.depth ?? 0
   const { layers, entries } = topPage.value ?? {}
@@ -319,6 +322,7 @@ function onHistoryMove({ state }: PopStateEvent) {
     popup()
     void mirror()
   } else if (target === depth()) {
+    // only a spare entry was left, so the back button has not closed anything yet
     if (!wentForward) history.back()
   } else if (target < depth()) void locked(() => uncover(target))
   else if (entry && target > depth()) void navigate('open', entry.address)

@@ -53,6 +53,12 @@ export const failsWith =
     throw error
   }
 
+/** For `.catch` on a call that the screen can do without: shows neither a message nor the error page. */
+export function quietly(error: unknown): undefined {
+  if (!(error instanceof RequestError)) throw error
+  error.claim()
+}
+
 /** For `.catch` on a call that the screen can do without: shows a toast, and the user stays on the screen. */
 export function failsHere(error: unknown): never {
   if (error instanceof RequestError) error.tellHere()

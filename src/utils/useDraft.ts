@@ -23,7 +23,7 @@ export function useDraft<Source, T extends object>(
   const draft = ref() as Ref<T>
   let filled = ''
   watch(
-    // what closes the record, such as its order, may load after it
+    // `takes` may depend on data that loads later, such as the order that a line belongs to
     [source, () => !!takes()] as const,
     ([loaded, isOpen], [before]) => {
       const now = copyOf(fill(loaded))

@@ -1,6 +1,7 @@
 import { effectScope, nextTick, ref } from 'vue'
 import { afterEach, expect, it, vi } from 'vitest'
 import { useRegionCascade, useRegionNames, type Region } from './useRegionCascade'
+import { RequestError } from '@/signin/request'
 
 const children: Record<string, { code: string; name: string }[]> = {
   CN: [
@@ -67,7 +68,7 @@ it('shows the cities of the province chosen last, whichever reply comes last', a
 })
 
 it('says that a level could not be loaded, and tries again', async () => {
-  fetchRegionChildren.mockRejectedValueOnce(new Error('offline'))
+  fetchRegionChildren.mockRejectedValueOnce(new RequestError(0, 'offline'))
   const { levels, retry } = await open({ province: '35' })
   expect(levels.city.state).toBe('failed')
   children[35] = [{ code: '3501', name: '福州市' }]

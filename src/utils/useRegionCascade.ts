@@ -1,7 +1,7 @@
 import { computed, reactive, watch, type Ref } from 'vue'
 import { askOnce } from './askOnce'
 import { fetchRegionChildren, type Region, type RegionItem } from '@/api/system'
-import { RequestError } from '@/signin/request'
+import { quietly } from '@/signin/failure'
 
 export type { Region }
 export type RegionLevel = 'province' | 'city' | 'county'
@@ -36,11 +36,6 @@ export async function withRegionCodes<T extends { [Level in RegionLevel]?: strin
     if (place) Object.assign(coded, { [level]: place.code })
   }
   return coded
-}
-
-/** For `.catch`: no message, since the caller shows the failure by an empty list. */
-function quietly(error: unknown) {
-  if (error instanceof RequestError) error.claim()
 }
 
 const parentOf = (level: RegionLevel, { province, city }: Region) =>

@@ -82,7 +82,9 @@ export interface Over<Before = undefined, Found = never> extends Omit<Once<Befor
  * reload.
  */
 interface Mark {
+  /** The opening of the page that wrote. */
   visit?: string
+  /** Tells whether the next write has the same body. */
   digest: number
   about?: string
   before?: unknown
@@ -191,7 +193,9 @@ export function useWrite() {
     if (!found) return undefined
     renewPages(other => other !== page)
     if (!isOwn) return holdBack(how.key)
+    // the page can now send its changes to the record that it has created
     if (how.adopt?.(found)) return undefined
+    // nothing has changed since, so the earlier write was the same
     if (mark.digest === digest) return found
     if (how.adopt || !how.creates) return holdBack(how.key)
     await alert(t('app.write.createdBefore'))

@@ -7,9 +7,9 @@ import {
   type ProblemReportConfig,
 } from '@/api/beforesaleProblem'
 import type { QueryItem } from '@/api/query'
-import { quietly } from '@/components/daily/quietly'
 import { t } from '@/locale'
 import { onShow } from '@/shell/page'
+import { quietly } from '@/signin/failure'
 import { queryItem, queryItems } from '@/utils/query'
 import { sameCode } from '@/utils/sameCode'
 import type { StatusTone } from '@/utils/statusTones'

@@ -9,19 +9,13 @@ import { t } from '@/locale'
 import { toast } from '@/shell/message'
 import { openSheet } from '@/shell/sheets'
 import { useCurrentUser } from '@/signin/currentUser'
+import { quietly } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
-import { RequestError } from '@/signin/request'
 import { sameCode } from '@/utils/sameCode'
 
-/** For `.catch` on calls that only fill in defaults: shows no error. */
-function unnoticed(error: unknown) {
-  if (!(error instanceof RequestError)) throw error
-  error.claim()
-}
-
 const nameOf = async (code: string, parent: string) =>
-  (await fetchRegionChildren(parent).catch(unnoticed))?.data?.find(place => sameCode(place.code, code))
-    ?.name ?? ''
+  (await fetchRegionChildren(parent).catch(quietly))?.data?.find(place => sameCode(place.code, code))?.name ??
+  ''
 
 /**
  * The store of a new order and the appointment there. For users of a store, it starts with their store and its region.
@@ -60,7 +54,7 @@ export function useTicketStore(ticket: Ref<Ticket>) {
   /** Reloads the days after a refusal, because the time slot may be full. */
   async function renewDays() {
     const query = { current: 1, size: 10, keyword: ticket.value.serviceStore, ...storeQuery() }
-    const stores = (await fetchServiceStoreList(query).then(dataOf).catch(unnoticed))?.records
+    const stores = (await fetchServiceStoreList(query).then(dataOf).catch(quietly))?.records
     const store = stores?.find(({ storeCode }) => storeCode === ticket.value.storeCode)
     if (store) days.value = store.appointmentDateList
   }
@@ -92,7 +86,7 @@ export function useTicketStore(ticket: Ref<Ticket>) {
   }
 
   const { storeDeptCode } = useCurrentUser()
-  if (storeDeptCode.value) fillFrom(storeDeptCode.value).catch(unnoticed)
+  if (storeDeptCode.value) fillFrom(storeDeptCode.value).catch(quietly)
 
   return { chooseStore, chooseSlot, renewDays }
 }

@@ -1,7 +1,7 @@
 import type { PreSalesProblemReport } from '@/api/beforesaleProblem'
 import { fetchVehicleActivationPage, fetchVehicleSnList } from '@/api/productRecord'
 import { fetchVehicleSignDate } from '@/api/saleShipment'
-import { quietly } from '@/components/daily/quietly'
+import { quietly } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
 import { equals } from '@/utils/query'
 import { sameCode } from '@/utils/sameCode'
