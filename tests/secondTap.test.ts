@@ -149,6 +149,31 @@ test('a tap where a late reply has just moved the orders pays for none of them',
   expect(await phone.getByRole('dialog').count()).toBe(0)
 })
 
+test('a tap counts when only the bar around its button has just grown', async () => {
+  const phone = await signIn('agent', await takePhone({ heedsSecondTaps: true }))
+  await phone.goto(`${ordering}/agent-ordering/detail?modelCode=L7-1&sapCode=10210101&baseCode=1`)
+  const quantity = top(phone).getByRole('textbox').first()
+  await quantity.waitFor()
+  const sent = sentTo(phone, '/cart/merchant/addItem')
+  await button(phone, '加入购物车').evaluate(
+    async (element, field) => {
+      const nextFrame = () => new Promise(requestAnimationFrame)
+      const bar = element.closest('footer')!
+      const height = bar.offsetHeight
+      ;(field as HTMLInputElement).value = '3'
+      field!.dispatchEvent(new Event('input'))
+      while (bar.offsetHeight === height) await nextFrame()
+      for (let i = 0; i < 3; i++) await nextFrame()
+      const { x, y } = element.getBoundingClientRect()
+      const [clientX, clientY] = [x + 10, y + 10]
+      element.dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 1, clientX, clientY }))
+    },
+    await quantity.elementHandle(),
+  )
+  await expect.poll(() => sent.length).toBe(1)
+  await phone.context().close()
+})
+
 test('of rows that look alike, one is removed', async () => {
   const phone = await takePhone({ heedsSecondTaps: true })
   await phone.goto('/pages/customer-management/resource-pool/detail/index?mode=guest')

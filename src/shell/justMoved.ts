@@ -10,7 +10,7 @@ const slight = 20
 
 /** The browser's report of elements that moved without scrolling. Not yet in TypeScript's types. */
 interface Shift extends PerformanceEntry {
-  sources: { previousRect: DOMRectReadOnly; currentRect: DOMRectReadOnly }[]
+  sources: { node: Node | null; previousRect: DOMRectReadOnly; currentRect: DOMRectReadOnly }[]
 }
 let shifts: Shift[] = []
 const rearranged = new WeakMap<Element, number>()
@@ -28,6 +28,15 @@ export const watchMoves = () => observer.observe({ type: 'layout-shift' })
  */
 export const holdTaps = (element: Element) => void rearranged.set(element, performance.now())
 
+/**
+ * A bottom bar that gets another line above its buttons is reported as moved, but the buttons are where they were. The
+ * reported bottom of a longer element is where the screen cuts it off, so that does not say where it really ends.
+ */
+const hasOnlyGrown = ({ node, previousRect: from, currentRect: to }: Shift['sources'][number]) =>
+  Math.abs(from.bottom - to.bottom) < 1 &&
+  node instanceof Element &&
+  node.getBoundingClientRect().bottom < to.bottom + 1
+
 export function hasJustMoved({ clientX: x, clientY: y, target }: MouseEvent) {
   for (let element = target as Element | null; element; element = element.parentElement)
     if (isRecent(rearranged.get(element))) return true
@@ -35,9 +44,10 @@ export function hasJustMoved({ clientX: x, clientY: y, target }: MouseEvent) {
   const holds = ({ left, right, top, bottom }: DOMRectReadOnly) =>
     left <= x && x <= right && top <= y && y <= bottom
   return shifts.some(({ sources }) =>
-    sources.some(
-      ({ previousRect: from, currentRect: to }) =>
-        Math.abs(from.top - to.top) > slight && (holds(from) || holds(to)),
-    ),
+    sources.some(source => {
+      const { previousRect: from, currentRect: to } = source
+      if (Math.abs(from.top - to.top) <= slight) return false
+      return hasOnlyGrown(source) ? holds(from) !== holds(to) : holds(from) || holds(to)
+    }),
   )
 }
