@@ -10,7 +10,8 @@ const typed = <Name extends string>(name: Name) => ({
   placeholder: key('inputPlaceholder'),
 })
 const needed = <Name extends string>(name: Name) => ({ ...typed(name), required: key(`${name}Required`) })
-const figureInput = { type: 'digit' } as const
+// a negative amount would refund more than the deposit
+const figureInput = { type: 'digit', unsigned: true } as const
 const wording = { toast: true, maxlength: 140 }
 
 export async function editCostRow(record: RenovationCostRow) {
