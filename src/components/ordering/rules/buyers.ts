@@ -11,7 +11,7 @@ interface BuyerKind {
   fromMaker: boolean
   /** The kind of order whose billing headers it chooses from. Without it, the merchant's header is used. */
   headersFor?: string
-  /** The buyer's code in the calls for parts. */
+  /** The buyer's code in the calls for parts. Despite its name, it is not a flag. */
   isMerchant: 1 | 2 | 3
 }
 
