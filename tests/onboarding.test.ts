@@ -105,7 +105,9 @@ test('an agent with another controller and a personal card; a reload at step 4; 
   const bank = await next(maker, '银行信息')
   await choose(bank, '账户类型', '法人银行卡')
   await photograph(bank, '法人银行卡（正反面）', 'a.png', 'b.png')
-  await findBank(bank, '法人开户银行', '浙商银行')
+  // the search knows no code for this bank
+  await findBank(bank, '法人开户银行', '民泰村镇银行')
+  await fill(bank, '法人开户银行联行号', '320391000015')
   const invoice = await next(maker, '发票签章')
   await fillInvoice(invoice)
   await fill(invoice, '发票电子邮箱', 'chen@example')
@@ -127,7 +129,13 @@ test('an agent with another controller and a personal card; a reload at step 4; 
     {
       actualControllerInfoList: [{ data: { actualController: '林若溪', legalRelation: '2' } }],
       customerBankInfoList: [
-        { data: { paymentBankAccount: '6222021202300000008', cardholderName: '陈晓东' } },
+        {
+          data: {
+            paymentBankAccount: '6222021202300000008',
+            cardholderName: '陈晓东',
+            unionPayNumber: '320391000015',
+          },
+        },
       ],
       headerInfoList: [
         { data: { businessLicenseEndDate: '2038-03-15 00:00:00', legalPersonIdcardLicenseType: '2' } },

@@ -16,6 +16,8 @@ export interface BankSearch<T> {
   id?: Name<T>
   /** The user can also type the code. It then stays if they choose a bank without a code, but not from one to another. */
   codeIsTyped?: boolean
+  /** Gets the chosen bank's code, which is empty if the search does not know it. */
+  chosen?: (code: string) => void
   /** The search starts with the bank name in the record. */
   startsFromName?: boolean
   /** A paged search, instead of the one for customers' banks. */
@@ -58,6 +60,7 @@ export function bankField<T extends object>(record: T, row: Row<T>, search: Bank
     const code = codeOf(bank) || (search.codeIsTyped && !isAnother ? record[search.code] : '')
     Object.assign(record, { [row.name]: nameOf(bank), [search.code]: code })
     if (search.id) Object.assign(record, { [search.id]: bank.id ?? '' })
+    search.chosen?.(codeOf(bank))
   }
 
   return { ...row, kind: 'tap', onOpen: choose }

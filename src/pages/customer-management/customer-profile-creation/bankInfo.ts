@@ -1,4 +1,4 @@
-import { toRef } from 'vue'
+import { reactive, toRef } from 'vue'
 import { fillEmpty, type Records } from './records'
 import { atMost, cardTexts, key, photoTexts, rowsOfStep, type Choices } from './rows'
 import { bankField } from '@/components/dossier/bankField'
@@ -11,7 +11,7 @@ type Bank = Records['step2Data']
 
 const row = rowsOfStep(2)
 const bankBox = { placeholder: key('step2.fields.bankName.placeholder') }
-const bankCode = { disabled: true, placeholder: key('step2.placeholders.bankAutoFill') }
+const filledByBank = { disabled: true, placeholder: key('step2.placeholders.bankAutoFill') }
 const texts = {
   title: key('step2.popups.searchTitle'),
   search: key('step2.popups.searchPlaceholder'),
@@ -24,6 +24,13 @@ const texts = {
 export function useBankInfo(records: Records, { one }: Choices): Step {
   const { step1Data: basic, step2Data: bank, step6Data: documents } = records
 
+  /** Whether the search does not know the bank's code. It is required, so the user has to type it then. */
+  const isTyped = reactive({ unionPayNumber: false, legalPersonUnionPayNumber: false })
+  const codeOf = (code: keyof typeof isTyped) => ({
+    search: { code, texts, chosen: (found: string) => (isTyped[code] = !found) },
+    field: { ...row(code), maxlength: 50, ...(!isTyped[code] && filledByBank) },
+  })
+
   const ofCompany = () =>
     [
       photoField(bank, row('accountOpeningPermit'), {
@@ -31,8 +38,8 @@ export function useBankInfo(records: Records, { one }: Choices): Step {
         placed: (_slot, file) => file && (documents.accountOpeningPermitFiles = [file.url]),
         texts: photoTexts,
       }),
-      bankField(bank, { ...row('bankName'), ...bankBox }, { code: 'unionPayNumber', texts }),
-      { ...row('unionPayNumber'), ...bankCode },
+      bankField(bank, { ...row('bankName'), ...bankBox }, codeOf('unionPayNumber').search),
+      codeOf('unionPayNumber').field,
       row('legalRepresentative', 'cardholderName', 'legalRepresentative'),
       { ...row('paymentBankAccount'), ...atMost(50, 'paymentBankAccount') },
     ] satisfies Fields<Bank>
@@ -59,9 +66,9 @@ export function useBankInfo(records: Records, { one }: Choices): Step {
       bankField(
         bank,
         { ...row('legalPersonBankName'), ...bankBox },
-        { code: 'legalPersonUnionPayNumber', id: 'legalPersonBankId', texts },
+        { ...codeOf('legalPersonUnionPayNumber').search, id: 'legalPersonBankId' },
       ),
-      { ...row('legalPersonUnionPayNumber'), ...bankCode },
+      codeOf('legalPersonUnionPayNumber').field,
       {
         ...row('cardholderName'),
         ...atMost(50, 'cardholderName'),
