@@ -46,11 +46,12 @@ test('a provider closes a store, the maker approves, and the other scope goes wi
 
   const costs = section(phone, '装修清算')
   await tap(costs, '编辑')
-  // "-" must not be read as 0, because the maker would then pay everything
-  await fill(sheet(phone, '编辑概览'), '门店承担特批金额', '-')
+  // "." must not be read as 0, because the maker would then pay everything
+  await fill(sheet(phone, '编辑概览'), '门店承担特批金额', '.')
   await tap(sheet(phone, '编辑概览'), '确定')
   await said(phone, '请输入有效数字')
-  await fill(sheet(phone, '编辑概览'), '门店承担特批金额', '2500')
+  // a negative amount would refund more than the deposit
+  await fill(sheet(phone, '编辑概览'), '门店承担特批金额', '-2500')
   await save(sheet(phone, '编辑概览'), '确定')
   await expect.poll(() => fact(phone, '可退装修押金').innerText()).toBe('7,500.00')
   await tab(costs, '明细查询')
