@@ -21,6 +21,7 @@ import { orderStage } from '../rules/orderCodes'
 import { orderOf } from '../rules/orderOf'
 import { buildOrderParams, type CheckoutOrder, type CheckoutOrderData } from '../rules/orderParams'
 import { sameCode } from '@/utils/sameCode'
+import { needLoaded } from '@/utils/sources'
 import { useLatest } from '@/utils/useLatest'
 import { usePending } from '@/utils/usePending'
 import { isUnanswered, useWrite } from '@/utils/useWrite'
@@ -79,22 +80,17 @@ export function useCheckout({ storedAs, params, accessoryType, orderType }: Purc
     async () => {
       const itemList = activityItems(order.detailList)
       if (!itemList.length) return []
-      return (await fetchActivityDiscountList({ orderType: order.orderType, itemList })).data
+      return (await fetchActivityDiscountList({ orderType: order.orderType, itemList })).data ?? []
     },
     found => (order.activityInfo = found ?? []),
   )
-  let calculation = Promise.resolve()
   watch(
     () => order.detailList.length,
-    () => (calculation = discounts.load()),
+    () => void discounts.load(),
     { immediate: true },
   )
   // nothing is sent before the total is final
-  usePending(async () => {
-    await calculation
-    if (discounts.state === 'failed') await discounts.retry()
-    if (discounts.error) throw discounts.error
-  })
+  usePending(() => needLoaded(discounts))
 
   const total = computed(() => orderTotal(order.detailList, order.activityInfo))
   const saved = computed(() => savedTotal(order.detailList, total.value))
