@@ -58,6 +58,7 @@ it('asks for a failed page again, and not for the one after it', async () => {
 it.each([
   ['a short page', {}, [10, 4], undefined, 14],
   ['all rows at once', {}, [12], undefined, 12],
+  ['the total, with longer pages than asked for', {}, [12, 12], 24, 24],
   ['the total', {}, [10, 10], 20, 20],
   ['nothing but the total', { end: 'total' }, [7, 10, 3], 20, 20],
   ['nothing but a short page', { end: 'short' }, [10, 10, 0], 20, 20],

@@ -136,10 +136,9 @@ export function pagedList<Row>(
   }
 
   function isLast(count: number, wanted: number, total = 0) {
-    // a call that returns more than was asked for returns all rows at once
-    const isPart = count === wanted
-    if (!count || end === 'short' || !total) return !isPart
-    return received >= total || (end === 'both' && !isPart)
+    // without a total, a call that returns more than was asked for returns all rows at once
+    if (!count || end === 'short' || !total) return count !== wanted
+    return received >= total || (end === 'both' && count < wanted)
   }
 
   function fail(error: unknown, current: number) {
