@@ -8,6 +8,7 @@ import type {
 } from '@/api/beforesaleTask'
 import { listOf } from '@/utils/listOf'
 import { sameCode } from '@/utils/sameCode'
+import { withoutNulls } from '@/utils/withoutNulls'
 
 /** The selected node and person. `account` is empty if no person is selected. */
 export interface Selection {
@@ -58,8 +59,7 @@ export const waitsFor = (task: TaskListInstance, node: TaskNodeInstance, positio
  * left out, because the forms lay this data over the store's.
  */
 export function extDataOf(detail?: NodeDetail | null): NodeData {
-  const fields = Object.entries([detail?.extData].flat()[0] ?? {}).filter(([, value]) => value !== null)
-  const data: NodeData = Object.fromEntries(fields)
+  const data: NodeData = withoutNulls([detail?.extData].flat()[0] ?? {})
   return detail?.callbackResult ? { ...data, callbackResult: detail.callbackResult } : data
 }
 

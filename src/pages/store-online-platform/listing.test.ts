@@ -22,7 +22,11 @@ it.each([
 it('gives back the record with what the application knew and what the approver entered', () => {
   const platform = platformConfigs[0]!
   const application = { applyCode: 'DS1', onlineStoreId: '88', onlineStoreName: '旧名' }
-  const stored = { tmVerificationAccount: '7', storeBusinessLicenseInfo: { currentlyValid: 1 as never } }
+  const stored = {
+    applyCode: null,
+    tmVerificationAccount: '7',
+    storeBusinessLicenseInfo: { currentlyValid: 1 as never },
+  }
   const form = { ...normalizePlatformForm(platform, stored, application), jdStoreName: '新名' }
   const licences = normalizeBusinessLicenseList(stored)
 

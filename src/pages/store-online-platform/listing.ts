@@ -12,6 +12,7 @@ import { readStoreSection } from '@/components/store/readStoreSection'
 import { isYes } from '@/components/store/section'
 import { dataOf } from '@/signin/reply'
 import { sameCode } from '@/utils/sameCode'
+import { withoutNulls } from '@/utils/withoutNulls'
 
 const permissions = ['isCurrentUserCanEdit', 'currentUserCanEdit', 'canEdit', 'editAll']
 
@@ -107,7 +108,7 @@ export function buildBpmData(
   const { verificationAccount } = form
   return {
     ...application,
-    ...form,
+    ...withoutNulls(form),
     ...(platform?.key === 'jd' &&
       !!verificationAccount && { jdWalletVerificationAccount: verificationAccount }),
     ...(licences[0] && { storeBusinessLicenseInfo: licences[0] }),

@@ -12,6 +12,7 @@ import { failsHere, failsWith, RequestError } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
 import { queryItem } from '@/utils/query'
 import { withRegionCodes } from '@/utils/useRegionCascade'
+import { withoutNulls } from '@/utils/withoutNulls'
 
 function readSection(section: ArchiveSection, storeCode: string) {
   const accounts = (tab: number) =>
@@ -49,8 +50,7 @@ async function renewStore(draft: Draft, changeClass: unknown) {
       error.claim()
     },
   )
-  const present = Object.entries(found?.[0] ?? {}).filter(([, value]) => value !== null)
-  draft.store = storeOf({ ...draft.store, ...Object.fromEntries(present) })
+  draft.store = storeOf({ ...draft.store, ...withoutNulls(found?.[0] ?? {}) })
   const areas = classOf(changeClass)?.areas
   if (areas) Object.assign(draft.change, workedOutAreas(areas, draft.change, draft.store))
 }

@@ -15,6 +15,7 @@ import { failsHere, failsWith, RequestError } from '@/signin/failure'
 import { allRows } from '@/utils/allRows'
 import { queryItem } from '@/utils/query'
 import { useLatest, type Latest } from '@/utils/useLatest'
+import { withoutNulls } from '@/utils/withoutNulls'
 
 export type Source = Latest<unknown, never[]>
 
@@ -66,9 +67,10 @@ export function loadStoreArchive(storeCode: string) {
 
   function platformSource(platform: PlatformConfig) {
     const one: Latest<PlatformRecord, []> = now(async () => {
-      const stored = shape.normalisePlatform(platform, (await first(platform.module)) ?? {})
-      // after a release, replaces the sent values by the full stored record
-      if (one.data) return { ...one.data, ...stored }
+      const row = (await first(platform.module)) ?? {}
+      // after a release, the stored values replace the sent ones, except where the record has none until the approval
+      if (one.data) return { ...one.data, ...shape.normalisePlatform(platform, withoutNulls(row)) }
+      const stored = shape.normalisePlatform(platform, row)
       const shown = Object.entries(stored).filter(([name]) => platform.fields.includes(name))
       return { ...shape.blankPlatform(platform), ...Object.fromEntries(shown) }
     })
