@@ -149,6 +149,23 @@ test("an agent releases a platform, the maker enters the platform's code, and it
   await see(panel('得物'), '已上架')
 })
 
+test('what was released stays in sight while the stored record is still empty', async () => {
+  const phone = await signIn('agent')
+  await edit(phone, 'MS320505001')
+  const panel = (await tab(phone, '电商平台')).locator('.fold-card', { hasText: '拼多多' })
+  await tap(panel, '拼多多')
+  await fill(panel, '拼多多门店名称', '岚拓虎丘店')
+  await fill(panel, '拼多多门店ID', ' 7781 20 ')
+  const stored = { storeCode: 'MS320505001', pddStoreName: null, pddStoreCode: null, platformStoreStatus: 2 }
+  await phone.route('**/archive/pdd/page', route =>
+    route.fulfill({ json: { code: 200, success: true, data: { records: [stored], total: 1 } } }),
+  )
+  await tap(panel, '上架')
+  await see(row(panel, '平台门店状态'), '上架中')
+  expect(await box(panel, '拼多多门店名称').inputValue()).toBe('岚拓虎丘店')
+  expect(await box(panel, '拼多多门店ID').inputValue()).toBe('778120')
+})
+
 test('a section that failed stops the submit, and trying again loses nothing', async () => {
   const phone = await signIn('agent')
   const [users, saves] = [sentTo(phone, 'archive/user/page'), sentTo(phone, 'experience/update')]

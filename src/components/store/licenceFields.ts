@@ -65,7 +65,7 @@ export function licenceFields<T extends object>(record: T, family: LicenceFamily
         [{ cardType: 'business-license' }],
         family.licencePhoto,
       ),
-      taxIdentificationNumber: { maxlength: 18 },
+      taxIdentificationNumber: { type: 'account', maxlength: 18 },
       businessLicenseName: { maxlength: 200 },
       registeredAddress: address,
       ...validity('businessLicenseValidityType', 'businessLicenseValidFrom', 'businessLicenseValidTo'),

@@ -12,7 +12,7 @@ export const platformAccountFields = (family: Family<Key> & { platforms: string 
     {
       serviceRange: { ...family.choices('store_service_range'), multiple: true },
       platformName: family.choices(family.platforms),
-      accountCode: { maxlength: 50 },
+      accountCode: { type: 'account', maxlength: 50 },
       accountName: { maxlength: 50 },
     },
     family,

@@ -28,7 +28,7 @@ export function useBankInfo(records: Records, { one }: Choices): Step {
   const isTyped = reactive({ unionPayNumber: false, legalPersonUnionPayNumber: false })
   const codeOf = (code: keyof typeof isTyped) => ({
     search: { code, texts, chosen: (found: string) => (isTyped[code] = !found) },
-    field: { ...row(code), maxlength: 50, ...(!isTyped[code] && filledByBank) },
+    field: { ...row(code), type: 'account' as const, maxlength: 50, ...(!isTyped[code] && filledByBank) },
   })
 
   const ofCompany = () =>
@@ -41,7 +41,7 @@ export function useBankInfo(records: Records, { one }: Choices): Step {
       bankField(bank, { ...row('bankName'), ...bankBox }, codeOf('unionPayNumber').search),
       codeOf('unionPayNumber').field,
       row('legalRepresentative', 'cardholderName', 'legalRepresentative'),
-      { ...row('paymentBankAccount'), ...atMost(50, 'paymentBankAccount') },
+      { ...row('paymentBankAccount'), type: 'account', ...atMost(50, 'paymentBankAccount') },
     ] satisfies Fields<Bank>
 
   const sides = () => [bank.legalPersonBankCardFront, bank.legalPersonBankCardBack]
@@ -76,6 +76,7 @@ export function useBankInfo(records: Records, { one }: Choices): Step {
       },
       {
         ...row('bankAccount'),
+        type: 'account',
         ...atMost(50, 'bankAccount'),
         placeholder: key('step2.placeholders.bankCardOcr'),
       },

@@ -97,6 +97,7 @@ export function useBasicInfo(records: Records, { one, several, items }: Choices)
     },
     {
       ...row('taxpayerIdentificationNumber'),
+      type: 'account',
       ...starOnly,
       ...fromLicence,
       ...atMost(20, 'taxpayerIdentificationNumber'),

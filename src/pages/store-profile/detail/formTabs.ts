@@ -174,6 +174,7 @@ export const miniProgramFields = (choices: Choices): Fields<StoreMiniProgram> =>
     name: 'miniProgramAccount',
     label: label('miniProgramAccount'),
     placeholder: enter(label('miniProgramAccount')),
+    type: 'account',
     maxlength: 100,
   },
   {

@@ -49,7 +49,7 @@ function ownRows(platform: PlatformConfig['key']): Rows | undefined {
 }
 
 export function platformFields(
-  { key: platform, fields }: PlatformConfig,
+  { key: platform, fields, storeCodeField, visitorPhoneField }: PlatformConfig,
   offer: { choices: Choices; addresses: OnlineStoreAddress[]; staff: StoreStaff[] },
 ): Fields<PlatformRecord> {
   const person = {
@@ -76,13 +76,17 @@ export function platformFields(
       placeholder: select,
     },
   }
+  function typeOf(name: string) {
+    if (name === visitorPhoneField) return 'tel'
+    return name === storeCodeField || name.endsWith('Account') ? 'account' : 'text'
+  }
   const own = ownRows(platform)
   return fields.map(name => {
     const what = own?.[name]?.label ?? listedKey(name)
     return {
       name,
       label: what,
-      ...(chosen[name] ?? { placeholder: enter(what), maxlength: 50 }),
+      ...(chosen[name] ?? { placeholder: enter(what), maxlength: 50, type: typeOf(name) }),
       ...own?.[name],
     }
   })

@@ -67,7 +67,7 @@ export function useBanks(profile: Profile, holders: () => string[]) {
       // the card's photo and the licence belong to the other type of account
       changed: () => dropAttachments(account, ({ attachType }) => ['4', '5'].includes(String(attachType))),
     }),
-    text('paymentBankAccount', { required: true, maxlength: 50 }),
+    text('paymentBankAccount', { type: 'account', required: true, maxlength: 50 }),
     text('cardholderName', { required: true, maxlength: 50 }),
     sameCode(account.bankCardType, '1') && licenceRow(account),
   ]
@@ -79,10 +79,10 @@ export function useBanks(profile: Profile, holders: () => string[]) {
   const typed = (): Fields<Account> => [
     text('sapCustomerCode', { label: 'sapCode', maxlength: 50, placeholder: labelKey('sapCode') }),
     holder(),
-    text('unionPayNumber', { maxlength: 50, ...matching(/^\d{8,20}$/, 'unionPayNumber') }),
+    text('unionPayNumber', { type: 'account', maxlength: 50, ...matching(/^\d{8,20}$/, 'unionPayNumber') }),
     select('bankCardType', types(), { required: true, placeholder: 'common.pleaseSelect' }),
     text('bankName', { maxlength: 100, ...matching(/^.{1,100}$/, 'bankName') }),
-    text('paymentBankAccount', { maxlength: 50, ...matching(/^\d{16,19}$/, 'cardNumber') }),
+    text('paymentBankAccount', { type: 'account', maxlength: 50, ...matching(/^\d{16,19}$/, 'cardNumber') }),
     text('cardholderName', { maxlength: 50, ...matching(/^.{1,50}$/, 'cardholderName') }),
   ]
 

@@ -137,7 +137,7 @@ const business = ({ isChange }: Profile, title: Title): Fields<Title> => [
     maxlength: 18,
     ...(!isChange && { placeholder: key('enterOrIdCard') }),
   }),
-  text('taxpayerIdentificationNumber', { star: true, maxlength: isChange ? 50 : 20 }),
+  text('taxpayerIdentificationNumber', { type: 'account', star: true, maxlength: isChange ? 50 : 20 }),
   !isChange && licence(title),
   text('businessLicenseName', { maxlength: 200, ...(!isChange && { placeholder: key('enterOrLicence') }) }),
   text('registeredAddress', { maxlength: isChange ? 200 : 100 }),
