@@ -3,6 +3,7 @@ import { createApp, h, nextTick, ref } from 'vue'
 import LookupControl, { type LookupProps } from './LookupControl.vue'
 import { useLookup } from './useLookup'
 import { i18n } from '@/locale'
+import { Cancelled } from '@/shell/message'
 import { RequestError } from '@/signin/request'
 import { flushPending } from '@/utils/usePending'
 
@@ -82,7 +83,9 @@ it('brings back the confirmed text when the field is left without confirming', a
   input.dispatchEvent(new Event('blur'))
   await nextTick()
   expect([input.value, code.value, asked.length]).toEqual(['VIN1', 'VIN1', 0])
-  await type('VIN3 ')
+  // the same tap may have sent the page
+  await expect(flushPending(undefined)).rejects.toBeInstanceOf(Cancelled)
+  await type('VI N3 ')
   enter()
   expect([code.value, asked[0]!.text]).toEqual(['VIN3', 'VIN3'])
 })

@@ -11,6 +11,8 @@ export const showActivatedVehicleDialog = () =>
     icon: 'warning',
   })
 
+const noPart = { partName: '', partCode: '', partOneTypeName: '', partTwoTypeName: '' }
+
 /** The VIN and SN of a report. Confirming one of them fills in the other and the vehicle's data. */
 export function useVehicle(report: Ref<PreSalesDraft>) {
   const signDateMissing = ref(false)
@@ -32,6 +34,9 @@ export function useVehicle(report: Ref<PreSalesDraft>) {
           if (askedLast !== by) return
           if (vehicle === 'unknown') toast(t(key('toast.vinSnNotExist')))
           if (typeof vehicle === 'string') return forget(by)
+          const { modelCode } = report.value
+          // the part was chosen among those of the other model
+          if (modelCode && modelCode !== vehicle.fields.modelCode) Object.assign(report.value, noPart)
           Object.assign(report.value, vehicle.fields)
           signDateMissing.value = vehicle.signDateMissing
           if (vehicle.isActivated) void showActivatedVehicleDialog()

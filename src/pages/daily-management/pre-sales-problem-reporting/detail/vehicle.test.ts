@@ -1,4 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { ref } from 'vue'
+import { useVehicle } from './useVehicle'
 import { identify, isActivatedNow } from './vehicle'
 import { RequestError } from '@/signin/request'
 
@@ -48,4 +50,16 @@ test('a sign date that could not be asked for is not called missing', async () =
 test('a failed check of the activation lets the submission go on', async () => {
   activations.mockRejectedValueOnce(new RequestError(500, ''))
   expect([await isActivatedNow({ sn: 'S' }), await isActivatedNow({ sn: 'S' })]).toEqual([false, true])
+})
+
+test('a part is kept for another vehicle of the same model only', async () => {
+  const report = ref({ attachments: [], sn: 'S', modelCode: 'L7', partCode: 'P' })
+  const { sn } = useVehicle(report)
+  activations
+    .mockResolvedValueOnce(page({ modelCode: 'L7' }))
+    .mockResolvedValueOnce(page({ modelCode: 'L5' }))
+  await sn.lookup.run()
+  expect(report.value.partCode).toBe('P')
+  await sn.lookup.run()
+  expect(report.value).toMatchObject({ modelCode: 'L5', partCode: '' })
 })
