@@ -48,7 +48,8 @@ it('adds an account once, though the answer is lost; its owner signs in until it
   await add(phone)
   await submit(phone)
   await said(phone, '请输入姓名')
-  await fill(phone, '人员名称', '钱进')
+  // stored without the blank that the keyboard adds
+  await fill(phone, '人员名称', '钱进 ')
   await choose(phone, '账号类型', '客户账户')
   for (const label of ['密码', '确认密码']) await fill(phone, label, 'Aa1_新')
   await fill(phone, '手机号码', '13612345678')

@@ -114,7 +114,8 @@ it('the store replies to a task with a file, once, and the maker reads it', asyn
   expect(pages[0]!.items[0]).toEqual({ field: 'taskStatus', fieldQueryType: '10', fieldValue: '2,3,4,5' })
 
   const form = await openSheet(store, '回复任务单')
-  await fill(form, '回复内容', '已上门致歉')
+  // stored without the blank that the keyboard adds
+  await fill(form, '回复内容', '已上门致歉 ')
   await upload(row(form, '上传文件'), '添加', '回执.png')
   await loseAnswer(store, 'taskProcessRecord/reply')
   await tap(form, '提交')

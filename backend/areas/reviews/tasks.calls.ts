@@ -81,7 +81,7 @@ export default [
     task.taskProcessRecordVOList.push({
       handler: user.name,
       processTime: now(),
-      replyContent,
+      replyContent: replyContent.trim(),
       attachmentVoList,
     })
   }),

@@ -35,6 +35,7 @@ export const draftOf = (record: SubAccount): AccountDraft => ({
 
 export const bodyOf = (draft: AccountDraft): SubAccountBody => ({
   ...draft,
+  realName: draft.realName?.trim(),
   deptIds: draft.deptIds.join(),
   postCode: draft.postCode.join(),
 })

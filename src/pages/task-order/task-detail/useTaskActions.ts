@@ -93,9 +93,9 @@ export function useTaskActions(shown: Latest<TaskOrderRecord | null, never[]>) {
     const { taskNo, replyContent } = reply
     const countOf = async (content: string) =>
       (dataOf(await fetchTaskWorkDetail({ taskNo }))?.taskProcessRecordVOList ?? []).filter(
-        one => one.replyContent === content,
+        one => one.replyContent?.trim() === content.trim(),
       ).length
-    // replies have no id: this one has arrived if there is one more with the same text
+    // replies have no id: this one has arrived if there is one more with the same text, which the backend may have trimmed
     return write(replyTaskProcessRecord, reply, {
       key: `reply to task ${taskNo}`,
       before: async () => ({ replyContent, count: await countOf(replyContent) }),

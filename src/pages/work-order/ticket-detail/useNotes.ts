@@ -19,9 +19,9 @@ export function useNotes(order: WorkOrder) {
   function sendNote<Note extends NewFeedback>(call: (note: Note) => Promise<unknown>, note: Note) {
     const countOf = async (content: string) =>
       (dataOf(await fetchServiceFeedbackTable({ richOrderCode })) ?? []).filter(
-        one => (one.content ?? '') === content,
+        one => (one.content ?? '').trim() === content.trim(),
       ).length
-    // notes have no id: this one has arrived if there is one more with the same text
+    // notes have no id: this one has arrived if there is one more with the same text, which the backend may have trimmed
     return order.after(
       write(call, note, {
         key: `note on ${richOrderCode}`,
