@@ -55,8 +55,15 @@ test('a report keeps the names of its codes as the dictionaries have them, in an
   const dictLanguageList = [{ languageType: 'en', languageValue: 'Created' }]
   const items = (dictionary: string) =>
     dictionary === 'handle_status' ? [{ dictKey: '1', dictValue: '已创建', dictLanguageList }] : []
-  expect(storedLabels({ handleStatus: 1, abnormalType: '2' }, items)).toEqual({
-    serviceRangeLabel: '',
+  const stored = {
+    abnormalType: '1',
+    abnormalTypeLabel: '临时歇业',
+    serviceRange: '2',
+    serviceRangeLabel: '服务店',
+  }
+  const report = { handleStatus: 1, abnormalType: '2', serviceRange: '2' }
+  expect(storedLabels(report, items, stored)).toEqual({
+    serviceRangeLabel: '服务店',
     abnormalTypeLabel: '',
     handleStatusLabel: '已创建',
   })

@@ -48,14 +48,24 @@ export function periodBounds(start?: string, now = dayjs()) {
   }
 }
 
-/** The names that are stored beside the codes: those of the dictionaries, whatever the user's language. */
-export function storedLabels(report: AbnormalReport, items: (dictionary: string) => DictionaryItem[]) {
-  const label = (dictionary: string, code: unknown) =>
-    items(dictionary).find(({ dictKey }) => sameCode(dictKey, code))?.dictValue ?? ''
+/**
+ * The names that are stored beside the codes: those of the dictionaries, whatever the user's language. An unchanged
+ * code keeps its stored name if the dictionary could not be loaded.
+ */
+export function storedLabels(
+  report: AbnormalReport,
+  items: (dictionary: string) => DictionaryItem[],
+  stored: AbnormalReport = {},
+) {
+  function label(dictionary: string, field: 'serviceRange' | 'abnormalType' | 'handleStatus') {
+    const item = items(dictionary).find(({ dictKey }) => sameCode(dictKey, report[field]))
+    const known = sameCode(stored[field], report[field]) ? stored[`${field}Label`] : ''
+    return item?.dictValue ?? known ?? ''
+  }
   return {
-    serviceRangeLabel: label('store_service_range', report.serviceRange),
-    abnormalTypeLabel: label('abnormal_type', report.abnormalType),
-    handleStatusLabel: label('handle_status', report.handleStatus),
+    serviceRangeLabel: label('store_service_range', 'serviceRange'),
+    abnormalTypeLabel: label('abnormal_type', 'abnormalType'),
+    handleStatusLabel: label('handle_status', 'handleStatus'),
   }
 }
 

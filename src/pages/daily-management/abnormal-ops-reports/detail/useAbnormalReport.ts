@@ -104,7 +104,9 @@ export function useAbnormalReport(props: BusinessFormProps) {
     canEdit: computed(() => wantsEdit && (isNew || isOpen(stored.data?.record))),
     hasSeveralRanges: computed(() => ranges.value.length > 1),
     rangeNames: computed(() => dict.label('store_service_range', report.value.serviceRange)),
-    payload: () => payloadOf({ ...report.value, ...storedLabels(report.value, dict.items) }),
+    loadLabels: dict.load,
+    payload: () =>
+      payloadOf({ ...report.value, ...storedLabels(report.value, dict.items, stored.data?.record) }),
     chooseStore: async () => takeStore(await pickStore(report.value.storeCode, storeWords, fetchStorePage)),
     async chooseRange() {
       const before = report.value.serviceRange
