@@ -400,6 +400,39 @@ test('an adjustment whose submit fails once leaves one order and one movement', 
   expect(await stockOf(provider, SP, pads)).toBe(before - 3)
 })
 
+test('goods that a colleague takes out of a saved adjustment stay in the stock', async () => {
+  const [store, colleague] = [await signIn('store'), await signIn('store')]
+  await store.goto(`${SS}/inventory-adjustment/wholesale-outbound-order/index`)
+  await choose(store, '出库类型', /盘点/)
+  await tap(store, /^仓库/)
+  await sheet(store).getByText('W300102').tap()
+  await save(sheet(store), '确定')
+  for (const part of [pads, '前大灯总成 LED']) {
+    await tap(store, '添加')
+    await tick(store, '输入名称', part)
+    await tap(sheet(store), '增加')
+    await save(sheet(store), '确定')
+  }
+  const submitUnheard = async (phone: Page) => {
+    await loseCall(phone, 'stockOutIn/submit')
+    await tap(phone, '提交')
+    await answer(phone, '没有收到回复')
+  }
+  await submitUnheard(store)
+  await colleague.goto(`${store.url()}?orderNo=${await shownNumber(store)}`)
+  await tap(listed(colleague, pads), '删除')
+  await submitUnheard(colleague)
+
+  const saves = sentTo<{ details: unknown[] }>(store, 'createOrUpdate')
+  await tap(store, '提交')
+  await answer(store, '已有新的进展')
+  await listed(store, pads).waitFor({ state: 'detached' })
+  expect(saves).toEqual([])
+  await tap(store, '提交')
+  await see(store, /已完成/)
+  expect(saves.map(({ details }) => details.length)).toEqual([1])
+})
+
 test('an adjustment that was saved without an answer is found, and not made again', async () => {
   const agent = await signIn('agent')
   await agent.goto(`${AP}/inventory-adjustment/wholesale-outbound-order/index`)

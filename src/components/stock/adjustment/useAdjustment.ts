@@ -8,7 +8,7 @@ import {
   type StockOutInOrder,
 } from '@/api/stockOutIn'
 import { t } from '@/locale'
-import { toast, toastSuccess } from '@/shell/message'
+import { alert, Cancelled, toast, toastSuccess } from '@/shell/message'
 import { usePage } from '@/shell/page'
 import { RequestError } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
@@ -51,7 +51,12 @@ export function useAdjustment() {
   const { userInfo } = useUserStore()
   const openedWith = String(usePage()?.query.orderNo ?? '')
   const order = ref(openedWith ? undefined : newAdjustment(userInfo))
-  const record = useLatest(fetchOrder, loaded => (order.value = loaded))
+  /** The goods of the stored order as this page has read or sent them. Any others are from a colleague. */
+  const known = new Set<string>()
+  const record = useLatest(fetchOrder, loaded => {
+    order.value = loaded
+    known.add(goodsIn(loaded))
+  })
   if (openedWith) void record.load(openedWith)
 
   const write = useWrite()
@@ -70,6 +75,7 @@ export function useAdjustment() {
     },
   })
   async function save(content: StockOutInOrder) {
+    known.add(goodsIn(content))
     const number = dataOf(await saveStockOutIn(content))
     if (typeof number === 'string') order.value!.outInBoundCode = number
     toast(t(key('order.toast.saveSuccess')))
@@ -77,12 +83,24 @@ export function useAdjustment() {
 
   /**
    * A save returns only the number, so this loads the order. The user's input stays unless the order has been
-   * completed.
+   * completed or a colleague has changed its goods.
    */
+  let hasOtherGoods = false
   const stored = useLatest(
     () => fetchOrder(order.value!.outInBoundCode ?? ''),
-    found => void (isCompleted(found) ? (order.value = found) : adopt(found)),
+    found => {
+      hasOtherGoods = !known.has(goodsIn(found))
+      known.add(goodsIn(found))
+      if (isCompleted(found) || hasOtherGoods) order.value = found
+      else adopt(found)
+    },
   )
+  /** What to submit, unless the user has not seen the goods yet: they cannot be put back into the stock. */
+  async function seen() {
+    if (!hasOtherGoods) return body()
+    await alert(t('app.write.movedOn'))
+    throw new Cancelled()
+  }
   const submit = useSubmit(async () => {
     if (!order.value!.details.length) return toast(t(key('order.toast.pleaseAddDetail')))
     const isNew = !order.value!.outInBoundCode
@@ -94,7 +112,7 @@ export function useAdjustment() {
       dataOf(reply)
       return reply.msg
     }
-    const message = await write(send, body, {
+    const message = await write(send, isNew ? body : seen, {
       key: `adjustment ${number}`,
       over: stored,
       open: () => !isCompleted(stored.data!),
