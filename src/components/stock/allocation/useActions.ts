@@ -39,7 +39,8 @@ export function useActions(flow: Flow, allocation: ReturnType<typeof useAllocati
   }
   type Saved = Pick<AllocateOrder, 'orderNo' | 'orderStatus'>
   function adopt({ orderNo, orderStatus }: Saved) {
-    Object.assign(order(), { orderNo, orderStatus })
+    // without a status, it is what was saved: a draft
+    Object.assign(order(), { orderNo, orderStatus: orderStatus || orderStage.draft })
     return isDraft(order())
   }
   const finding = order()?.orderNo === '' ? traceOfNewOrder(flow.fetchPage, summary) : undefined
