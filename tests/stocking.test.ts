@@ -311,7 +311,9 @@ test('an agent’s transfer is withdrawn, submitted again, shipped in two goes a
 
   await open(sender, orderNo)
   await tap(sender, '添加物料')
-  await rows.filter({ hasText: pads }).getByRole('textbox').fill('15')
+  // more than is left is not shipped again
+  await rows.filter({ hasText: pads }).getByRole('textbox').fill('20')
+  await said(sender, '发货数量不能超过待发货数量')
   await save(sheet(sender), '确定')
   await finish(sender, '发货', orderNo, '全部发货')
   expect(shipments.map(({ shipItems }) => shipItems.map(({ shipQty }) => shipQty))).toEqual([
