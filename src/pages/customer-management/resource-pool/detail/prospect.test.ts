@@ -130,9 +130,10 @@ test.each([
   [['P1 2', ' 0'], '请选择第2个岗位类型'],
   [['P1 -1', ' 1'], '请填写第1个岗位的人员数量'],
   [['P1 2', 'P1 1'], ''],
+  [['P1 2', 'P9 1'], '请选择第2个岗位类型'],
 ])('the team %j: %s', (rows, problem) => {
   const team = rows
     .map(row => row.split(' '))
     .map(([memberType = '', memberCount = '']) => ({ memberType, memberCount }))
-  expect(teamProblem(team)).toBe(problem)
+  expect(teamProblem(team, [{ postCode: 'P1', postName: '店长' }])).toBe(problem)
 })

@@ -4,7 +4,7 @@ import { entryOf, feedbackKey } from './feedback'
 import { useBrands, useFeedback } from './lists'
 import { key, type ProspectForm } from './record'
 import { isStep3Disabled, type Mode } from './rules'
-import { blankMember, memberOf, teamProblem } from './team'
+import { blankMember, memberOf, teamProblem, usePosts } from './team'
 import { useStoredList, type StoredList } from './useStoredList'
 import { fetchFeedbackPage, fetchOperatingBrandsPage, fetchTeamMembersPage } from '@/api/beforesaleProspect'
 import type { Step } from '@/components/dossier/useWizard'
@@ -101,6 +101,7 @@ export function useSteps(form: ProspectForm, fill: Fill, mode: Mode, id: string 
       { toast: true },
     )
   const stored = useStoredLists(fill, id)
+  const posts = usePosts(form)
   const brands = useBrands(form, dict)
   const feedback = useFeedback(form, dict)
 
@@ -114,7 +115,7 @@ export function useSteps(form: ProspectForm, fill: Fill, mode: Mode, id: string 
         await stored.team.load()
         if (stored.team.isThere() && !form.teamMembersList.length) form.teamMembersList = [blankMember()]
       },
-      check: checkOf(stored.team, () => teamProblem(form.teamMembersList)),
+      check: checkOf(stored.team, () => teamProblem(form.teamMembersList, posts.data)),
     },
     {
       title: key('steps.5'),
@@ -126,5 +127,5 @@ export function useSteps(form: ProspectForm, fill: Fill, mode: Mode, id: string 
     },
     { title: key('steps.6'), form: formWith(() => remarkFields), agreed: ref(false) },
   ]
-  return { steps, stored, brands, feedback }
+  return { steps, stored, posts, brands, feedback }
 }

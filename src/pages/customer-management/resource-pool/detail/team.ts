@@ -1,7 +1,11 @@
 import { key } from './record'
+import { postQuery, type Intention } from './rules'
 import type { TeamMember } from '@/api/beforesaleProspect'
-import type { PostOption } from '@/api/system'
+import { fetchPostList, type PostOption } from '@/api/system'
 import { t } from '@/locale'
+import { dataOf } from '@/signin/reply'
+import { sameCode } from '@/utils/sameCode'
+import { useLatest } from '@/utils/useLatest'
 
 /** The fields for posts and team members have several names. */
 type Loose = Partial<Record<string, string>>
@@ -27,10 +31,25 @@ export function postsIn(data: unknown): PostOption[] {
   }))
 }
 
-export function teamProblem(team: TeamMember[]) {
+/** The posts that a prospect with this intention can have in its team. */
+export const usePosts = (intention: Intention) =>
+  useLatest(async () => {
+    const query = postQuery(intention)
+    return query ? postsIn(dataOf(await fetchPostList(query))) : []
+  })
+
+export type Posts = ReturnType<typeof usePosts>
+
+export const postOf = (code: string, posts: PostOption[] = []) =>
+  posts.find(({ postCode }) => sameCode(postCode, code))
+
+/** A post that the prospect can no longer have, because its intention has changed, counts as missing. */
+export function teamProblem(team: TeamMember[], posts?: PostOption[]) {
   if (!team.length) return t(key('team.atLeastOne'))
-  const at = team.findIndex(({ memberType, memberCount }) => !memberType || !(Number(memberCount) > 0))
+  const hasPost = ({ memberType }: TeamMember) =>
+    !!memberType && (!posts?.length || !!postOf(memberType, posts))
+  const at = team.findIndex(member => !hasPost(member) || !(Number(member.memberCount) > 0))
   return at < 0
     ? ''
-    : t(key(team[at]!.memberType ? 'team.countMissing' : 'team.postMissing'), { number: at + 1 })
+    : t(key(hasPost(team[at]!) ? 'team.countMissing' : 'team.postMissing'), { number: at + 1 })
 }
