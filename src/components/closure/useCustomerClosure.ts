@@ -71,6 +71,15 @@ export function useCustomerClosure(
     })
   }
 
+  const dropSuccessor = () =>
+    change({
+      successorMerchantName: '',
+      successorMerchantCode: '',
+      successorCustomerBasicInfoId: '',
+      successorHeaderId: '',
+      successorHeader: null,
+    })
+
   async function chooseSuccessorHeader() {
     const { successorCustomerBasicInfoId: id, successorMerchantCode: code, successorHeaderId } = closure.value
     const header = await pickHeader(key('successorHeaderId.label'), { id, code }, successorHeaderId)
@@ -82,7 +91,8 @@ export function useCustomerClosure(
     () => {
       const { headerList, successorHeader, closureMethod } = closure.value
       const methods = choices('merchant_closure_method')
-      const ofSuccessor = !needsSuccessor(closureMethod, methods.options) && { required: false }
+      const isNeeded = needsSuccessor(closureMethod, methods.options)
+      const ofSuccessor = !isNeeded && { required: false }
       return [
         { ...worded('merchantName'), kind: 'tap', onOpen: chooseCustomer },
         {
@@ -108,7 +118,14 @@ export function useCustomerClosure(
         },
         { ...worded('closureReason'), ...choices('merchant_closure_reason') },
         { ...worded('closureMethod'), ...methods },
-        { ...worded('successorMerchantName'), ...ofSuccessor, kind: 'tap', onOpen: chooseSuccessor },
+        {
+          ...worded('successorMerchantName'),
+          ...ofSuccessor,
+          kind: 'tap',
+          onOpen: chooseSuccessor,
+          // one chosen before the method was changed would take the customer over
+          onClear: isNeeded ? undefined : dropSuccessor,
+        },
         {
           ...worded('successorHeaderId'),
           ...ofSuccessor,

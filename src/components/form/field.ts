@@ -52,9 +52,15 @@ type Control =
       Joined)
   /**
    * Opens a sheet of the screen's own: `onOpen` shows it and changes the record. The row shows `text`, or else the
-   * value.
+   * value. With `onClear`, the user can empty it.
    */
-  | { kind: 'tap'; onOpen: () => unknown; text?: string | null; placeholder?: string }
+  | {
+      kind: 'tap'
+      onOpen: () => unknown
+      onClear?: () => unknown
+      text?: string | null
+      placeholder?: string
+    }
   /** Any other control, for forms whose `FormRows` is drawn elsewhere, so that a slot is out of reach. */
   | { kind: 'custom'; draw: (state: { view: boolean }) => VNode }
 
