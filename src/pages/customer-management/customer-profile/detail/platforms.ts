@@ -29,7 +29,7 @@ export function usePlatforms(profile: Profile) {
     prepare: account => ({ ...account, ...filled(blank, account) }),
     fields: () => [
       select('platformName', dict.options(dictionary), { required: about('enter', 'platformName') }),
-      text('accountCode', { required: true }),
+      text('accountCode', { type: 'account', required: true }),
       text('accountName'),
     ],
   })
