@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { effectScope } from 'vue'
 import { useLatest } from './useLatest'
 import { RequestError } from '@/signin/request'
 
@@ -36,4 +37,14 @@ it('tells a failure from an empty record, and asks the same again', async () => 
   expect(order.data).toBeUndefined()
   await next
   expect([order.data, order.state]).toEqual([null, 'ready'])
+})
+
+it('does not tell of a failure after its page or sheet was closed, but still ends', async () => {
+  const lost = new RequestError(0, 'lost')
+  const page = effectScope()
+  const order = page.run(() => useLatest(() => Promise.reject(lost)))!
+  const loading = order.load()
+  page.stop()
+  await loading
+  expect([lost.claimed, order.state]).toEqual([true, 'failed'])
 })

@@ -1,4 +1,4 @@
-import { reactive } from 'vue'
+import { getCurrentScope, reactive } from 'vue'
 import { dataOf, needed, type DataOf } from '@/signin/reply'
 import { RequestError } from '@/signin/request'
 
@@ -24,6 +24,7 @@ export function useLatest<Args extends unknown[], Reply>(
   loaded?: (data: DataOf<Reply>) => void,
   known?: (...args: Args) => DataOf<Reply> | undefined,
 ) {
+  const scope = getCurrentScope()
   let latest = 0
   let lastArgs = [] as unknown[] as Args
 
@@ -49,8 +50,10 @@ export function useLatest<Args extends unknown[], Reply>(
       data = dataOf(await fetch(...lastArgs))
       if (isNeeded) needed(data)
     } catch (error) {
+      // a user who has left the page or sheet, or has asked for something else, does not need to know
+      const isWanted = call === latest && scope?.active !== false
+      if (error instanceof RequestError && !isWanted) error.claim()
       if (call === latest) fail(error)
-      else if (error instanceof RequestError) error.claim()
       return
     }
     if (call !== latest) return

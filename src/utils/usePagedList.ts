@@ -1,4 +1,4 @@
-import { reactive } from 'vue'
+import { getCurrentScope, reactive } from 'vue'
 import { onPullDownRefresh, onReload } from '@/shell/page'
 import { dataOf } from '@/signin/reply'
 import { RequestError } from '@/signin/request'
@@ -63,16 +63,22 @@ export function usePagedList<Row>(
   load: (page: never) => Promise<PageReply<Row>>,
   options?: Paging<Row> & { offset?: boolean },
 ): PagedList<Row> {
-  const list = pagedList(load as Parameters<typeof pagedList<Row>>[0], options)
+  const scope = getCurrentScope()
+  const isShown = () => scope?.active !== false
+  const list = pagedList(load as Parameters<typeof pagedList<Row>>[0], options, isShown)
   onReload(list.refresh)
   onPullDownRefresh(list.refresh)
   return list
 }
 
-/** Like `usePagedList`, but not tied to a page, so it can be created at any time. The caller has to refresh it. */
+/**
+ * Like `usePagedList`, but not tied to a page, so it can be created at any time. The caller has to refresh it.
+ * `isShown`: whether the user still sees the list. If not, they are not told of a failed load.
+ */
 export function pagedList<Row>(
   load: (page: { current: number; size: number }) => Promise<PageReply<Row>>,
   { size = 10, end = 'both', where, offset, saysEnd }: Paging<Row> & { offset?: boolean } = {},
+  isShown = () => true,
 ): PagedList<Row> {
   let pages = 0
   let received = 0
@@ -130,7 +136,7 @@ export function pagedList<Row>(
       wasLast = isLast(rows.length, calls * wanted, total)
       list.state = wasLast ? 'end' : 'ready'
     } catch (error) {
-      if (error instanceof RequestError && (quiet || call !== latest)) error.claim()
+      if (error instanceof RequestError && (quiet || call !== latest || !isShown())) error.claim()
       if (call === latest) fail(error, current)
     }
   }

@@ -3,6 +3,7 @@ import { nextTick, ref } from 'vue'
 import type { ListRecord, Tab } from './listRecord'
 import { useListPage } from './useListPage'
 import { inComponent } from '../../../tests/inComponent'
+import { RequestError } from '@/signin/request'
 
 interface Order {
   no: string
@@ -39,6 +40,21 @@ it('goes on with what was searched for, whatever has been typed since', async ()
   orders.typed.no = 'AB'
   await orders.list.more()
   expect(load.mock.lastCall).toMatchObject([{ current: 2 }, { words: { no: 'A' } }])
+})
+
+it('does not tell of a failed load that nobody waits for any more', async () => {
+  const { load, orders } = start()
+  const lost = new RequestError(0, 'lost')
+  load.mockRejectedValueOnce(lost)
+  const left = orders.list.more()
+  await orders.openTab('out')
+  await left
+  expect(lost.claimed).toBe(true)
+
+  const shown = new RequestError(0, 'lost')
+  load.mockRejectedValueOnce(shown)
+  await orders.openTab('in')
+  expect([orders.list.error, shown.claimed]).toEqual([shown, false])
 })
 
 it('keeps the rows of each tab, until something else is asked for', async () => {

@@ -1,4 +1,4 @@
-import { computed, reactive, ref, toValue, watch, type Ref } from 'vue'
+import { computed, getCurrentScope, reactive, ref, toValue, watch, type Ref } from 'vue'
 import type { ListRecord, ListTab, Tab } from './listRecord'
 import { useChosenRows } from './useChosenRows'
 import { onPullDownRefresh, onReload, onShow } from '@/shell/page'
@@ -52,8 +52,15 @@ export function useListPage<
   const opened = ref(record.firstTab)
   const tab = computed(() => opened.value ?? tabs.value[0]?.value)
 
-  const rowsFor = (tab: Tab | undefined, words: () => Record<string, string>) =>
-    pagedList<Row>(page => record.load(page, { words: words(), tab, filter: filter.value }), record)
+  const scope = getCurrentScope()
+  function rowsFor(tab: Tab | undefined, words: () => Record<string, string>) {
+    const rows: PagedList<Row> = pagedList<Row>(
+      page => record.load(page, { words: words(), tab, filter: filter.value }),
+      record,
+      () => scope?.active !== false && [list.value, found.value].includes(rows),
+    )
+    return rows
+  }
 
   /** One list for each tab. They keep their rows until the search or the filter changes. */
   const lists = new Map<Tab | undefined, PagedList<Row>>()
