@@ -83,8 +83,10 @@ it('brings back the confirmed text when the field is left without confirming', a
   input.dispatchEvent(new Event('blur'))
   await nextTick()
   expect([input.value, code.value, asked.length]).toEqual(['VIN1', 'VIN1', 0])
-  // the same tap may have sent the page
-  await expect(flushPending(undefined)).rejects.toBeInstanceOf(Cancelled)
+  // the same tap may be sending the page, which then waits until the text is confirmed
+  for (const _tap of [1, 2]) await expect(flushPending(undefined)).rejects.toBeInstanceOf(Cancelled)
+  await nextTick()
+  expect([input.value, code.value]).toEqual(['VIN2', 'VIN1'])
   await type('VI N3 ')
   enter()
   expect([code.value, asked[0]!.text]).toEqual(['VIN3', 'VIN3'])
