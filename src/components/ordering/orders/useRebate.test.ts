@@ -4,7 +4,7 @@ import { inComponent } from '../../../../tests/inComponent'
 import { useRebate } from './useRebate'
 import type { OrderRecord } from '@/api/aftersaleOrder'
 import { loadTexts } from '@/locale'
-import { hideMessage, notice } from '@/shell/message'
+import { Cancelled, hideMessage, notice } from '@/shell/message'
 import { RequestError } from '@/signin/request'
 import { flushPending } from '@/utils/usePending'
 
@@ -68,4 +68,14 @@ it('lets nothing be sent with a sum that could not be worked out', async () => {
   api.fetchRebateDiscountList.mockRejectedValue(new RequestError(500, 'no'))
   rebate.use(9)
   await expect(flushPending(undefined)).rejects.toThrow('no')
+})
+
+it('lets nothing be sent with a corrected rebate that the user has not seen', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  onTestFinished(() => void vi.useRealTimers())
+  const { rebate } = open()
+  rebate.use(150)
+  await expect(flushPending(undefined)).rejects.toBeInstanceOf(Cancelled)
+  vi.advanceTimersByTime(1500)
+  await flushPending(undefined)
 })

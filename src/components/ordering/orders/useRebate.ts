@@ -1,7 +1,7 @@
 import { computed, reactive } from 'vue'
 import { fetchRebateDiscountList, type OrderRecord } from '@/api/aftersaleOrder'
 import { t } from '@/locale'
-import { toastError } from '@/shell/message'
+import { Cancelled, toastError } from '@/shell/message'
 import { rebateBalance } from '../rules/billing'
 import { rebateItems } from '../rules/ordering'
 import { useLatest } from '@/utils/useLatest'
@@ -17,9 +17,12 @@ export function useRebate(order: () => OrderRecord) {
   })
 
   let asked: Promise<void> | undefined
+  let correctedAt = 0
   usePending(async () => {
     // one tick later, so that the field for the amount has emitted its pending input
     await Promise.resolve()
+    // the tap that sends the order also ends the input, so the user has not seen the corrected amount yet
+    if (Date.now() - correctedAt < 1000) throw new Cancelled()
     await asked
     if (discounts.error) await discounts.retry()
     if (discounts.error) throw discounts.error
@@ -31,6 +34,7 @@ export function useRebate(order: () => OrderRecord) {
     const amount = Math.max(0, Math.min(wanted, balance))
     if (wanted < 0) toastError(t('derivativesOrdering.rebateCannotNegative'))
     if (wanted > balance) toastError(t('derivativesOrdering.rebateExceedBalance'))
+    if (amount !== wanted) correctedAt = Date.now()
     order().rebateAmount = amount
     asked = discounts.load(amount)
     return amount
