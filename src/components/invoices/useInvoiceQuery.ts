@@ -12,7 +12,7 @@ export function useInvoiceQuery<Name extends string = never>(...names: Name[]) {
   const query = usePage()?.query ?? {}
   const line = businessLineOf(query.type)
   if (line !== undefined && names.every(name => query[name]))
-    return { ...query, line } as Record<Name, string> & { line: BusinessLine }
+    return { ...query, line } as Record<Name, string> & { line: BusinessLine; sapCustomerCode?: string }
   closeWithNotice(t('invoiceMgt.toast.missing'))
   return undefined
 }
