@@ -71,6 +71,12 @@ it.each([
   expect(field.value.value).toHaveLength(kept)
 })
 
+it('takes a pasted code without its blanks, and so in full', () => {
+  const field = draw({ code: true, maxlength: 17 })
+  field.type('\u202dLZTL72AB 5RA 100123 ')
+  expect(field.value.value).toBe('LZTL72AB5RA100123')
+})
+
 it('applies the limit to a pasted number without its blanks, and says when it still cuts', () => {
   const field = draw({ type: 'tel', maxlength: 11 })
   const before = notice.value
