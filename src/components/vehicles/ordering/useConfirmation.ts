@@ -20,8 +20,9 @@ export function useConfirmation() {
 
   const settlement = reactive(settlementOf(record ?? {}))
   const summary = computed(() => summaryOf(settlement))
+  // the goods of a model with hidden prices may have no total, but they change the largest possible rebate
   watch(
-    () => goodsTotalOf(settlement),
+    () => [goodsTotalOf(settlement), ...summary.value.companies.map(({ maxRebate }) => maxRebate)].join(),
     () => resetRebates(settlement),
     { immediate: true },
   )
