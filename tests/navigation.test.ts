@@ -82,6 +82,10 @@ test('two quick taps open one page', async () => {
 
 test('while a page is on its way, the next wish of the user takes its place', async () => {
   const phone = await signIn('provider')
+  // the tab's own file has to be there before the others are held back
+  await tap(phone, '我的')
+  await expect.poll(() => shown(phone)).toBe('/pages/mine/index')
+  await tap(phone, '工作台')
   const tile = top(phone).getByText('备件下单').first()
   await tile.waitFor()
   await phone.waitForLoadState('networkidle')
