@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { createApp, h, ref } from 'vue'
-import { holdEntries, useEntries, useSentEntries, type Entries } from './useEntries'
+import { confirmLoss, holdEntries, useEntries, useSentEntries, type Entries } from './useEntries'
+import { Cancelled, question } from '@/shell/message'
 import { providePage } from '@/shell/page'
 import type { Page } from '@/shell/pages'
 
@@ -66,4 +67,17 @@ it('has nothing to lose once it was sent, but a part of a page sends only its ow
   expect(hasChanged()).toBe(true)
   sendPage()
   expect(hasChanged()).toBe(false)
+})
+
+it('does not go on asking whether to lose what has meanwhile been sent', async () => {
+  const { record, ofPart, begin, beginPart, sendPage, sendPart } = draw()
+  begin()
+  beginPart()
+  record.name = ofPart.name = 'a'
+  const leaving = confirmLoss()
+  sendPart()
+  expect(question.value).toBeDefined()
+  sendPage()
+  await expect(leaving).rejects.toBeInstanceOf(Cancelled)
+  expect(question.value).toBeUndefined()
 })

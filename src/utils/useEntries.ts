@@ -1,6 +1,6 @@
 import { inject, onBeforeUnmount, provide, type InjectionKey } from 'vue'
 import { t } from '@/locale'
-import { confirm } from '@/shell/message'
+import { confirm, question } from '@/shell/message'
 import { usePage } from '@/shell/page'
 
 /** The user's unsaved input in some part of the app. */
@@ -62,8 +62,12 @@ const isEmpty = (value: unknown) => value === '' || value === null || (Array.isA
  */
 export function useSentEntries(): () => void {
   const page = usePage()
-  if (!inject(holderKey, undefined)) return () => page?.entries?.forget()
-  const own = holdEntries()
-  reportEntries(own)
-  return own.forget
+  const own = inject(holderKey, undefined) && holdEntries()
+  if (own) reportEntries(own)
+  return () => {
+    ;(own ?? page?.entries)?.forget()
+    // the user went back while it was being sent, and has not answered yet
+    if (question.value?.text === t('app.drop.question') && !page?.entries?.hasChanged())
+      question.value.answer(-1)
+  }
 }
