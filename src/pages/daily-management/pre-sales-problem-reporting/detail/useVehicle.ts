@@ -4,6 +4,7 @@ import { identify, type Identifier } from './vehicle'
 import { useLookup } from '@/components/form/useLookup'
 import { t } from '@/locale'
 import { alert, toast } from '@/shell/message'
+import { sameCode } from '@/utils/sameCode'
 
 export const showActivatedVehicleDialog = () =>
   alert(t(key('submit.activatedVehicleContent')), {
@@ -36,7 +37,7 @@ export function useVehicle(report: Ref<PreSalesDraft>) {
           if (typeof vehicle === 'string') return forget(by)
           const { modelCode } = report.value
           // the part was chosen among those of the other model
-          if (modelCode && modelCode !== vehicle.fields.modelCode) Object.assign(report.value, noPart)
+          if (modelCode && !sameCode(modelCode, vehicle.fields.modelCode)) Object.assign(report.value, noPart)
           Object.assign(report.value, vehicle.fields)
           signDateMissing.value = vehicle.signDateMissing
           if (vehicle.isActivated) void showActivatedVehicleDialog()
