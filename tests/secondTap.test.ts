@@ -24,6 +24,12 @@ async function tapOn(target: Locator) {
   }
 }
 
+/** Opens a page and waits until all of it has loaded: the app ignores taps on what has just moved. */
+async function openWhole(phone: Page, address: string) {
+  await phone.goto(address)
+  await phone.waitForLoadState('networkidle')
+}
+
 interface Case {
   user: string
   page: string
@@ -109,7 +115,7 @@ const cases: Record<string, Case> = {
 
 test.each(Object.entries(cases))('%s', async (_, { user, page, find, then, call, once }) => {
   const phone = await signIn(user, await takePhone({ heedsSecondTaps: true, reducedMotion: 'no-preference' }))
-  await phone.goto(page)
+  await openWhole(phone, page)
   const target = await find(phone)
   const sent: string[] = []
   phone.on('request', request => call.test(request.url()) && sent.push(request.url()))
@@ -141,9 +147,10 @@ test('a tap where a late reply has just moved the orders pays for none of them',
   await pay.waitFor()
   const { x, y } = (await pay.boundingBox())!
   const sent = sentTo(phone, /\/pay/i)
-  release()
   // the tap comes right after the change, even on a slow machine
-  await phone.evaluate(tapWhenChanged, [x + 10, y + 10] as const)
+  const tapping = phone.evaluate(tapWhenChanged, [x + 10, y + 10] as const)
+  release()
+  await tapping
   await phone.waitForLoadState('networkidle')
   expect(sent).toEqual([])
   expect(await phone.getByRole('dialog').count()).toBe(0)
@@ -176,7 +183,7 @@ test('a tap counts when only the bar around its button has just grown', async ()
 
 test('of rows that look alike, one is removed', async () => {
   const phone = await takePhone({ heedsSecondTaps: true })
-  await phone.goto('/pages/customer-management/resource-pool/detail/index?mode=guest')
+  await openWhole(phone, '/pages/customer-management/resource-pool/detail/index?mode=guest')
   await top(phone).getByText('团队人员').tap()
   const remove = button(phone, '删除')
   await remove.first().waitFor()
