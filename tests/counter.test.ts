@@ -198,7 +198,10 @@ it("downloads a picture that the app's own scanner reads as the store's code", a
   await phone.goto('/pages/gallery/index?area=Phone')
   await top(phone).getByText('scanCodeWithHint()').tap()
   const picture = { name: names[0]!, mimeType: 'image/png', buffer }
-  await chooseFiles(phone, picture, () => phone.locator('.tools button').last().tap())
+  const tools = phone.locator('.tools button')
+  // without a camera, only the button for pictures is left, and moves to the middle
+  await soon(() => tools.count()).toBe(1)
+  await chooseFiles(phone, picture, () => tools.tap())
   await see(phone, /storeCode=MD330106/)
   await phone.context().close()
 })

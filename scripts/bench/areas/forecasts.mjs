@@ -49,6 +49,8 @@ export async function forecastQuantity() {
   await answerWith(page, 'modelPredicateQueryPage', models)
   await page.goto(`${folder}/forecast-management/forecast-submission/index`)
   await top().getByText('L7 Pro 0').tap()
+  // the app ignores taps on what has just moved
+  await page.waitForTimeout(500)
   const time = await answerTo(page, top().getByRole('button', { name: '增加' }).first())
   await top().getByText('整车：1511').waitFor()
   report('a quantity among 200 models and 300 quantities', time, '50 ms')

@@ -20,6 +20,8 @@ export async function storeProfile() {
   )
 
   await page.goto('/pages/store-profile/detail/index?id=MD320508&mode=edit')
+  // the app ignores taps on what has just moved
+  await page.waitForLoadState('networkidle')
   await top().getByRole('tab', { name: '电商平台' }).click()
   await top().getByRole('button', { name: '全部展开' }).click()
   await page.waitForTimeout(1000)
