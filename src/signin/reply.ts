@@ -36,6 +36,10 @@ export function needed<Found>(record: Found | null) {
   return record
 }
 
+/** A copy without the fields that are null, to lay over a record that may have them. */
+export const withoutNulls = <T extends object>(record: T): T =>
+  Object.fromEntries(Object.entries(record).filter(([, value]) => value !== null)) as T
+
 /** The data of an `ApiResult`, or anything else as it is. Throws if `success` is false, whatever the code. */
 export function dataOf<Reply>(reply: Reply) {
   if (!isEnvelope(reply)) return reply as DataOf<Reply>

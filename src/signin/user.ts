@@ -9,6 +9,7 @@ import {
   type MenuRoute,
   type PermissionMap,
 } from './menus'
+import { withoutNulls } from './reply'
 import { get, RequestError } from './request'
 import { keepSession, renewInTime, SessionOver, startSession } from './session'
 import {
@@ -105,8 +106,7 @@ export const useUserStore = defineStore('user', {
     },
     /** Adds the fields of another reply. A null means that the reply does not know the field, not that it is empty. */
     ADD_USER_INFO(found?: UserInfo | null) {
-      const known = Object.entries(found ?? {}).filter(([, value]) => value !== null)
-      this.SET_USER_INFO({ ...this.userInfo, ...Object.fromEntries(known) })
+      this.SET_USER_INFO({ ...this.userInfo, ...withoutNulls(found ?? {}) })
     },
     SET_ROLES(roles: string[]) {
       this.roles = roles

@@ -32,6 +32,12 @@ export function usePending(flush: () => unknown) {
   })
 }
 
+/**
+ * Whether something has only just happened, at the end of the user's input. The tap that sends the page also ends the
+ * input, so the user has not seen the result yet.
+ */
+export const isUnseen = (time: number) => Date.now() - time < 1000
+
 export async function flushPending(owner: unknown) {
   await Promise.all([...(pending.get(owner) ?? [])].map(flush => flush()))
 }

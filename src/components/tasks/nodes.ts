@@ -6,9 +6,9 @@ import type {
   TaskNodeInstance,
   TaskPerson,
 } from '@/api/beforesaleTask'
+import { withoutNulls } from '@/signin/reply'
 import { listOf } from '@/utils/listOf'
 import { sameCode } from '@/utils/sameCode'
-import { withoutNulls } from '@/utils/withoutNulls'
 
 /** The selected node and person. `account` is empty if no person is selected. */
 export interface Selection {

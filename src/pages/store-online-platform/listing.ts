@@ -10,9 +10,8 @@ import {
 } from '@/components/store/platforms'
 import { readStoreSection } from '@/components/store/readStoreSection'
 import { isYes } from '@/components/store/section'
-import { dataOf } from '@/signin/reply'
+import { dataOf, withoutNulls } from '@/signin/reply'
 import { sameCode } from '@/utils/sameCode'
-import { withoutNulls } from '@/utils/withoutNulls'
 
 const permissions = ['isCurrentUserCanEdit', 'currentUserCanEdit', 'canEdit', 'editAll']
 

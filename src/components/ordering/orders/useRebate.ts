@@ -5,7 +5,7 @@ import { Cancelled, toastError } from '@/shell/message'
 import { rebateBalance } from '../rules/billing'
 import { rebateItems } from '../rules/ordering'
 import { useLatest } from '@/utils/useLatest'
-import { usePending } from '@/utils/usePending'
+import { isUnseen, usePending } from '@/utils/usePending'
 
 /** The rebate of a saved order, and its distribution over the lines. */
 export function useRebate(order: () => OrderRecord) {
@@ -21,8 +21,7 @@ export function useRebate(order: () => OrderRecord) {
   usePending(async () => {
     // one tick later, so that the field for the amount has emitted its pending input
     await Promise.resolve()
-    // the tap that sends the order also ends the input, so the user has not seen the corrected amount yet
-    if (Date.now() - correctedAt < 1000) throw new Cancelled()
+    if (isUnseen(correctedAt)) throw new Cancelled()
     await asked
     if (discounts.error) await discounts.retry()
     if (discounts.error) throw discounts.error

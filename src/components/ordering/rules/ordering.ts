@@ -10,6 +10,10 @@ import { t } from '@/locale'
 
 const numberOf = (value: unknown) => Number(value) || 0
 
+/** The quantity of a line that has not been shipped. */
+export const leftToShip = (line: { pendShipQty?: number | string; orderQty?: number | string }) =>
+  Number(line.pendShipQty ?? line.orderQty)
+
 export const lineQty = (line: ProductLine) => numberOf(line.pctQty ?? line.orderQty)
 
 /** The line's total before the discounts of the order. */

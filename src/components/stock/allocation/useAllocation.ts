@@ -2,6 +2,7 @@ import { ref } from 'vue'
 import type { Action, Flow } from './flows'
 import { allocationOf, renewed, type Allocation } from './rules'
 import { getOrderDetail, withdrawOrder } from '@/api/aftersaleOrder'
+import { leftToShip } from '@/components/ordering/rules/ordering'
 import { orderOf } from '@/components/ordering/rules/orderOf'
 import { useShipping } from '@/components/ordering/useShipping'
 import { t } from '@/locale'
@@ -86,7 +87,7 @@ export function useAllocation(flow: Flow, blank?: Allocation) {
 
   async function ship(shipItems: Parameters<typeof shipping>[0]['shipItems']) {
     const { orderNo, lines } = order.value!
-    const left = lines.map(({ itemNo, pendShipQty, orderQty }) => [itemNo, Number(pendShipQty ?? orderQty)])
+    const left = lines.map(line => [line.itemNo, leftToShip(line)])
     await shipping({ orderNo, shipItems }, Object.fromEntries(left))
     await leave('inventoryTransfer.shipSuccess')
   }

@@ -1,4 +1,5 @@
 import type { PendingShipLine, PendingShipStoreOrder } from '@/api/aftersaleShipment'
+import { leftToShip } from '@/components/ordering/rules/ordering'
 import { enteredIn, hasSerials, repeatedSerial } from '@/components/stock/serials'
 import { t } from '@/locale'
 import { handover } from '@/utils/handover'
@@ -20,7 +21,7 @@ export function storeOrders() {
   const lines = new Map<string, DeliveryLine>()
 
   function asLine(orderNo: string | undefined, line: PendingShipLine): DeliveryLine {
-    const most = Number(line.pendShipQty ?? line.orderQty)
+    const most = leftToShip(line)
     const key = `${orderNo} ${line.itemNo}`
     const before = lines.get(key)
     const { pendShipQty, selected } = before?.most === most ? before : line

@@ -9,10 +9,9 @@ import type { Values } from '@/components/store/section'
 import { readSoftwareFees } from '@/components/store/softwareFees'
 import { t } from '@/locale'
 import { failsHere, failsWith, RequestError } from '@/signin/failure'
-import { dataOf } from '@/signin/reply'
+import { dataOf, withoutNulls } from '@/signin/reply'
 import { queryItem } from '@/utils/query'
 import { withRegionCodes } from '@/utils/useRegionCascade'
-import { withoutNulls } from '@/utils/withoutNulls'
 
 function readSection(section: ArchiveSection, storeCode: string) {
   const accounts = (tab: number) =>

@@ -12,10 +12,10 @@ import { readStoreSection } from '@/components/store/readStoreSection'
 import { readSoftwareFees } from '@/components/store/softwareFees'
 import { t } from '@/locale'
 import { failsHere, failsWith, RequestError } from '@/signin/failure'
+import { withoutNulls } from '@/signin/reply'
 import { allRows } from '@/utils/allRows'
 import { queryItem } from '@/utils/query'
 import { useLatest, type Latest } from '@/utils/useLatest'
-import { withoutNulls } from '@/utils/withoutNulls'
 
 export type Source = Latest<unknown, never[]>
 
