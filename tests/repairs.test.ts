@@ -254,6 +254,17 @@ it('saves a draft with a substitute unchanged, and swipes it away', async () => 
   await reads(phone, parts, '暂无记录')
 })
 
+it('keeps the field in sight while the user types, on a phone that is turned sideways', async () => {
+  const phone = await openLines('store', 'GD2561011')
+  await tap(phone, `添加 ${parts}`)
+  const field = row(phone, '旧件SN').getByRole('textbox')
+  await field.tap()
+  // what the keyboard leaves of the screen
+  await phone.setViewportSize({ width: 740, height: 180 })
+  // fails if the bottom bar covers the field
+  await field.tap({ trial: true })
+})
+
 it('validates nothing of a stored line, and shows a failed load as such', async () => {
   const phone = await signIn('store')
   await openTicket(phone, 'GD2562001')
