@@ -30,6 +30,9 @@ export class RequestError extends Error {
   }
 }
 
+/** The backend did not carry out the call, because the tokens could not be renewed. */
+export class NotCarriedOut extends RequestError {}
+
 /** The reply is not from the backend, but for example from the sign-in page of a public network. */
 export class UnreadableReply extends RequestError {}
 

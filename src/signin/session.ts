@@ -2,7 +2,7 @@
  * Sends calls as the signed-in user: with the access token, one shared renewal, and no replies from an earlier sign-in.
  */
 import { t } from '@/locale'
-import { RequestError } from './failure'
+import { NotCarriedOut, RequestError } from './failure'
 import { getAccessToken, storageDelay } from './storage'
 
 /**
@@ -117,7 +117,7 @@ export async function inSession<T>(
     running?.then(checkSession, (error: RequestError) => {
       checkSession()
       if (error instanceof SessionOver) end(error.message)
-      throw error.claimed ? error : new RequestError(error.code, error.message)
+      throw error.claimed ? error : new NotCarriedOut(error.code, error.message)
     })
 
   if (!isToken) return attempt('')

@@ -5,6 +5,7 @@ import { useLatest } from './useLatest'
 import { isUnanswered, useWrite } from './useWrite'
 import { t } from '@/locale'
 import { Cancelled, notice, question } from '@/shell/message'
+import { NotCarriedOut } from '@/signin/failure'
 import { RequestError } from '@/signin/request'
 
 /** A backend that ships every order. `answer` is what the phone receives. */
@@ -43,6 +44,12 @@ it('finds what arrived without sending it again, also after a reload', async () 
   await expect(open('first')(ship, 2, offline)).rejects.toThrow('no network')
   expect(await open('first')(ship, 2, once)).toBe(true)
   expect([shipped, isUnanswered('ship')]).toEqual([[2], false])
+})
+
+it('knows that a write did not arrive if the tokens could not be renewed', async () => {
+  answer = () => Promise.reject(new NotCarriedOut(0, 'no network'))
+  await expect(open('first')(ship, 2, once as never)).rejects.toMatchObject({ claimed: false })
+  expect([question.value, isUnanswered('ship')]).toEqual([undefined, false])
 })
 
 it('sends again what did not arrive', async () => {

@@ -13,6 +13,7 @@ import { usePage } from '@/shell/page'
 import { renewPages, topPage } from '@/shell/pages'
 import { secondTapTime } from '@/shell/secondTap'
 import { readStorage, removeStorage, writeStorage } from '@/shell/storage'
+import { NotCarriedOut } from '@/signin/failure'
 import { dataOf, type DataOf } from '@/signin/reply'
 import { REQUEST_TIMEOUT, RequestError } from '@/signin/request'
 import { readAgain, renew, type Source } from './sources'
@@ -132,6 +133,10 @@ export async function writeEnded(key: string) {
 export const gotNoAnswer = (error: unknown): error is RequestError =>
   error instanceof RequestError && ([502, 504].includes(error.code) || (!error.code && !error.reply))
 
+/** Whether the write may have arrived, although no answer came. */
+const mayHaveArrived = (error: unknown): error is RequestError =>
+  gotNoAnswer(error) && !(error instanceof NotCarriedOut)
+
 /** For `.catch` on a look-up: a refusal means that the record does not exist. Other failures are thrown. */
 export function noneIfRefused(error: unknown): undefined {
   if (!(error instanceof RequestError) || gotNoAnswer(error)) throw error
@@ -160,7 +165,7 @@ export function useWrite() {
       forgetEntries()
       return data
     } catch (error) {
-      if (!couldArrive || !gotNoAnswer(error)) throw error
+      if (!couldArrive || !mayHaveArrived(error)) throw error
       state = 'unanswered'
       error.claim()
       if (!inline || !isHere()) void alert(unanswered ?? t('app.write.unanswered'))
@@ -317,7 +322,7 @@ type Read<Body> = () => Body | Promise<Body>
 type Ending = (state?: 'unanswered' | 'done') => void
 
 async function lookAtOnce<Before, Found>(error: unknown, before: Before, how: Once<Before, Found>) {
-  if (!how.looksAtOnce || !navigator.onLine || !gotNoAnswer(error)) throw error
+  if (!how.looksAtOnce || !navigator.onLine || !mayHaveArrived(error)) throw error
   error.claim()
   await pause(2000)
   const found = await how.arrived?.(before).catch((failure: RequestError) => void failure.claim?.())
