@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { box, fill } from './forms'
 import { answer, chooseFiles, password, said, see, signIn, tap, top } from './phone'
 
 async function logOut(phone: Page) {
@@ -102,6 +103,28 @@ test('a new password replaces the old one, and signing out leaves nothing behind
   await top(phone).getByPlaceholder('请输入密码').fill('longer-2026')
   await tap(phone, '登录')
   await phone.waitForURL('**/pages/index')
+})
+
+test('a form waits for the user to sign in again if their session ends', async () => {
+  const phone = await signIn('store')
+  await phone.goto('/pages/work-order/create-ticket/index')
+  await fill(phone, '报修用户', '张三丰')
+  await phone.context().setExtraHTTPHeaders({ 'x-sample': 'end' })
+  await fill(phone, '车架号', 'ZT7A1234567890123')
+  await tap(phone, '检查')
+  await answer(phone, '登录状态已过期，您可以继续留在该页面，或者重新登录?')
+  await phone.context().setExtraHTTPHeaders({})
+
+  await tap(phone, '账号登录')
+  await tap(phone, '同意')
+  await top(phone).getByPlaceholder('请输入账号').fill('store')
+  await top(phone).getByPlaceholder('请输入密码').fill(password)
+  await tap(phone, '登录')
+  await phone.waitForURL('**/create-ticket/index')
+  expect(await box(phone, '报修用户').inputValue()).toBe('张三丰')
+  // the phone is signed in again
+  await tap(phone, '检查')
+  await answer(phone, '创建失败')
 })
 
 test.each([

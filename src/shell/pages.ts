@@ -22,7 +22,13 @@ export interface Page {
   /** Functions that close the open popups, the topmost last. */
   readonly layers: (() => void)[]
   /** The user's input on the page. If going back would lose it, the phone's back button calls `leave` instead. */
-  entries?: { hasChanged(): boolean; forget(): void; leave(): void }
+  entries?: {
+    hasChanged(): boolean
+    /** Also true if the page stores the input, which a sign-out deletes. */
+    hasInput(): boolean
+    forget(): void
+    leave(): void
+  }
   readonly refreshers: Set<() => unknown>
   readonly bottoms: Set<() => void>
   readonly reloads: Set<() => void>

@@ -13,6 +13,8 @@ interface Keeper {
   renew(refusedToken: string): Promise<void>
   /** Signs the user out, because the server no longer accepts them. */
   end(message: string): void
+  /** Whether the user would lose input if the open pages closed. */
+  hasInput(): boolean
   /** Asks the user whether to sign in again now. Resolves after the answer. */
   offerSignIn(): Promise<void>
 }
@@ -108,7 +110,7 @@ export async function inSession<T>(
   function end(message: string): never {
     // a user who has answered since this call began is not asked again
     const isQuiet = background || (staying && answered !== answers)
-    if (!isQuiet && (isUpload || staying)) offerSignIn()
+    if (!isQuiet && (isUpload || staying || keeper.hasInput())) offerSignIn()
     else if (!isQuiet) keeper.end(message)
     throw new SessionOver(401, message).claim()
   }

@@ -5,14 +5,16 @@ import { get, post } from './request'
 import { can, hasMenu, mayOpen } from './rights'
 import { getAccessToken, storage, storageKeys, tokenStorageKey } from './storage'
 import { upload } from './upload'
-import { useUserStore } from './user'
-import { declined, notice, question } from '@/shell/message'
-import { openPage, relaunch } from '@/shell/pages'
+import { startWork, useUserStore } from './user'
+import { Cancelled, confirm, declined, notice, question } from '@/shell/message'
+import { openPage, openPages, relaunch, returnTo, topPage, type Page } from '@/shell/pages'
 import { readStorage, writeStorage } from '@/shell/storage'
 
 vi.mock('@/shell/pages', () => ({
   openPage: vi.fn(),
   relaunch: vi.fn(),
+  returnTo: vi.fn(),
+  openPages: { value: [] },
   topPage: { value: undefined },
   openLayer: () => () => {},
 }))
@@ -320,8 +322,39 @@ test('an upload leaves it to the user when to sign in again', async () => {
   await expect(send()).rejects.toMatchObject({ code: 401, claimed: true })
   question.value!.answer(0)
   await settled()
-  expect(relaunch).toHaveBeenCalledWith('/pages/login/index')
+  expect(openPage).toHaveBeenCalledWith('/pages/login/index')
   expect(getAccessToken()).toBe('')
+})
+
+test.each([
+  ['the same user returns to', '1', [[['/form', { id: '7' }]], [], { step: 2 }]],
+  ['another user never sees', '2', [[], [['/pages/index']], undefined]],
+])('%s the form on which the session ended', async (_, user_id, expected) => {
+  const form = { path: '/form', query: { id: '7' }, entries: { hasInput: () => true } } as unknown as Page
+  Object.assign(openPages, { value: [form] })
+  Object.assign(topPage, { value: form })
+  writeStorage('draft', { step: 2 })
+  valid = ''
+  answers['/vexor-auth/oauth/token'] = refuse
+  await expect(post('/save')).rejects.toMatchObject({ code: 401, claimed: true })
+  question.value!.answer(0)
+  await settled()
+  Object.assign(openPages, { value: [] })
+  Object.assign(topPage, { value: undefined })
+
+  valid = 'token7'
+  answers['/vexor-auth/oauth/token'] = () => ({ access_token: valid, refresh_token: 'new', user_id })
+  await user().LoginBySmsCode({ phone: '1', smsCode: '2' })
+  await startWork()
+  expect([vi.mocked(returnTo).mock.calls, vi.mocked(relaunch).mock.calls, readStorage('draft')]).toEqual(
+    expected,
+  )
+})
+
+test('a question of an earlier user cannot be answered by the next', async () => {
+  const asked = confirm('发货?')
+  user().clearAllLocalData()
+  await expect(asked).rejects.toBeInstanceOf(Cancelled)
 })
 
 test.each([

@@ -34,8 +34,8 @@ import {
 } from './tokens'
 import { locale, t, type Locale } from '@/locale'
 import { emitEvent, onEvent } from '@/shell/events'
-import { confirm, toast } from '@/shell/message'
-import { relaunch } from '@/shell/pages'
+import { confirm, question, toast } from '@/shell/message'
+import { openPage, openPages, relaunch, returnTo, topPage, type Page } from '@/shell/pages'
 import { clearStorage, clearTabStorage, readStorage, writeStorage } from '@/shell/storage'
 
 type LoginType = 'loginByUsername' | 'loginBySmsCode' | 'loginByQrWechat' | 'loginByQrWechatAppPlus'
@@ -70,6 +70,26 @@ const seat = ({ user_id, extraInfo }: UserInfo) =>
 
 /** Registers a function that clears an area's memory of the user. Storage has already been cleared when it runs. */
 export const whenUserChanges = (forget: () => void) => onEvent('user changed', forget)
+
+/** The page that the user was filling in when their session ended. It waits below the sign-in page. */
+let interrupted: Page | undefined
+
+/** Ends what the open pages are doing, and clears what this browser tab remembers of the user. */
+function forgetUser() {
+  startSession()
+  interrupted = undefined
+  clearTabStorage()
+  // its answer would be sent for the next user
+  question.value?.answer(-1)
+  emitEvent('user changed')
+}
+
+/** For the end of a sign-in: opens the workbench, or returns to the page on which the session had ended. */
+export function startWork() {
+  const page = interrupted
+  interrupted = undefined
+  return page ? returnTo(page.path, page.query) : relaunch('/pages/index')
+}
 
 let noticeTimer: ReturnType<typeof setInterval> | undefined
 
@@ -177,7 +197,7 @@ export const useUserStore = defineStore('user', {
       loginType: LoginType | '',
       keeps: Keeps = entry => entry === 'checked',
     ) {
-      this.clearAllLocalData(keeps)
+      if (!interrupted || seat(reply) !== seat(this.userInfo)) this.clearAllLocalData(keeps)
       this.SET_TOKEN(reply.access_token)
       this.SET_REFRESH_TOKEN(reply.refresh_token ?? '')
       this.SET_USER_INFO(reply)
@@ -217,9 +237,7 @@ export const useUserStore = defineStore('user', {
       const before = seat(this.userInfo)
       this.$patch(state => void Object.assign(state, saved()))
       if (seat(this.userInfo) === before) return
-      startSession()
-      clearTabStorage()
-      emitEvent('user changed')
+      forgetUser()
       void relaunch('/pages/index')
     },
 
@@ -279,13 +297,19 @@ export const useUserStore = defineStore('user', {
       void relaunch('/pages/login/index')
       toast(message)
     },
-    clearAllLocalData(keeps?: Keeps) {
+    /** Signs the user out, but keeps the open pages and what is stored, in case the same user signs in again. */
+    async signInAgain() {
       startSession()
+      interrupted = topPage.value
+      this.SET_TOKEN('')
+      this.SET_REFRESH_TOKEN('')
+      await openPage('/pages/login/index')
+    },
+    clearAllLocalData(keeps?: Keeps) {
       this.clearNoticeCountTimer()
       clearStorage(keeps)
-      clearTabStorage()
       this.$reset()
-      emitEvent('user changed')
+      forgetUser()
     },
   },
 })
@@ -293,9 +317,10 @@ export const useUserStore = defineStore('user', {
 keepSession({
   renew: refusedToken => useUserStore().renewTokens(refusedToken),
   end: message => useUserStore().LogOut_401(message),
+  hasInput: () => openPages.value.some(page => page.entries?.hasInput()),
   async offerSignIn() {
-    const leaves = confirm(t('common.sessionExpired')).then(() => true)
-    if (await leaves.catch(() => false)) useUserStore().LogOut_401('')
+    const agrees = confirm(t('common.sessionExpired')).then(() => true)
+    if (await agrees.catch(() => false)) await useUserStore().signInAgain()
   },
 })
 

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { createApp, h, ref } from 'vue'
-import { confirmLoss, holdEntries, useEntries, useSentEntries, type Entries } from './useEntries'
+import { confirmLoss, holdEntries, useEntries, useSentEntries } from './useEntries'
 import { Cancelled, question } from '@/shell/message'
 import { providePage } from '@/shell/page'
 import type { Page } from '@/shell/pages'
@@ -18,7 +18,7 @@ function draw() {
   }
   const Frame = {
     setup() {
-      page.entries = holdEntries() as Entries & { leave(): void }
+      page.entries = holdEntries() as Page['entries']
       return () => [h(Form), h(Part)]
     },
   }

@@ -36,7 +36,7 @@ export function useCustomerSubmit({ asksAgain, refused = inDialog }: Options = {
       const warning = dataOf(await checkCustomerVerification(customer))
       return typeof warning === 'string' ? warning.trim() : ''
     } catch (error) {
-      if (!(error instanceof RequestError)) throw error
+      if (!(error instanceof RequestError) || error.claimed) throw error
       await refused(error.claim().message || t('customerProfileCreation.verificationFailed'))
       throw new Cancelled()
     }

@@ -3,8 +3,7 @@ import { config } from '@/app/config'
 import { t } from '@/locale'
 import { alert, toast, toastError } from '@/shell/message'
 import { authorize, getWeComSdk } from '@/shell/messenger'
-import { relaunch } from '@/shell/pages'
-import { useUserStore } from '@/signin/user'
+import { startWork, useUserStore } from '@/signin/user'
 
 /** Outside of the component, since the page may be created again while the user is in the messenger. */
 const isLoggingIn = ref(false)
@@ -27,7 +26,7 @@ export function useMessengerLogin() {
       const authorization = await authorize(messenger).catch(() => toast(t('index.authFailed')))
       if (!authorization) return
       await user.loginByQrWechatAppPlus(authorization)
-      await relaunch('/pages/index')
+      await startWork()
     } finally {
       isLoggingIn.value = false
     }

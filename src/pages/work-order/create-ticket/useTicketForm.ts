@@ -58,7 +58,7 @@ export function useTicketForm() {
         }),
       failed(error) {
         const { message } = error
-        if (gotNoAnswer(error) as boolean) return
+        if (error.claimed || (gotNoAnswer(error) as boolean)) return
         error.claim()
         forgetVehicle()
         void alert(message, { title: t('workOrder.create.failed'), icon: 'warning' })
