@@ -11,6 +11,7 @@ import {
 import { useCollecting } from './useCollecting'
 import { t } from '@/locale'
 import { notice } from '@/shell/message'
+import { RequestError } from '@/signin/failure'
 
 const unit = (vinOrSn: string, pctCode = 'P'): Collected => ({ vinOrSn, pctCode })
 const goods = (count: number): Collected => ({ pctCode: 'P', isByList: true, count })
@@ -58,6 +59,26 @@ it('says why a code is refused, keeps its text, and does not ask again when the 
   expect(await settle()).toBe(true)
   await scanned('held')
   expect([asked.length, notice.value?.text]).toEqual([1, t('agentProviderOrder.vinOrSnExists')])
+})
+
+it('keeps a code without an answer, asks for it again before the units are sent, and lists a refused one', async () => {
+  const answers = ['lost', 'refused', 'lost', 'found']
+  const { missed, scanned, settle, hasUnits, units } = useCollecting(
+    () => ({
+      async find(code: string) {
+        const answer = answers.shift()
+        if (answer === 'lost') throw new RequestError(0, '网络错误')
+        return answer === 'found' ? { data: unit(code) } : { msg: 'B 已签收' }
+      },
+    }),
+    () => [],
+  )
+  await scanned('A')
+  await scanned('B')
+  expect(missed.value.map(({ reason }) => reason)).toEqual(['网络错误', 'B 已签收'])
+  expect([hasUnits(), await settle(), units.value.length]).toEqual([true, false, 0])
+  expect([await settle(), units.value]).toEqual([true, [unit('A')]])
+  expect(missed.value.map(({ code }) => code)).toEqual(['B'])
 })
 
 it('drops a reply that was asked for in an earlier opening, and keeps the goods without a code', async () => {

@@ -6,6 +6,14 @@ import { RequestError } from '@/signin/request'
 import { sumBy } from '@/utils/decimal'
 import { withoutBlanks } from '@/utils/pastedNumber'
 
+/** A scanned code whose unit was not added. */
+interface MissedCode {
+  code: string
+  reason: string
+  /** No answer came, so it can be looked up again. */
+  isUnanswered?: boolean
+}
+
 /** The state of `UnitCollectSheet`. `held`: codes that are already on the page. */
 export function useCollecting<Entry extends Collected>(
   record: () => Collecting<Entry>,
@@ -21,14 +29,27 @@ export function useCollecting<Entry extends Collected>(
   const looking = ref(0)
   let opening = 0
 
+  /** With a scanner, the next code is already in the field when an answer comes, so a toast alone would be missed. */
+  const missed = shallowRef<MissedCode[]>([])
+  const unanswered = () => missed.value.filter(({ isUnanswered }) => isUnanswered)
+  const forget = (code: string) => (missed.value = missed.value.filter(one => one.code !== code))
+
   const refuse = (reason: string) => (toast(reason), false)
   const has = (code: string) => held().includes(code) || units.value.some(unit => codeOf(unit) === code)
+
+  function miss(one: MissedCode) {
+    const isInField = typedCode() === one.code
+    if (one.isUnanswered && isInField) typed.value = ''
+    // a refused code stays in the field, to be corrected
+    if (one.isUnanswered || !isInField) missed.value = [...missed.value, one]
+    return refuse(one.reason)
+  }
 
   async function lookUp(code: string) {
     const askedIn = opening
     const { data, msg } = await record().find(code)
     if (askedIn !== opening) return false
-    if (!data) return refuse(msg || t('vehicleOrder.unitNotFound'))
+    if (!data) return miss({ code, reason: msg || t('vehicleOrder.unitNotFound') })
     // the reply may spell the code differently, and another look-up may have added the unit meanwhile
     if (has(codeOf(data))) return refuse(t('agentProviderOrder.vinOrSnExists'))
     units.value = [...units.value, data]
@@ -39,10 +60,12 @@ export function useCollecting<Entry extends Collected>(
   async function add(code: string) {
     if (!code || running.has(code)) return
     if (has(code)) return void refuse(t('agentProviderOrder.vinOrSnExists'))
+    forget(code)
+    const askedIn = opening
     const lookup = lookUp(code).catch((error: unknown) => {
       if (!(error instanceof RequestError)) throw error
-      error.tellHere()
-      return false
+      error.claim()
+      return askedIn === opening && miss({ code, reason: error.message, isUnanswered: !error.reply })
     })
     looking.value = running.set(code, lookup).size
     await lookup.finally(() => {
@@ -60,11 +83,12 @@ export function useCollecting<Entry extends Collected>(
   const leave = async () => (typed.value === tried ? undefined : enter())
 
   /**
-   * Completes typed input and running look-ups. Returns false if one was refused, so that the user sees the message
-   * first.
+   * Completes typed input and running look-ups, and repeats those without an answer. Returns false if one fails, so that
+   * the user sees the message first.
    */
   async function settle() {
     void leave()
+    unanswered().forEach(({ code }) => void add(code))
     return (await Promise.all(running.values())).every(Boolean)
   }
 
@@ -85,14 +109,17 @@ export function useCollecting<Entry extends Collected>(
     running.clear()
     looking.value = 0
     units.value = []
+    missed.value = []
     typed.value = tried = ''
   }
 
+  /** Whether closing would lose units. */
+  const hasUnits = () => !!(units.value.length || looking.value || unanswered().length)
   const total = computed(() => units.value.length + sumBy(goods.value, 'count'))
   const scanned = (code: string) => add(record().upperCaseScans ? code.toUpperCase() : code)
 
   return {
-    ...{ units, goods, typed, looking, total },
-    ...{ enter, leave, scanned, settle, addGoods, remove, dropUnits },
+    ...{ units, goods, missed, typed, looking, total, hasUnits },
+    ...{ add, forget, enter, leave, scanned, settle, addGoods, remove, dropUnits },
   }
 }
