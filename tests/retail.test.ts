@@ -121,6 +121,7 @@ it('takes a sold unit back, whose answer is lost, and sells it again', { timeout
   ])
 
   await tap(phone, '返回')
+  await answer(phone, '放弃刚才填写的内容', '放弃')
   await expect.poll(() => top(phone).getByRole('row').filter({ hasText: 'RK' }).count()).toBe(5)
   await listed(phone, 'RK').first().tap()
   await see(phone, /关联原始单号/)
