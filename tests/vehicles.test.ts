@@ -78,7 +78,11 @@ it('signs for units of any shipment, and then for all that is left', async () =>
   await enterCode(phone, 'LZTM52AB5RA200521')
   await said(phone, '不属于当前代理商')
   await enterCode(phone, 'LZTM52AB5RA200281')
+  await enterCode(phone, 'LZTM52AB5RA200282')
+  await see(phone, 'VIN/SN：LZTM52AB5RA200282')
   await tap(sheet(phone, '扫码'), '确定')
+  // on a weak connection, one of many answers is always lost
+  await loseCall(phone, '/scanSnDetail')
   await tap(sheet(phone, '扫码签收'), '确认签收')
   const shipment = top(phone).getByRole('row').filter({ hasText: 'YD880044' })
   await see(shipment, '部分签收')

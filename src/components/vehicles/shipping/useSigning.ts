@@ -8,10 +8,11 @@ import {
   scanCodeSignTmsShip,
   signTmsShip,
 } from '@/api/saleShipment'
-import { codeOf } from '@/components/stock/collected'
+import { codeOf, type Collected } from '@/components/stock/collected'
 import { t } from '@/locale'
 import { toastSuccess } from '@/shell/message'
 import { openSheet } from '@/shell/sheets'
+import { quietly } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
 import { sameCode } from '@/utils/sameCode'
 import { useLatest } from '@/utils/useLatest'
@@ -24,16 +25,33 @@ function send({ signing, warehouseCode }: { signing: Signing; warehouseCode: str
   return scanCodeSignTmsShip({ tmsShipNo: signing.tmsShipNo, warehouseCode, details })
 }
 
-/** Whether the goods have not been signed for yet. */
-async function isWaiting(signing: Signing) {
+/**
+ * Looks whether the goods have been signed for already: the number of each shipment or unit that has, and undefined for
+ * one that has not. Units without an answer are left out. On a weak connection there is always one among many.
+ */
+async function signedBefore(signing: Signing): Promise<(string | undefined)[]> {
   // signs for whatever is left, in all shipments
-  if (signing.mode === 'all') return true
+  if (signing.mode === 'all') return []
   if (signing.mode === 'shipment') {
     const { tmsShipNo } = signing
-    return !sameCode(dataOf(await getTmsShipDetail({ tmsShipNo }))?.baseInfo?.signStatus, 2)
+    const status = dataOf(await getTmsShipDetail({ tmsShipNo }))?.baseInfo?.signStatus
+    return [sameCode(status, 2) ? tmsShipNo : undefined]
   }
-  const units = signing.units.map(unit => getTmsShipSnDetail({ vinOrSn: codeOf(unit) }).then(dataOf))
-  return (await Promise.all(units.map(unit => unit.catch(noneIfRefused)))).every(Boolean)
+  let lost: unknown
+  async function look(unit: Collected) {
+    const vinOrSn = codeOf(unit)
+    try {
+      const waiting = await getTmsShipSnDetail({ vinOrSn }).catch(noneIfRefused)
+      return [waiting?.data ? undefined : vinOrSn]
+    } catch (error) {
+      quietly(error)
+      lost = error
+      return []
+    }
+  }
+  const answers = (await Promise.all(signing.units.map(look))).flat()
+  if (!answers.length) throw lost
+  return answers
 }
 
 /**
@@ -50,15 +68,25 @@ export function useSigning(renew: () => unknown) {
       chosen: chosen.value,
       onChoose: address => (chosen.value = address),
       async sign(warehouseCode) {
-        const waiting = useLatest(() => isWaiting(signing))
+        const signed = useLatest(() => signedBefore(signing))
+        const codes = () => signed.data!.filter(Boolean)
         await write(
           send,
           { signing, warehouseCode },
           {
             key: 'sign for vehicles',
-            over: waiting,
-            open: () => waiting.data,
+            over: signed,
+            open: () => !codes().length,
             step: 'sign',
+            // a colleague may have signed for some of the units
+            async arrived() {
+              await signed.renew()
+              return !signed.error && codes().length > 0 && codes().length === signed.data!.length
+            },
+            closed:
+              signing.mode === 'units'
+                ? async () => t('vehicleOrder.signedBefore', { codes: codes().join('\n') })
+                : undefined,
             unanswered: t('vehicleOrder.signUnanswered'),
           },
         ).finally(() => void renew())
