@@ -52,6 +52,11 @@ test('a store pays for derivatives', async () => {
   const phone = await signIn('newcomer')
   await phone.goto(`${store}/derivatives-ordering/shop-cart/index`)
   await checkOut(phone, '智能 U 型锁')
+  // the phone may close the app while the user is in another one
+  const memo = top(phone).getByPlaceholder('点击添加订单备注')
+  await memo.fill('请周五前发货')
+  await phone.reload()
+  await expect.poll(() => memo.inputValue()).toBe('请周五前发货')
   await tap(phone, '提交订单')
   await phone.waitForURL('**/payment/index?orderNo=SO*')
   await see(phone, '¥139.32')

@@ -14,6 +14,7 @@ import {
 } from '@/api/aftersaleOrder'
 import { unlessRefused } from '@/components/ordering/refusal'
 import { t } from '@/locale'
+import { onHide } from '@/shell/page'
 import { readStorage, writeStorage } from '@/shell/storage'
 import { dataOf } from '@/signin/reply'
 import { activityItems, lineQty, orderTotal, savedTotal } from '../rules/ordering'
@@ -73,6 +74,7 @@ export function useCheckout({ storedAs, params, accessoryType, orderType }: Purc
   function keep() {
     writeStorage(storedAs, { ...order, orderState: state.value, orderedGoods })
   }
+  onHide(keep)
 
   // ---- the costs
 
