@@ -1,23 +1,30 @@
 import { shallowReactive } from 'vue'
+import { notYet } from './late'
 import { RequestError } from '@/signin/request'
+
+/** A failure is itself a change that makes forms read again. Reading within this time does not repeat the call. */
+const pauseAfterFailure = 1000
 
 /**
  * Lets a computed form read data as if it were already loaded. It returns undefined until the reply comes; then the
- * form is computed again. After a failure, the next read tries again; the user is told only by `failed`.
+ * form is computed again. Some time after a failure, the next read tries again; the user is told only by `failed`.
  */
 export function askOnce<Args extends string[], Answer>(
   fetch: (...args: Args) => Promise<Answer>,
   failed?: (error: RequestError) => void,
 ) {
   const answers = shallowReactive(new Map<string, Answer>())
+  const failures = shallowReactive(new Map<string, number>())
   const asking = new Set<string>()
 
   async function ask(key: string, args: Args) {
+    if (asking.has(key)) return
     asking.add(key)
     try {
       answers.set(key, await fetch(...args))
     } catch (error) {
       if (!(error instanceof RequestError)) throw error
+      failures.set(key, Date.now())
       failed?.(error)
       error.claim()
     } finally {
@@ -25,9 +32,22 @@ export function askOnce<Args extends string[], Answer>(
     }
   }
 
-  return (...args: Args) => {
+  function read(...args: Args) {
     const key = args.join('|')
-    if (!answers.has(key) && !asking.has(key)) void ask(key, args)
+    const isDue = Date.now() - (failures.get(key) ?? 0) > pauseAfterFailure
+    if (!answers.has(key) && isDue) void ask(key, args)
     return answers.get(key)
   }
+  /** For a list of options that needs this data and does not have it yet. */
+  read.late = (...args: Args) => {
+    const key = args.join('|')
+    return notYet({
+      state: failures.has(key) ? 'failed' : 'loading',
+      load() {
+        failures.delete(key)
+        return ask(key, args)
+      },
+    })
+  }
+  return read
 }

@@ -1,4 +1,5 @@
 import { computed, onMounted, shallowRef, toValue, watch, type MaybeRefOrGetter } from 'vue'
+import { notYet, type MaybeLate } from './late'
 import { sameCode } from './sameCode'
 import { fetchBizDictionaries, type DictionaryItem } from '@/api/system'
 import { locale, t } from '@/locale'
@@ -66,6 +67,9 @@ export function useDict(codes: MaybeRefOrGetter<string[]>) {
   const dictionaries = shallowRef<Dictionaries>({})
   const wanted = computed(() => toValue(codes).join())
   async function load() {
+    // what is loaded again is late, not missing
+    const known = Object.entries(dictionaries.value).filter(([, items]) => items.length)
+    dictionaries.value = Object.fromEntries(known)
     const found = await getDictionaries(wanted.value)
     dictionaries.value = { ...dictionaries.value, ...found }
   }
@@ -88,11 +92,11 @@ export function useDict(codes: MaybeRefOrGetter<string[]>) {
     /** The backend's items, in the same order as `options`. */
     items: (code: string) => dictionaries.value[code] ?? [],
 
-    options: (code: string) =>
-      (dictionaries.value[code] ?? []).map(({ dictKey }) => ({
-        value: dictKey,
-        label: labels.value[code]![dictKey]!,
-      })),
+    options(code: string): MaybeLate<{ value: string; label: string }> {
+      const items = dictionaries.value[code]
+      if (!items?.length) return notYet({ state: items ? 'failed' : 'loading', load })
+      return items.map(({ dictKey }) => ({ value: dictKey, label: labels.value[code]![dictKey]! }))
+    },
 
     /** The label, or undefined if the dictionary does not have the value. */
     nameOf: (code: string, value: unknown): string | undefined => labels.value[code]?.[String(value)],

@@ -1,6 +1,6 @@
 import { effectScope, nextTick, ref } from 'vue'
 import { afterEach, expect, it, vi } from 'vitest'
-import { useRegionCascade, useRegionNames, type Region } from './useRegionCascade'
+import { useRegionCascade, regionNames, type Region } from './useRegionCascade'
 import { RequestError } from '@/signin/request'
 
 const children: Record<string, { code: string; name: string }[]> = {
@@ -76,13 +76,11 @@ it('says that a level could not be loaded, and tries again', async () => {
   expect(levels.city).toMatchObject({ state: 'ready', options: [{ value: '3501' }] })
 })
 
-it('names what a record has only codes of', async () => {
-  scope = effectScope()
-  const region = ref<Region>({ province: '44', provinceName: '广东', city: '4403', county: '440399' })
-  const names = scope.run(() => useRegionNames(() => region.value))!
+it('names what a record has only codes of, and asks for all levels at once', async () => {
+  const region = { province: '44', provinceName: '广东', city: '4403', county: '440399' }
+  expect(regionNames(region).late?.state).toBe('loading')
+  expect(regionNames({ province: '33' }).late?.state).toBe('loading')
   await settled()
-  expect(names.value).toEqual(['广东', '深圳市', '440399'])
-  region.value = { province: '33' }
-  await settled()
-  expect(names.value).toEqual(['浙江省'])
+  expect(regionNames(region)).toEqual(['广东', '深圳市', '440399'])
+  expect(regionNames({ province: '33' })).toEqual(['浙江省'])
 })

@@ -1,5 +1,6 @@
-import { computed, reactive, watch, type Ref } from 'vue'
+import { reactive, watch, type Ref } from 'vue'
 import { askOnce } from './askOnce'
+import type { MaybeLate } from './late'
 import { fetchRegionChildren, type Region, type RegionItem } from '@/api/system'
 import { quietly } from '@/signin/failure'
 
@@ -23,8 +24,10 @@ function childrenOf(code: string) {
 const placesOf = askOnce(childrenOf)
 
 /** The places in a region ("CN" for the provinces) as options. Empty until they have loaded. */
-export const placesIn = (parent?: string | null) =>
-  (parent ? placesOf(parent) : undefined)?.map(({ code, name }) => ({ value: code, label: name })) ?? []
+export function placesIn(parent?: string | null): MaybeLate<{ value: string; label: string }> {
+  if (!parent) return []
+  return placesOf(parent)?.map(({ code, name }) => ({ value: code, label: name })) ?? placesOf.late(parent)
+}
 
 /** Replaces names by codes, since some records have a name in the field for the code. An unknown name stays. */
 export async function withRegionCodes<T extends { [Level in RegionLevel]?: string | null }>(record: T) {
@@ -42,23 +45,17 @@ const parentOf = (level: RegionLevel, { province, city }: Region) =>
   level === 'province' ? 'CN' : level === 'city' ? province : city
 
 /** The names of a region's levels. Names that the record lacks are looked up. */
-export function useRegionNames(region: () => Region) {
-  const found = reactive<Record<string, string>>({})
-  const missing = () =>
-    regionLevels.filter(level => region()[level] && !region()[`${level}Name`] && parentOf(level, region()))
-  watch(
-    () => missing().map(level => [String(parentOf(level, region())), String(region()[level])] as const),
-    levels =>
-      levels.forEach(async ([parent, code]) => {
-        const name = (await childrenOf(parent).catch(quietly))?.find(item => item.code === code)?.name
-        if (name) found[code] = name
-      }),
-    { immediate: true },
-  )
-  return computed(() =>
-    regionLevels.flatMap(
-      level => region()[`${level}Name`] || found[region()[level]!] || region()[level] || [],
-    ),
+export function regionNames(region: Region): MaybeLate<string> {
+  const levels = regionLevels.filter(level => region[level] || region[`${level}Name`])
+  // all at once, not one after the other
+  const places = levels.map(level => placesIn(region[`${level}Name`] ? '' : parentOf(level, region)))
+  const late = places.find(one => one.late)
+  return (
+    (late as MaybeLate<never> | undefined) ??
+    levels.map((level, at) => {
+      const code = String(region[level])
+      return region[`${level}Name`] || (places[at]!.find(({ value }) => value === code)?.label ?? code)
+    })
   )
 }
 

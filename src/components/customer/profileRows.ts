@@ -1,9 +1,10 @@
 /** Short ways to define rows of a customer's forms and cards. By default, the label's key is the name of the field. */
 import type { Fact } from '@/components/dossier/childList'
 import { regionFields } from '@/components/dossier/regionFields'
-import type { Option } from '@/components/form/options'
+import { labelOfValue, type Option } from '@/components/form/options'
 import type { Field } from '@/components/form/useForm'
 import { t } from '@/locale'
+import type { MaybeLate } from '@/utils/late'
 import { sameCode } from '@/utils/sameCode'
 import { placesIn, regionLevels, type Region, type RegionLevel } from '@/utils/useRegionCascade'
 
@@ -61,13 +62,15 @@ export const fact = <T>(field: keyof T & string, more: Partial<Fact<T>> = {}): F
 /** A code's label. An unknown code is shown as "-", or as it is with `asIs`. */
 export const codeFact = <T>(
   field: keyof T & string,
-  options: Option[],
+  options: MaybeLate<Option>,
   asIs = false,
   more: Partial<Fact<T>> = {},
 ) =>
   fact<T>(field, {
     value: record =>
-      options.find(({ value }) => sameCode(value, record[field]))?.label ?? (asIs ? record[field] : ''),
+      asIs
+        ? labelOfValue(options, record[field])
+        : options.find(({ value }) => sameCode(value, record[field]))?.label ?? '',
     ...more,
   })
 
@@ -75,7 +78,7 @@ export const codeFact = <T>(
 export function placeName(record: Region, level: RegionLevel) {
   if (!record[level]) return ''
   const parent = { province: 'CN', city: record.province, county: record.city }[level]
-  return placesIn(parent).find(({ value }) => sameCode(value, record[level]))?.label ?? record[level]
+  return labelOfValue(placesIn(parent), record[level])
 }
 
 /** `trusted`: the record's names match its codes, so no look-up is needed. */

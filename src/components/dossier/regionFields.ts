@@ -31,8 +31,6 @@ export function regionFields<T extends object>(
       options: placesIn(parent),
       joined: level.multiple || undefined,
       waitsFor: !parent && levels[at - 1]!.label,
-      // loads the places again if that failed
-      onOpen: () => placesIn(parent),
       changed: () => write(Object.fromEntries(below) as Partial<T>),
     }
   })

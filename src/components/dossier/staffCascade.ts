@@ -14,6 +14,7 @@ import { toast } from '@/shell/message'
 import { dataOf } from '@/signin/reply'
 import { RequestError } from '@/signin/request'
 import { askOnce } from '@/utils/askOnce'
+import type { MaybeLate } from '@/utils/late'
 import { sameCode } from '@/utils/sameCode'
 
 interface Row<T> {
@@ -30,7 +31,9 @@ interface Cascade<T> {
   staff: Record<string, Row<T>>
 }
 
-const orgOptions = (orgs?: RegionOrg[] | null) =>
+type Options = MaybeLate<Option>
+
+const orgOptions = (orgs?: RegionOrg[] | null): Options =>
   (orgs ?? []).filter(org => org.orgId && org.orgName).map(org => ({ value: org.orgId, label: org.orgName }))
 
 /**
@@ -49,10 +52,13 @@ export function staffCascade<T extends object>({ category, organisation, leaf, s
     () => toast(t('dossier.staff.listFailed')),
   )
 
-  function staffOptions(parent: string, child: string, position: string) {
+  function staffOptions(parent: string, child: string, position: string): Options {
+    if (parent && child && positions() === undefined) return positions.late()
     const posts = positions()?.filter(post => post.positionCode in staff && post.paramValue?.trim()) ?? []
     if (!parent || !child || !posts.length) return []
-    const byPost = holders(parent, child, posts.map(post => post.paramValue).join())
+    const ofUnit = [parent, child, posts.map(post => post.paramValue).join()] as const
+    const byPost = holders(...ofUnit)
+    if (byPost === undefined) return holders.late(...ofUnit)
     const post = posts.find(({ positionCode }) => positionCode === position)
     return (byPost?.[post?.paramValue ?? ''] ?? [])
       .filter(({ operId, operName }) => operId && operName)
@@ -68,33 +74,33 @@ export function staffCascade<T extends object>({ category, organisation, leaf, s
     const parent = String(values[organisation.name] ?? '')
     const child = String(values[leaf.name] ?? '')
     const leaves = () => organisations()?.find(({ orgId }) => sameCode(orgId, parent))?.leafOrgList
+    const ofOrganisation = (options: Options) =>
+      organisations() === undefined ? organisations.late() : options
     const below = [leaf, ...Object.values(staff)]
 
-    function select({ name, label }: Row<T>, options: () => Option[]) {
-      const isOffered = options().some(({ value }) => sameCode(value, values[name]))
+    function select({ name, label }: Row<T>, options: Options) {
+      const isOffered = options.some(({ value }) => sameCode(value, values[name]))
       const keptName = values[name] && !isOffered ? values[`${name}Name`] : ''
       return {
         name,
         label,
         kind: 'select' as const,
-        options: options(),
+        options,
         placeholder: t('common.pleaseSelect') + t(label),
         text: keptName,
         // a code without a name tells the user nothing
-        value: isOffered || keptName ? values[name] : '',
-        // loads the options again if that failed
-        onOpen: options,
+        value: isOffered || keptName || options.late ? values[name] : '',
       }
     }
 
     return [
       {
-        ...select(organisation, () => orgOptions(organisations())),
+        ...select(organisation, ofOrganisation(orgOptions(organisations()))),
         changed: () => write(Object.fromEntries(below.map(({ name }) => [name, ''])) as Partial<T>),
       },
-      { ...select(leaf, () => orgOptions(leaves())), waitsFor: !parent && organisation.label },
+      { ...select(leaf, ofOrganisation(orgOptions(leaves()))), waitsFor: !parent && organisation.label },
       ...Object.entries(staff).map(([position, row]) => ({
-        ...select(row, () => staffOptions(parent, child, position)),
+        ...select(row, staffOptions(parent, child, position)),
         waitsFor: (!parent && organisation.label) || (!child && leaf.label),
         onChosen: (chosen: Option | Option[]) => (values[`${row.name}Name`] = (chosen as Option).label),
       })),

@@ -1,3 +1,5 @@
+import { t } from '@/locale'
+import type { Late, MaybeLate } from '@/utils/late'
 import { sameCode } from '@/utils/sameCode'
 
 export type OptionValue = string | number | boolean
@@ -12,8 +14,13 @@ export interface Option {
 
 export const labelOf = (option: Option) => option.text || option.label || String(option.value)
 
-/** The label of a stored value, or the value itself if no option has it. */
-export function labelOfValue(options: Option[], value: unknown): string {
+/** The label of a stored value, or the value itself if no option has it. Empty while the options are loading. */
+export function labelOfValue(options: MaybeLate<Option>, value: unknown): string {
+  if (options.late?.state === 'loading') return ''
   const option = options.find(option => sameCode(option.value, value))
   return option ? labelOf(option) : String(value ?? '')
 }
+
+/** In place of the label of a stored value: its code tells the user nothing. */
+export const lateText = (late?: Late) =>
+  late && t(late.state === 'failed' ? 'common.loadFailed' : 'common.loading')

@@ -8,6 +8,7 @@ import SelectControl from '@/components/form/SelectControl.vue'
 import { i18n } from '@/locale'
 import { notice } from '@/shell/message'
 import SheetHost from '@/shell/SheetHost.vue'
+import { notYet, type MaybeLate } from '@/utils/late'
 
 function draw(page: () => VNode | null = () => null) {
   const root = document.body.appendChild(document.createElement('div'))
@@ -34,6 +35,24 @@ it('shows options that come after it was opened, and then calls the stored value
   options.value = ['直营店', '加盟店'].map((label, i) => ({ value: i + 1, label }))
   await vi.waitFor(() => expect(rows()).toEqual(['直营店', '加盟店']))
   expect(root.querySelector('[aria-checked=true]')!.textContent).toBe('加盟店')
+  root.querySelector<HTMLElement>('[role=radio]')!.click()
+  close()
+})
+
+it('says that options are late or have failed, and loads them again when the field is opened', async () => {
+  const load = vi.fn(() => (options.value = notYet({ state: 'loading', load })))
+  const options = ref<MaybeLate<Option>>(notYet({ state: 'failed', load }))
+  const { root, rows, close } = draw(() => h(SelectControl, { options: options.value, modelValue: '2' }))
+  const button = root.querySelector('button')!
+  expect(button.textContent).toBe('加载失败，请重试')
+  button.click()
+  await vi.waitFor(() => expect(root.querySelector('.loading-shape')).toBeTruthy())
+  expect([load.mock.calls.length, button.textContent]).toEqual([1, '加载中...'])
+
+  options.value = notYet({ state: 'failed', load })
+  await vi.waitFor(() => expect(root.querySelector('[role=alert] button')).toBeTruthy())
+  options.value = [{ value: 2, label: '加盟店' }]
+  await vi.waitFor(() => expect([...rows(), button.textContent]).toEqual(['加盟店', '加盟店']))
   root.querySelector<HTMLElement>('[role=radio]')!.click()
   close()
 })

@@ -19,9 +19,14 @@ export function useChoices(codes: string[]) {
     if (!dict.items(code).length) toast(t('storeApplication.messages.dictLoadFailed'))
   }
 
+  const optionsOf = (code: string, offers: (item: DictionaryItem) => boolean) =>
+    dict.items(code).length
+      ? dict.options(code).filter((_, at) => offers(dict.items(code)[at]!))
+      : dict.options(code)
+
   return (code: string, offers: (item: DictionaryItem) => boolean = () => true) => ({
     kind: 'select' as const,
-    options: dict.options(code).filter((_, at) => offers(dict.items(code)[at]!)),
+    options: optionsOf(code, offers),
     onOpen: (isOpen?: boolean) => void (isOpen && !dict.items(code).length && askAgain(code)),
   })
 }

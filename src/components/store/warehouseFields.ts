@@ -1,7 +1,7 @@
 import { arrange, yesOrNo, type Family } from './section'
 import type { Region } from '@/api/system'
-import { sameCode } from '@/utils/sameCode'
-import { placesIn } from '@/utils/useRegionCascade'
+import { lateText } from '@/components/form/options'
+import { regionNames } from '@/utils/useRegionCascade'
 
 type Key =
   | ('addressType' | 'addrServiceRange' | 'warehouseCode' | 'area' | 'province' | 'detailedAddress')
@@ -37,15 +37,8 @@ export const warehouseFields = <T extends object>(family: WarehouseFamily) =>
     family,
   )
 
-/** A region as text. Names that the record lacks are looked up; until then, the codes are shown. */
-export function regionText({ province, provinceName, city, cityName, county, countyName }: Region) {
-  const nameIn = (parent?: string, code?: string) =>
-    code && (placesIn(String(parent ?? '')).find(({ value }) => sameCode(value, code))?.label ?? code)
-  return [
-    provinceName || nameIn('CN', province),
-    cityName || nameIn(province, city),
-    countyName || nameIn(city, county),
-  ]
-    .filter(Boolean)
-    .join(' / ')
+/** A region as text. Names that the record lacks are looked up. */
+export function regionText(region: Region) {
+  const names = regionNames(region)
+  return lateText(names.late) || names.join(' / ')
 }
