@@ -1,6 +1,6 @@
 import { h } from 'vue'
 import DocumentPhotos, { type PhotoSlot, type Taken } from './DocumentPhotos.vue'
-import { worthWriting, type Recognised } from './recognition'
+import { withoutTyped, worthWriting, type Recognised } from './recognition'
 import type { Field } from '@/components/form/useForm'
 import { t } from '@/locale'
 import { toast, toastSuccess } from '@/shell/message'
@@ -85,14 +85,14 @@ export function photoField<T extends object>(record: T, row: Row<T>, photos: Pho
     photos.placed?.(slot, file, before)
   }
 
-  function take(pictures: Taken[], isWhole: boolean) {
-    const patch = {}
+  function take(pictures: Taken[], isWhole: boolean, before: object = { ...record }) {
+    const patch: Partial<T> = {}
     for (const { slot, file, documents = [] } of pictures) {
       place(slot, file)
       for (const document of photos.readsAll ? documents : documents.slice(0, 1))
         Object.assign(patch, worthWriting(photos.read?.(document, slot) ?? {}, record, photos.onlyKnown))
     }
-    Object.assign(record, patch)
+    Object.assign(record, withoutTyped(patch, before as T, record))
     // a success message would replace the one about the failed picture
     if (!isWhole) return
     const { filled, readFailed } = texts
@@ -116,6 +116,7 @@ export function photoField<T extends object>(record: T, row: Row<T>, photos: Pho
         together: photos.together,
         findsSide: photos.findsSide,
         dataId: photos.dataId,
+        values: () => ({ ...record }),
         addText: texts.add,
         fullText: texts.full,
         failedText: texts.failed,

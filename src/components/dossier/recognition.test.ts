@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { normaliseRecognition, type Recognised } from './recognition'
+import { normaliseRecognition, withoutTyped, type Recognised } from './recognition'
 import type { CardType, OcrResult } from '@/api/external'
 
 const forEver = { lastDay: '9999-12-31', longTerm: true }
@@ -52,3 +52,10 @@ it.each<[CardType, OcrResult, Recognised]>([
   ['bank-card', { number: 622202 as never }, { cardNumber: '622202' }],
   ['id-card-front', { type: null, name: null, endDate: null } as never, {}],
 ])('%s: %j', (cardType, read, expected) => expect(normaliseRecognition(read, cardType)).toEqual(expected))
+
+it('replaces what was there before the photo, but not what the user has typed since', () => {
+  const before = { name: '旧名', code: '', address: '', phone: '0571' }
+  const now = { ...before, address: '文三路12号', phone: '' }
+  const read = { name: '新名', code: '9133', address: '文二路', phone: '0572' }
+  expect(withoutTyped(read, before, now)).toEqual({ name: '新名', code: '9133', phone: '0572' })
+})

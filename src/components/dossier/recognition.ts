@@ -87,3 +87,15 @@ export function worthWriting<T extends object>(read: Partial<T>, record: T, only
   )
   return Object.fromEntries(kept) as Partial<T>
 }
+
+/**
+ * Recognised values replace what was there, but not what the user has typed since: on a slow connection, they go on
+ * with the next fields meanwhile.
+ */
+export const withoutTyped = <T extends object>(read: Partial<T>, before: T, now: T) =>
+  Object.fromEntries(
+    Object.entries(read).filter(([name]) => {
+      const field = name as keyof T
+      return !now[field] || now[field] === before[field]
+    }),
+  ) as Partial<T>
