@@ -1,3 +1,5 @@
+import type { Source } from './sources'
+
 /** Why a list has no rows yet. */
 export interface Late {
   state: 'loading' | 'failed'
@@ -7,6 +9,10 @@ export interface Late {
 
 /** Options that may still be on their way. */
 export type MaybeLate<Row> = Row[] & { late?: Late }
+
+/** Options from a `useLatest`. */
+export const optionsIn = <Row>(loaded: Source & { data?: Row[] }): MaybeLate<Row> =>
+  loaded.data ?? notYet({ state: loaded.state === 'failed' ? 'failed' : 'loading', load: () => loaded.retry?.() })
 
 /** Stands in for a list that has not come, so that fields and pickers can say that, instead of "no data". */
 export const notYet = (late: Late): MaybeLate<never> => Object.assign([], { late })

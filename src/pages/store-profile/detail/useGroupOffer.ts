@@ -8,6 +8,7 @@ import type { Values } from '@/components/store/section'
 import { t } from '@/locale'
 import { failsHere } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
+import { optionsIn } from '@/utils/late'
 import { listOf } from '@/utils/listOf'
 import { sameCode } from '@/utils/sameCode'
 import { useLatest } from '@/utils/useLatest'
@@ -127,8 +128,7 @@ export function useGroupOffer<Row>(
         label: label(side.person),
         placeholder: choose(label(side.person)),
         kind: 'select',
-        options: people.data ?? [],
-        onOpen: () => people.state === 'failed' && people.retry(),
+        options: optionsIn(people),
       },
     ] satisfies Field[] as Field<keyof Row & string>[]
 }

@@ -47,8 +47,14 @@ export function useAbnormalReport(props: BusinessFormProps) {
 
   const stored = useLatest(read, ({ record, store }) => {
     if (!record) return store && takeStore(store)
-    if (!storeWasTaken) ranges.value = rangesOf(store)
+    // the form need not wait for them
+    if (wantsEdit && record.storeCode && !ranges.value.length) void loadRanges(record.storeCode)
   })
+  /** If they cannot be loaded, a draft only offers its current range. */
+  async function loadRanges(storeCode: string) {
+    const store = await findStore(storeCode).catch(quietly)
+    if (!storeWasTaken) ranges.value = rangesOf(store)
+  }
   const report = useDraft(
     () => stored.data?.record,
     record => (record ? { ...record, attachments: attachmentsOf(record.fileList) } : emptyReport()),
@@ -65,10 +71,7 @@ export function useAbnormalReport(props: BusinessFormProps) {
   async function read(): Promise<{ record?: AbnormalReport; store?: StoreArchiveUserRecord }> {
     if (isNew) return { store: isStore.value ? await findStore(storeDeptCode.value) : undefined }
     if (inApproval) return { record: await recordOf(fetchAbnormalReportInApproval(bizId!)) }
-    const record = await recordOf(fetchAbnormalReport(String(query.id)))
-    // if the store's ranges cannot be loaded, a draft only offers its current one
-    const asksStore = wantsEdit && record.storeCode
-    return { record, store: asksStore ? await findStore(asksStore).catch(quietly) : undefined }
+    return { record: await recordOf(fetchAbnormalReport(String(query.id))) }
   }
 
   function takeStore(store: StoreArchiveUserRecord) {

@@ -118,6 +118,7 @@ export function useFields({
   /** Stores the Chinese text of the dictionary, and shows the user's language. */
   function byText(name: keyof typeof dictionaries): Partial<Field> {
     const labels = dict.options(dictionaries[name])
+    if (labels.late) return { kind: 'select', options: labels, text: String(report.value[name] ?? '') }
     const options = dict
       .items(dictionaries[name])
       .map(({ dictValue }, i) => ({ ...labels[i], value: dictValue }))
