@@ -12,7 +12,8 @@ export type MaybeLate<Row> = Row[] & { late?: Late }
 
 /** Options from a `useLatest`. */
 export const optionsIn = <Row>(loaded: Source & { data?: Row[] }): MaybeLate<Row> =>
-  loaded.data ?? notYet({ state: loaded.state === 'failed' ? 'failed' : 'loading', load: () => loaded.retry?.() })
+  loaded.data ??
+  notYet({ state: loaded.state === 'failed' ? 'failed' : 'loading', load: () => loaded.retry?.() })
 
 /** Stands in for a list that has not come, so that fields and pickers can say that, instead of "no data". */
 export const notYet = (late: Late): MaybeLate<never> => Object.assign([], { late })

@@ -70,7 +70,7 @@ export const codeFact = <T>(
     value: record =>
       asIs
         ? labelOfValue(options, record[field])
-        : options.find(({ value }) => sameCode(value, record[field]))?.label ?? '',
+        : (options.find(({ value }) => sameCode(value, record[field]))?.label ?? ''),
     ...more,
   })
 
