@@ -66,11 +66,15 @@ export function useCart({ cartType }: Purchase, side: Side) {
   const list: PagedList<ProductLine> = usePagedList(
     async () => {
       await settled().catch(() => undefined)
+      changed.clear()
       const sapCustomerCode = (await loadHeader())?.sapCustomerCode ?? ''
       const lines = (await fetchLines({ cartType, sapCustomerCode })) ?? []
       isOutdated.value = false
       const ticked = chosen.value.map(({ id }) => id)
-      const records = lines.map(line => ({ ...line, selected: ticked.includes(line.id) }))
+      const records = lines.map(
+        line =>
+          [...changed].find(({ id }) => id === line.id) ?? { ...line, selected: ticked.includes(line.id) },
+      )
       return { records, total: records.length }
     },
     { end: 'total' },
@@ -96,12 +100,15 @@ export function useCart({ cartType }: Purchase, side: Side) {
   // ---- quantities
 
   const saving = new Map<ProductLine, Promise<void>>()
+  /** Lines that the user has changed while the cart was being read: the reply may be older than the change. */
+  const changed = new Set<ProductLine>()
   const settled = () => Promise.all(saving.values())
   // one tick later, so that the quantity boxes have emitted their pending input
   usePending(() => Promise.resolve().then(settled))
 
   function setQuantity(line: ProductLine, quantity: number, before = Number(line.pctQty)) {
     line.pctQty = quantity
+    changed.add(line)
     // a running call will send the newest quantity when it has finished, since two calls at once could arrive in the
     // wrong order
     if (saving.has(line)) return

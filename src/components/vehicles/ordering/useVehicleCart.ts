@@ -11,12 +11,8 @@ import {
 } from '../rules/cart'
 import { startingHeader } from './headers'
 import { fetchSaleOrderHeaderList, updateSaleCartNum, type SaleOrderHeader } from '@/api/sale'
-import {
-  deleteVehicleCartLines,
-  fetchCartCompanyFees,
-  fetchVehicleCart,
-  type CompanyFee,
-} from '@/api/saleCart'
+import { deleteVehicleCartLines, fetchCartCompanyFees, fetchVehicleCart } from '@/api/saleCart'
+import { quietly } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
 import { RequestError } from '@/signin/request'
 import { useLatest } from '@/utils/useLatest'
@@ -35,11 +31,13 @@ export function useVehicleCart() {
   const record = useLatest(async (wanted?: string) => {
     if (!wanted) return []
     await stored().catch(() => undefined)
+    // nearly always this is the right cart, so it does not wait for the headers
+    const wantedCart = fetchVehicleCart({ sapCustomerCode: wanted })
+    wantedCart.catch(quietly)
     if (!headers.value.length) headers.value = dataOf(await fetchSaleOrderHeaderList()) ?? []
     const sapCustomerCode = (sapCode.value = startingHeader(headers.value, wanted) ?? wanted)
-    return cartOf(
-      dataOf(await fetchVehicleCart({ sapCustomerCode }))?.[0]?.finishedAutomobileDetailList ?? [],
-    )
+    const cart = await (sapCustomerCode === wanted ? wantedCart : fetchVehicleCart({ sapCustomerCode }))
+    return cartOf(dataOf(cart)?.[0]?.finishedAutomobileDetailList ?? [])
   })
   const bases = computed(() => record.data ?? [])
 
@@ -131,23 +129,20 @@ export function useVehicleCart() {
 
   // ---- the price of the ticked lines, which the backend calculates from the stored quantities
 
-  const fees = shallowRef<CompanyFee[]>([])
-  const feeLoader = useLatest(
-    async (cartIdList: string[]) =>
-      cartIdList.length
-        ? dataOf(await fetchCartCompanyFees({ sapCustomerCode: sapCode.value, cartIdList }))
-        : [],
-    found => (fees.value = found ?? []),
+  const fees = useLatest(async (cartIdList: string[]) =>
+    cartIdList.length
+      ? (dataOf(await fetchCartCompanyFees({ sapCustomerCode: sapCode.value, cartIdList })) ?? [])
+      : [],
   )
   watch(
-    () => feeLoader.error,
+    () => fees.error,
     error => error?.tellHere(),
     { flush: 'sync' },
   )
   const tickedIds = () => [...new Set(settleLinesOf(bases.value).map(({ cartId }) => cartId))]
   watch(
     () => (saving.size ? undefined : tickedIds().join()),
-    ids => ids !== undefined && feeLoader.load(tickedIds()),
+    ids => ids !== undefined && fees.load(tickedIds()),
   )
 
   return reactive({
