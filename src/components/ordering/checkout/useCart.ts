@@ -46,7 +46,7 @@ export function useCart({ cartType }: Purchase, side: Side) {
 
   async function loadHeader() {
     if (!headersFor) {
-      header.value = (await getOrderHeader({ merchantCode: merchantDeptCode.value })).data ?? undefined
+      header.value ??= (await getOrderHeader({ merchantCode: merchantDeptCode.value })).data ?? undefined
     } else if (!headers.value.length || isOutdated.value) {
       const finding = findHeaders(headersFor)
       // if the header is known, the lines do not wait for the list of headers

@@ -67,7 +67,8 @@ it('lets nothing be sent with a sum that could not be worked out', async () => {
   const { rebate } = open()
   api.fetchRebateDiscountList.mockRejectedValue(new RequestError(500, 'no'))
   rebate.use(9)
-  await expect(flushPending(undefined)).rejects.toThrow('no')
+  await expect(flushPending(undefined)).rejects.toThrow(Cancelled)
+  expect(notice.value?.text).toContain('no')
 })
 
 it('lets nothing be sent with a corrected rebate that the user has not seen', async () => {

@@ -4,6 +4,7 @@ import { t } from '@/locale'
 import { Cancelled, toastError } from '@/shell/message'
 import { rebateBalance } from '../rules/billing'
 import { rebateItems } from '../rules/ordering'
+import { needLoaded } from '@/utils/sources'
 import { useLatest } from '@/utils/useLatest'
 import { isUnseen, usePending } from '@/utils/usePending'
 
@@ -16,15 +17,12 @@ export function useRebate(order: () => OrderRecord) {
     return (await fetchRebateDiscountList(query)).data ?? []
   })
 
-  let asked: Promise<void> | undefined
   let correctedAt = 0
   usePending(async () => {
     // one tick later, so that the field for the amount has emitted its pending input
     await Promise.resolve()
     if (isUnseen(correctedAt)) throw new Cancelled()
-    await asked
-    if (discounts.error) await discounts.retry()
-    if (discounts.error) throw discounts.error
+    await needLoaded(discounts)
   })
 
   /** Sets the rebate. Returns the amount that can actually be used. */
@@ -35,11 +33,11 @@ export function useRebate(order: () => OrderRecord) {
     if (wanted > balance) toastError(t('derivativesOrdering.rebateExceedBalance'))
     if (amount !== wanted) correctedAt = Date.now()
     order().rebateAmount = amount
-    asked = discounts.load(amount)
+    void discounts.load(amount)
     return amount
   }
 
   /** Undefined while the order has the discounts that it was loaded with. */
   const info = computed(() => (discounts.state === 'idle' ? undefined : (discounts.data ?? [])))
-  return reactive({ info, use })
+  return reactive({ discounts, info, use })
 }
