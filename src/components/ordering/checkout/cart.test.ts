@@ -62,3 +62,16 @@ it('sends quick taps one after the other, and orders what they came to', async (
   expect(ordered).toHaveBeenCalledWith(6)
   expect(line.pctAmount).toBe(75)
 })
+
+it('keeps a quantity that changes while the cart is being read', async () => {
+  const { cart } = await openCart()
+  const [line] = cart.list.rows
+  let answer!: (reply: unknown) => void
+  api.fetchMerchantCartList.mockReturnValue(new Promise(resolve => (answer = resolve)))
+  const reading = cart.list.refresh()
+  await vi.waitFor(() => expect(api.fetchMerchantCartList).toHaveBeenCalledTimes(2))
+  cart.setQuantity(line!, 5)
+  answer({ data: [{ cartItemVOList: [{ id: '1', pctQty: 3 }] }] })
+  await reading
+  expect(cart.list.rows.map(({ pctQty }) => pctQty)).toEqual([5])
+})
