@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { answer, signIn, takePhone, tap, top } from './phone'
+import { answer, see, signIn, takePhone, tap, top } from './phone'
 
 const shown = (page: import('playwright-core').Page) => top(page).getAttribute('data-page')
 
@@ -19,6 +19,29 @@ test('a signed-in user is refused what the menu does not hold', async () => {
   const phone = await signIn('store')
   await phone.goto('/pages/customer-management/resource-pool/list/index')
   await expect.poll(() => shown(phone)).toBe('/pages/error-page/403')
+})
+
+test('a user gets past an open page that they may no longer see', async () => {
+  const phone = await signIn('store')
+  await phone.goto('/pages/work-order/my-tickets/index')
+  await top(phone).getByText('GD2560310').first().tap()
+  await see(phone, '服务进度')
+  // the next call finds the token expired, and the renewal brings a smaller menu
+  await phone.route('**/menu/routes*', route => route.fulfill({ json: { code: 200, data: [] } }))
+  const expire = { 'x-sample': 'expire' }
+  await phone.route(
+    '**/zentrik-aftersale/**',
+    route => route.continue({ headers: { ...route.request().headers(), ...expire } }),
+    { times: 1 },
+  )
+  const renewed = phone.waitForResponse('**/menu/routes*')
+  await top(phone).getByText('服务反馈').tap()
+  await renewed
+
+  await phone.goBack()
+  await expect.poll(() => shown(phone)).toBe('/pages/error-page/403')
+  await tap(phone, '返回')
+  await expect.poll(() => shown(phone)).toBe('/pages/index')
 })
 
 test('back, forward, reload and a link from outside behave as on a phone', async () => {

@@ -229,6 +229,9 @@ async function uncover(target: number): Promise<boolean> {
   const tab = currentTab.value
   const page = tab ? (above[target - 1] ?? tabs.get(tab)) : above[target]
   const instead = host.guard(page?.path ?? tab!)
+  // the user has already read that they may no longer open the page below
+  if (instead && instead === topPage.value?.path && target && !host.roots.includes(instead))
+    return uncover(target - 1)
   // below a page that was opened by its own address, the workbench does not exist yet
   const fresh = instead || !page ? await create(parseAddress(instead ?? tab!)) : undefined
   if (!page && !fresh) return false
