@@ -3,8 +3,11 @@ import { beginEdit, narrowedTo, useSelection } from './useSelection'
 import { fetchForecastDetail, fetchModelForecastPage, type ModelForecastRow } from '@/api/saleForecast'
 import { RequestError } from '@/signin/request'
 
-const userId = vi.hoisted(() => ({ value: '' }))
-vi.mock('@/signin/currentUser', () => ({ useCurrentUser: () => ({ userId }) }))
+const { userId, merchantDeptCode } = vi.hoisted(() => ({
+  userId: { value: '' },
+  merchantDeptCode: { value: '' },
+}))
+vi.mock('@/signin/currentUser', () => ({ useCurrentUser: () => ({ userId, merchantDeptCode }) }))
 vi.mock('@/api/saleForecast')
 
 const reply = <Data>(data: Data) => ({ code: 200, success: true, msg: '', data })
@@ -33,6 +36,7 @@ function selectionOf(...rows: ModelForecastRow[]) {
 beforeEach(() => {
   localStorage.clear()
   userId.value = '103'
+  merchantDeptCode.value = 'D1'
 })
 
 test('quantities add up by kind, and one that went back to 0 leaves no trace', () => {
@@ -57,12 +61,15 @@ test('quantities add up by kind, and one that went back to 0 leaves no trace', (
   }
   userId.value = '107'
   expect(parts()).toEqual([])
+  userId.value = '103'
+  merchantDeptCode.value = 'D2'
+  expect(parts()).toEqual([])
 })
 
 test.each(['{', 'null', '{"a":1}', '[null]', '[{"partCode":"x","demandQuantity":"many"}]'])(
   'the draft %s counts as none',
   text => {
-    localStorage.setItem('agent-forecast-submission-103', text)
+    localStorage.setItem('agent-forecast-submission-103-D1', text)
     expect(parts()).toEqual([])
   },
 )

@@ -68,7 +68,10 @@ const demandsIn = (entries: Demand[]) =>
   )
 
 function draftOf(forecastNo?: string) {
-  const key = `agent-forecast-submission-${forecastNo ? 'edit-' : ''}${useCurrentUser().userId.value}`
+  // a user who works for several merchants has a forecast for each
+  const { userId, merchantDeptCode } = useCurrentUser()
+  const owner = `${userId.value}-${merchantDeptCode.value}`
+  const key = `agent-forecast-submission-${forecastNo ? 'edit-' : ''}${owner}`
   function stored(): unknown {
     if (!forecastNo) return readStorage(key)
     const draft = readStorage<EditDraft | null>(key)
