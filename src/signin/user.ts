@@ -317,7 +317,8 @@ export const useUserStore = defineStore('user', {
 keepSession({
   renew: refusedToken => useUserStore().renewTokens(refusedToken),
   end: message => useUserStore().LogOut_401(message),
-  hasInput: () => openPages.value.some(page => page.entries?.hasInput()),
+  // an open sheet may have input too
+  hasInput: () => openPages.value.some(page => page.entries?.hasInput() || page.layers.length),
   async offerSignIn() {
     const agrees = confirm(t('common.sessionExpired')).then(() => true)
     if (await agrees.catch(() => false)) await useUserStore().signInAgain()
