@@ -297,7 +297,11 @@ it('saves nothing before it has read the fee, and asks for photos of a monitored
 it('shows what a colleague has done meanwhile, and nothing of the order of another store', async () => {
   const [store, colleague] = [await signIn('store'), await signIn('provider')]
   for (const phone of [store, colleague]) await openTicket(phone, 'GD2561004')
+  // the step ends although some of the data that is read again does not come
+  const release = await holdCall(colleague, '/equityUsage/list')
   await tap(colleague, '开始处理')
+  await said(colleague, '开始服务')
+  release()
   await statusIs(colleague, '处理中')
   await tap(store, '开始处理')
   await answer(store, '这条记录已有新的进展')

@@ -36,7 +36,8 @@ export function ofList(list: () => PagedList<unknown>) {
   }
 }
 
-async function settled(source: Source) {
+/** Resolves when nothing is being loaded, including later calls that have overtaken the first. */
+export async function settled(source: Source) {
   while (source.state === 'loading')
     await new Promise(resolve => watch(() => source.state, resolve, { once: true, flush: 'sync' }))
 }

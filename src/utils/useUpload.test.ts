@@ -11,10 +11,18 @@ vi.mock('@/api/resource', () => ({ uploadToOss }))
 
 const files = ['a.png', 'b.png', 'c.png'].map(name => new File(['x'], name, { type: 'image/png' }))
 
-function drawField(stored: StoredFile[] = []) {
+function drawField(stored: StoredFile[] = [], save?: (file: StoredFile) => Promise<unknown>) {
   let upload!: ReturnType<typeof useUpload>
   const root = document.createElement('div')
-  createApp({ setup: () => ((upload = useUpload(file => stored.push(file))), () => h('i')) }).mount(root)
+  createApp({
+    setup: () => (
+      (upload = useUpload(
+        file => stored.push(file),
+        () => ({ save }),
+      )),
+      () => h('i')
+    ),
+  }).mount(root)
   return { upload, root }
 }
 
@@ -50,4 +58,18 @@ it('sends none of the further files after the end of the session', async () => {
   await expect(flushPending(undefined)).rejects.toBeInstanceOf(Cancelled)
   expect(uploadToOss).toHaveBeenCalledOnce()
   expect(upload.pending.value.map(({ failed }) => failed)).toEqual([true, true, true])
+})
+
+it('uploads the next file while the record that takes the first is still slow to answer', async () => {
+  uploadToOss
+    .mockReset()
+    .mockImplementation(async ({ file }: { file: File }) => ({ data: { link: file.name } }))
+  const answers: (() => void)[] = []
+  const stored: StoredFile[] = []
+  const { upload } = drawField(stored, () => new Promise<void>(resolve => answers.push(resolve)))
+  upload.add(files)
+  await vi.waitFor(() => expect(answers).toHaveLength(3))
+  expect([stored, upload.pending.value.length]).toEqual([[], 3])
+  answers.forEach(answer => answer())
+  await vi.waitFor(() => expect(stored.map(({ url }) => url)).toEqual(['a.png', 'b.png', 'c.png']))
 })

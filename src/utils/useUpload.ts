@@ -115,32 +115,36 @@ export function useUpload(
     item.failed = false
     item.fault = ''
     item.progress = 0
-    queue = queue.then(async () => {
-      if (!pending.value.includes(item) || item.failed) return
-      try {
-        const { compress, save } = options()
-        item.sent ??= await storeFile(item.file, {
-          compress,
-          onProgress: percent => (item.progress = percent),
-        })
-        // removed by the user during the upload
-        if (!pending.value.includes(item)) return
-        await save?.(item.sent)
-        if (!pending.value.includes(item)) return
-        drop(item)
-        stored(item.sent, item.file)
-      } catch (error) {
-        item.failed = true
-        item.fault = error instanceof RequestError ? error.message : ''
-        // the session has ended, so the other files would fail too
-        if (error instanceof SessionOver) pending.value.forEach(other => (other.failed = true))
-        if (!item.sent) return
-        // without a network the user stays on the page, to try again
-        if (error instanceof RequestError && !error.code) error.tellHere()
-        // other errors of `save` go to the app's error handler, without stopping the queue
-        void Promise.reject(error)
-      }
-    })
+    queue = queue.then(() => new Promise(next => void transfer(item, next).finally(next)))
+  }
+
+  async function transfer(item: PendingFile, next: () => void) {
+    if (!pending.value.includes(item) || item.failed) return
+    try {
+      const { compress, save } = options()
+      item.sent ??= await storeFile(item.file, {
+        compress,
+        onProgress: percent => (item.progress = percent),
+      })
+      // the next file is uploaded while this one is being saved
+      if (save) next()
+      // removed by the user during the upload
+      if (!pending.value.includes(item)) return
+      await save?.(item.sent)
+      if (!pending.value.includes(item)) return
+      drop(item)
+      stored(item.sent, item.file)
+    } catch (error) {
+      item.failed = true
+      item.fault = error instanceof RequestError ? error.message : ''
+      // the session has ended, so the other files would fail too
+      if (error instanceof SessionOver) pending.value.forEach(other => (other.failed = true))
+      if (!item.sent) return
+      // without a network the user stays on the page, to try again
+      if (error instanceof RequestError && !error.code) error.tellHere()
+      // other errors of `save` go to the app's error handler, without stopping the queue
+      void Promise.reject(error)
+    }
   }
 
   function drop(item: PendingFile) {

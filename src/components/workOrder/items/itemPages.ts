@@ -5,8 +5,9 @@ import type { WorkOrderHead } from '@/api/aftersaleWorkOrderDetail'
 import { t } from '@/locale'
 import { useReturnTo } from '@/shell/page'
 import { RequestError } from '@/signin/request'
+import { readAgain } from '@/utils/sources'
 import { traceOfNew } from '@/utils/traceOfNew'
-import type { Latest } from '@/utils/useLatest'
+import { useLatest, type Latest } from '@/utils/useLatest'
 
 /** Returns to the order's page. If it is not open, it replaces this page. */
 export function useLeave(orderCode = '', richOrderCode = '', from?: 'sparePart') {
@@ -23,20 +24,30 @@ export function unreadable(text: string): never {
  * Options for `write`: a closed order accepts no new lines. A line has arrived if the order has a new one of the same
  * kind.
  */
-export const newLineIn = <Line extends { id?: string | null }>(
+export function newLineIn<Line extends { id?: string | null }>(
   key: string,
   head: Latest<WorkOrderHead | null, []>,
   list: () => Promise<Line[] | null | undefined>,
   kindOf: (line: Line) => unknown,
   kind: () => unknown,
-) => ({
-  key,
-  over: head,
-  open: () => !isOver(head.data?.orderStatus),
-  ...traceOfNew({
-    about: () => kind() || '',
-    rows: list,
-    idOf: ({ id }) => id,
-    match: (line, sent) => (kindOf(line) || '') === sent && line,
-  }),
-})
+) {
+  // an order without lines may return null
+  const lines = useLatest(async () => (await list()) ?? [])
+  const about = () => kind() || ''
+  return {
+    key,
+    // both are read at the same time
+    over: [head, lines],
+    open: () => !isOver(head.data?.orderStatus),
+    ...traceOfNew({
+      about,
+      async rows() {
+        await readAgain(lines)
+        return lines.data
+      },
+      idOf: ({ id }) => id,
+      match: (line, sent) => (kindOf(line) || '') === sent && line,
+    }),
+    before: () => ({ sent: about(), known: lines.data!.map(({ id }) => id) }),
+  }
+}

@@ -15,8 +15,8 @@ import { asAttachment, unlimited } from '@/components/workOrder/attachments'
 import { holdsPost } from '@/components/workOrder/posts'
 import { t } from '@/locale'
 import { toast } from '@/shell/message'
+import { failsHere } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
-import { RequestError } from '@/signin/request'
 import { ownName, useDict } from '@/utils/useDict'
 import type { Latest } from '@/utils/useLatest'
 import { useSubmit } from '@/utils/useSubmit'
@@ -36,22 +36,15 @@ const filesRow = (accept: 'file' | 'image'): Field<'attachmentDTOList'> => ({
   ...unlimited,
 })
 
-async function lookUpStocks(task: TaskOrderRecord, stocks: Stocks) {
-  const warehouses = [
-    ['merchantStock', task.merchantCode, '1'],
-    ['storeStock', task.storeCode, '2'],
-  ] as const
-  try {
-    for (const [name, ownerCode, wareHouseType] of warehouses) {
-      if (!ownerCode) continue
-      const reply = await fetchStockQuantity({ ownerCode, wareHouseType, applicableModel: task.productModel })
-      stocks[name] = dataOf(reply)?.stockQuantity ?? undefined
-    }
-  } catch (error) {
-    if (!(error instanceof RequestError)) throw error
-    // the reply can also be sent without the stock
-    error.tellHere()
+function lookUpStocks(task: TaskOrderRecord, stocks: Stocks) {
+  async function lookUp(name: keyof Stocks, ownerCode: string | null | undefined, wareHouseType: '1' | '2') {
+    if (!ownerCode) return
+    const reply = await fetchStockQuantity({ ownerCode, wareHouseType, applicableModel: task.productModel })
+    stocks[name] = dataOf(reply)?.stockQuantity ?? undefined
   }
+  // the reply can also be sent without the stock
+  lookUp('merchantStock', task.merchantCode, '1').catch(failsHere)
+  lookUp('storeStock', task.storeCode, '2').catch(failsHere)
 }
 
 /** The store's actions for a task. The task is also reloaded after a refusal, since a colleague may have handled it. */

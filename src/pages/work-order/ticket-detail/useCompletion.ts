@@ -13,7 +13,7 @@ import { usePage } from '@/shell/page'
 import { topPage } from '@/shell/pages'
 import { openSheet } from '@/shell/sheets'
 import { dataOf } from '@/signin/reply'
-import type { RequestError } from '@/signin/request'
+import { RequestError } from '@/signin/request'
 import { needLoaded } from '@/utils/sources'
 import { useSubmit } from '@/utils/useSubmit'
 
@@ -37,16 +37,22 @@ export function useCompletion(order: WorkOrder, showProcessing: () => void) {
   const page = usePage()
   const { askForFaultPhotos } = useNotes(order)
 
-  /** Asks for an advisor. If the store has none, the completion continues without one. Closing the sheet cancels it. */
-  async function chooseAdvisor() {
+  async function findAdvisors() {
     const storeCode = order.head.data!.storeCode || order.info.storeCode
     if (!storeCode) return undefined
-    const advisors = await fetchStoreServiceAdvisors({ storeCode })
+    return fetchStoreServiceAdvisors({ storeCode })
       .then(dataOf)
-      .catch((error: RequestError) => {
-        const { msg } = (error.claim().reply ?? {}) as { msg?: string }
-        toast(msg || t('workOrder.completion.noAdvisors'))
-      })
+      .catch((error: RequestError) => error.claim())
+  }
+
+  /** Asks for an advisor. If the store has none, the completion continues without one. Closing the sheet cancels it. */
+  async function chooseAdvisor(finding: ReturnType<typeof findAdvisors>) {
+    const advisors = await finding
+    if (advisors instanceof RequestError) {
+      const { msg } = (advisors.reply ?? {}) as { msg?: string }
+      toast(msg || t('workOrder.completion.noAdvisors'))
+      return undefined
+    }
     order.endIfLeft()
     return advisors?.length ? openSheet(AdvisorSheet, { advisors }) : undefined
   }
@@ -66,12 +72,14 @@ export function useCompletion(order: WorkOrder, showProcessing: () => void) {
         await order.saveAside('ticketDetail.saveSuccess')
 
       order.endIfLeft()
+      // found while the user reads the question
+      const advisors = findAdvisors()
       await confirm(t(question), {
         title: t('common.tips'),
         icon: 'warning',
         confirmText: t('ticketDetail.confirm'),
       })
-      const advisor = await chooseAdvisor()
+      const advisor = await chooseAdvisor(advisors)
       const found = await findLocation()
       const position = typeof found === 'object' ? found : undefined
 

@@ -28,6 +28,7 @@ export function useNotes(order: WorkOrder) {
         before: async () => ({ content: note.content, count: await countOf(note.content) }),
         arrived: async ({ content, count }) => (await countOf(content)) > count,
       }),
+      [],
     )
   }
 

@@ -22,6 +22,7 @@ import { onPullDownRefresh, onReload, usePage } from '@/shell/page'
 import { topPage } from '@/shell/pages'
 import { dataOf } from '@/signin/reply'
 import { RequestError } from '@/signin/request'
+import { settled, type Source } from '@/utils/sources'
 import { useLatest } from '@/utils/useLatest'
 import { useWrite, type Over } from '@/utils/useWrite'
 
@@ -61,9 +62,11 @@ export function useWorkOrder(keys: WorkOrderKeys) {
   const round = ref(0)
   parts.forEach(part => void part.load())
 
-  async function reload() {
+  /** Reloads everything, but waits only for `needed`: on a weak connection, one of so many calls often gets no answer. */
+  async function reload(needed: Source[] = parts) {
     round.value++
-    await Promise.all(parts.map(part => part.retry()))
+    parts.forEach(part => void part.retry())
+    await Promise.all(needed.map(settled))
   }
   onReload(reload)
   onPullDownRefresh(reload)
@@ -110,13 +113,16 @@ export function useWorkOrder(keys: WorkOrderKeys) {
   const write = useWrite()
   const key = `work order ${richOrderCode}`
 
-  /** Reloads the order after a write, even after a refusal, since a colleague may have changed it. */
-  async function after<Result>(writing: Promise<Result>) {
+  /**
+   * Reloads the order after a write, even after a refusal, since a colleague may have changed it. `changed`: the data in
+   * which the user sees the result.
+   */
+  async function after<Result>(writing: Promise<Result>, changed?: Source[]) {
     const result = await writing.catch((error: unknown) => {
       void reload()
       throw error
     })
-    await reload()
+    await reload(changed)
     return result
   }
 
@@ -125,7 +131,7 @@ export function useWorkOrder(keys: WorkOrderKeys) {
     call: (body: Body) => Promise<Reply>,
     body: NoInfer<Body> | (() => NoInfer<Body>),
     how: Pick<Over, 'over' | 'open' | 'step'>,
-  ) => after(write(call, body, { key, ...how }))
+  ) => after(write(call, body, { key, ...how }), [head, how.over].flat())
 
   /** For a deletion or a single setting. A closed order cannot be changed. */
   const act = <Body, Reply>(call: (body: Body) => Promise<Reply>, body: NoInfer<Body>) =>

@@ -74,6 +74,7 @@ export function useEvaluations(order: WorkOrder) {
             open: () => list.data?.some(one => one.id === evaluation.id && offersAppeal(one)),
             step: 'appeal',
           }),
+          [],
         ),
     })
   })
@@ -103,6 +104,7 @@ export function useEvaluations(order: WorkOrder) {
           before: checkRound,
           arrived: async before => judgements(await readAgain()) > before,
         }).catch(failsWith(t('common.submitFailed'))),
+        [],
       ),
     )
     toastSuccess(t('reviews.judgement.sent'))

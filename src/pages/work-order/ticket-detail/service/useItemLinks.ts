@@ -6,6 +6,7 @@ import { t } from '@/locale'
 import type { QueryInput } from '@/shell/address'
 import { toast } from '@/shell/message'
 import { openPage } from '@/shell/pages'
+import { needLoaded } from '@/utils/sources'
 import { useSubmit } from '@/utils/useSubmit'
 
 /** Opens the pages for the order's lines, with the data that they need. */
@@ -39,7 +40,8 @@ export function useItemLinks(order: WorkOrder) {
 
   const trip = useSubmit(async (line: NonRepairServiceLine) => {
     if (order.standing.method === towedBy.outsider) await confirmTowingFee(order)
-    // the lines have been reloaded after the fee was confirmed
+    // the lines are reloaded after the fee was confirmed
+    await needLoaded(order.tripLines)
     const renewed = order.tripLines.data?.find(({ id }) => id === line.id) ?? line
     order.endIfLeft()
     await open('non-repair-service-entitlement-selector', serviceQuery(renewed))
