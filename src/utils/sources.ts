@@ -2,6 +2,7 @@ import { watch } from 'vue'
 import { t } from '@/locale'
 import { Cancelled, toast } from '@/shell/message'
 import type { RequestError } from '@/signin/request'
+import { SessionOver } from '@/signin/session'
 import type { PagedList } from './usePagedList'
 
 /** Loaded data that an action depends on: a `useLatest`, a `usePagedList`, or several of them as one. */
@@ -73,6 +74,8 @@ export const readAgain = async (...sources: Source[]) =>
 function refuse(source: Source | undefined, failure: string) {
   if (!source) return
   const reason = source.error?.claim().message
-  toast(reason ? t('app.failedBecause', { failure, reason }) : failure)
+  // the question whether to sign in again must not be covered
+  if (!(source.error instanceof SessionOver))
+    toast(reason ? t('app.failedBecause', { failure, reason }) : failure)
   throw new Cancelled()
 }
