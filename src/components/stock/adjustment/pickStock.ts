@@ -50,7 +50,14 @@ export async function pickStock(wareHouseCode: string, kept: Words): Promise<Adj
       return (found?.records ?? []).map(row => ({ ...row, pctQty: 0, inventoryQct: row.totalQty }))
     },
     quantity: { field: 'pctQty', checks: row => [atLeast(0), atMost(row.totalQty ?? 0), isWhole()] },
-    check: rows => (rows.some(row => !row.pctQty) ? t(key('toast.pleaseSelectQuantity')) : undefined),
+    check(rows) {
+      const row = rows.find(({ pctQty }) => !pctQty)
+      // named, because a later search may have hidden it
+      return (
+        row &&
+        [t(key('toast.pleaseSelectQuantity')), row.goodsName, row.serialNumber].filter(Boolean).join(' ')
+      )
+    },
   })
   // without the id of the stock row, which the backend would take for the id of a stored line
   return picked.map(({ id: _id, ...row }) => ({ ...row, selected: true }))
