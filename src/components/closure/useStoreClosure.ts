@@ -69,8 +69,9 @@ export function useStoreClosure(loaded: () => StoreClosureApply | null | undefin
       code: 'value',
       label: 'label',
       chosen: closeBusinessScope,
-      unpaged: true,
-      load: () => dict.load().then(() => dict.options(ranges)),
+      get rows() {
+        return dict.options(ranges)
+      },
       disabled: ({ value }) => !businessScopeList.includes(String(value)),
     })
     const closing = chosen.map(({ value }) => String(value))

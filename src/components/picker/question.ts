@@ -1,6 +1,6 @@
 import type { Component } from 'vue'
 import type { QuantityCheck } from '@/components/record/quantityChecks'
-import type { Late } from '@/utils/late'
+import type { MaybeLate } from '@/utils/late'
 import type { PageReply } from '@/utils/usePagedList'
 
 /** One of several search boxes. `load` gets its text under `name`. */
@@ -17,9 +17,7 @@ export type Words = Partial<Record<string, string>>
 export interface Question<Row> {
   title?: string
   /** All rows to choose from. Use a getter if they may load after the sheet has opened. */
-  rows?: Row[]
-  /** While `rows` have not loaded: why. */
-  late?: Late
+  rows?: MaybeLate<Row>
   /** Or loads a page of rows for the keyword. `on` is the state of the `toggle`. */
   load?: (
     page: { current: number; size: number },

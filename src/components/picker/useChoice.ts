@@ -33,7 +33,7 @@ export function useChoice<Row extends object>(
   const before = [...chosen].filter(([code]) => multiple || !bare.has(code)).map(([, row]) => row)
   const gone = () => {
     const codes = new Set(ask.rows?.map(codeOf))
-    return ask.rows ? before.filter(row => !codes.has(codeOf(row))) : []
+    return ask.rows && !ask.rows.late ? before.filter(row => !codes.has(codeOf(row))) : []
   }
 
   const isChosen = (row: Row) => chosen.has(codeOf(row))

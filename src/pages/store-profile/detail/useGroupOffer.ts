@@ -94,11 +94,11 @@ export function useGroupOffer<Row>(
   const offered = computed(() => {
     const own = { code: record()[side.code] as string, name: record()[side.name] as string }
     const all = [...(own.code && own.name && !isAmong(own) ? [own] : []), ...(headers.data ?? [])]
-    return all.filter(({ name }) => name).map(one => ({ ...one, key: `${one.code} ${one.name}` }))
+    const rows = all.filter(({ name }) => name).map(one => ({ ...one, key: `${one.code} ${one.name}` }))
+    return Object.assign(rows, { late: optionsIn(headers).late })
   })
 
   async function pickHeader() {
-    if (headers.state === 'failed') void headers.retry()
     setHeader(
       await pick<(typeof offered.value)[number]>({
         title: t(label(side.name)),
