@@ -3,6 +3,9 @@ import { t } from '@/locale'
 import { hideMessage, toast } from '@/shell/message'
 import { openPage, topPage } from '@/shell/pages'
 
+/** When a screen has last dealt with a missing network itself. */
+let noNetworkClaimed = -Infinity
+
 /** The error of every failed call. `code` comes from the server; 0 means that there was no answer. */
 export class RequestError extends Error {
   claimed = false
@@ -21,6 +24,7 @@ export class RequestError extends Error {
   /** Call it if the screen shows the error itself. No toast or error page follows then. */
   claim() {
     this.claimed = true
+    if (!this.code) noNetworkClaimed = Date.now()
     return this
   }
 
@@ -79,7 +83,9 @@ interface Wording {
 export function tell(error: RequestError, { noToast, errorPage }: Wording = {}) {
   setTimeout(() => {
     if (error.claimed) return
-    if (error.code === 0 && errorPage) openErrorPage()
+    // A screen that loads several things at once claims only the first failure. The error page would hide its retry
+    // button, so a toast has to do for the others.
+    if (error.code === 0 && errorPage && Date.now() - noNetworkClaimed > 1000) openErrorPage()
     if (!noToast || error.code === 400) toast(error.message)
   })
 }

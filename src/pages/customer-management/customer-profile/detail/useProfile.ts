@@ -62,8 +62,11 @@ async function loadProfile(which: { id: string } | { applyCode: string }): Promi
 }
 
 async function loadChange(applyCode: string): Promise<Loaded> {
-  const flow = needed(dataOf(await queryChangeFlowData(applyCode)))
-  const changes = dataOf(await fetchCustomerChanges({ changeTypeList, applyCode })) ?? {}
+  const [flow, found] = await Promise.all([
+    queryChangeFlowData(applyCode).then(dataOf).then(needed),
+    fetchCustomerChanges({ changeTypeList, applyCode }).then(dataOf),
+  ])
+  const changes = found ?? {}
   return {
     record: { ...flow, applyCode: flow.applyCode || applyCode },
     changes,
