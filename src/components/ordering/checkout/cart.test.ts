@@ -63,15 +63,19 @@ it('sends quick taps one after the other, and orders what they came to', async (
   expect(line.pctAmount).toBe(75)
 })
 
-it('keeps a quantity that changes while the cart is being read', async () => {
-  const { cart } = await openCart()
-  const [line] = cart.list.rows
+it('keeps what changes while the cart is being read, and the row that a sheet is editing', async () => {
+  const { cart, line } = await openCart()
   let answer!: (reply: unknown) => void
   api.fetchMerchantCartList.mockReturnValue(new Promise(resolve => (answer = resolve)))
   const reading = cart.list.refresh()
   await vi.waitFor(() => expect(api.fetchMerchantCartList).toHaveBeenCalledTimes(2))
-  cart.setQuantity(line!, 5)
+  cart.setQuantity(line, 5)
   answer({ data: [{ cartItemVOList: [{ id: '1', pctQty: 3 }] }] })
   await reading
   expect(cart.list.rows.map(({ pctQty }) => pctQty)).toEqual([5])
+
+  api.fetchMerchantCartList.mockResolvedValue({ data: [{ cartItemVOList: [{ id: '1', pctQty: 7 }] }] })
+  await cart.list.refresh()
+  line.itemMemo = 'typed in a sheet that was open'
+  expect(cart.list.rows).toMatchObject([{ pctQty: 7, itemMemo: line.itemMemo }])
 })

@@ -66,15 +66,16 @@ export function useCart({ cartType }: Purchase, side: Side) {
   const list: PagedList<ProductLine> = usePagedList(
     async () => {
       await settled().catch(() => undefined)
-      changed.clear()
+      const before = new Map(list.rows.map(row => [row, stateOf(row)]))
       const sapCustomerCode = (await loadHeader())?.sapCustomerCode ?? ''
       const lines = (await fetchLines({ cartType, sapCustomerCode })) ?? []
       isOutdated.value = false
-      const ticked = chosen.value.map(({ id }) => id)
-      const records = lines.map(
-        line =>
-          [...changed].find(({ id }) => id === line.id) ?? { ...line, selected: ticked.includes(line.id) },
-      )
+      const records = lines.map(line => {
+        const row = list.rows.find(({ id }) => id === line.id)
+        if (!row) return line
+        // what the user has changed meanwhile is newer than the reply
+        return stateOf(row) === before.get(row) ? replace(row, line) : row
+      })
       return { records, total: records.length }
     },
     { end: 'total' },
@@ -100,15 +101,12 @@ export function useCart({ cartType }: Purchase, side: Side) {
   // ---- quantities
 
   const saving = new Map<ProductLine, Promise<void>>()
-  /** Lines that the user has changed while the cart was being read: the reply may be older than the change. */
-  const changed = new Set<ProductLine>()
   const settled = () => Promise.all(saving.values())
   // one tick later, so that the quantity boxes have emitted their pending input
   usePending(() => Promise.resolve().then(settled))
 
   function setQuantity(line: ProductLine, quantity: number, before = Number(line.pctQty)) {
     line.pctQty = quantity
-    changed.add(line)
     // a running call will send the newest quantity when it has finished, since two calls at once could arrive in the
     // wrong order
     if (saving.has(line)) return
@@ -134,4 +132,12 @@ export function useCart({ cartType }: Purchase, side: Side) {
   }
 
   return reactive({ header, headers, list, chosen, isOutdated, remove, setQuantity })
+}
+
+const stateOf = (line: ProductLine) => JSON.stringify({ ...line, selected: undefined })
+
+/** Replaces the content of a row. The row itself stays, because a sheet may be editing it. */
+function replace(row: ProductLine, line: ProductLine) {
+  const emptied = Object.fromEntries(Object.keys(row).map(key => [key, undefined]))
+  return Object.assign(row, emptied, { ...line, selected: row.selected })
 }
