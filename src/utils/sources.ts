@@ -37,8 +37,7 @@ export function ofList(list: () => PagedList<unknown>) {
   }
 }
 
-/** Resolves when nothing is being loaded, including later calls that have overtaken the first. */
-export async function settled(source: Source) {
+async function settled(source: Source) {
   while (source.state === 'loading')
     await new Promise(resolve => watch(() => source.state, resolve, { once: true, flush: 'sync' }))
 }

@@ -2,7 +2,7 @@ import { inject, onBeforeUnmount, provide, ref, type InjectionKey, type Ref } fr
 import { usePage } from '@/shell/page'
 
 /** The functions that complete pending input, by the page or sheet that contains the fields. */
-const pending = new Map<unknown, Set<() => unknown>>()
+const pending = new Map<unknown, Set<(closing: boolean) => unknown>>()
 
 /** A sheet is identified by its ref that says whether it is sending. */
 const ownerKey: InjectionKey<Ref<boolean>> = Symbol('owner of fields')
@@ -20,9 +20,9 @@ export const useSheetSending = () => inject(ownerKey, undefined)
 
 /**
  * For a field that updates its value late or saves it at once: the page or sheet calls `flush` before it sends
- * anything.
+ * anything. `closing`: afterwards the record cannot be changed any more.
  */
-export function usePending(flush: () => unknown) {
+export function usePending(flush: (closing: boolean) => unknown) {
   const owner = useFieldOwner()
   const fields = pending.get(owner) ?? new Set()
   pending.set(owner, fields.add(flush))
@@ -38,6 +38,6 @@ export function usePending(flush: () => unknown) {
  */
 export const isUnseen = (time: number) => Date.now() - time < 1000
 
-export async function flushPending(owner: unknown) {
-  await Promise.all([...(pending.get(owner) ?? [])].map(flush => flush()))
+export async function flushPending(owner: unknown, closing = false) {
+  await Promise.all([...(pending.get(owner) ?? [])].map(flush => flush(closing)))
 }

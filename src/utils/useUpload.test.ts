@@ -51,15 +51,6 @@ it('keeps a file that could not be sent until it is, and sends the others', asyn
   expect(stored.at(-1)).toMatchObject({ url: '/oss/b.png', name: 'b.png' })
 })
 
-it('sends none of the further files after the end of the session', async () => {
-  uploadToOss.mockReset().mockRejectedValue(new SessionOver(401, '').claim())
-  const { upload } = drawField()
-  upload.add(files)
-  await expect(flushPending(undefined)).rejects.toBeInstanceOf(Cancelled)
-  expect(uploadToOss).toHaveBeenCalledOnce()
-  expect(upload.pending.value.map(({ failed }) => failed)).toEqual([true, true, true])
-})
-
 it('uploads the next file while the record that takes the first is still slow to answer', async () => {
   uploadToOss
     .mockReset()
@@ -70,6 +61,20 @@ it('uploads the next file while the record that takes the first is still slow to
   upload.add(files)
   await vi.waitFor(() => expect(answers).toHaveLength(3))
   expect([stored, upload.pending.value.length]).toEqual([[], 3])
+  // other actions do not wait for them, but one that closes the record does
+  await flushPending(undefined)
+  const closing = flushPending(undefined, true)
+  expect(stored).toEqual([])
   answers.forEach(answer => answer())
-  await vi.waitFor(() => expect(stored.map(({ url }) => url)).toEqual(['a.png', 'b.png', 'c.png']))
+  await closing
+  expect(stored.map(({ url }) => url)).toEqual(['a.png', 'b.png', 'c.png'])
+})
+
+it('sends none of the further files after the end of the session', async () => {
+  uploadToOss.mockReset().mockRejectedValue(new SessionOver(401, '').claim())
+  const { upload } = drawField()
+  upload.add(files)
+  await expect(flushPending(undefined)).rejects.toBeInstanceOf(Cancelled)
+  expect(uploadToOss).toHaveBeenCalledOnce()
+  expect(upload.pending.value.map(({ failed }) => failed)).toEqual([true, true, true])
 })

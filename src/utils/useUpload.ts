@@ -1,4 +1,4 @@
-import { getCurrentInstance, nextTick, onBeforeUnmount, ref } from 'vue'
+import { getCurrentInstance, nextTick, onBeforeUnmount, ref, watch } from 'vue'
 import { reportEntries } from './useEntries'
 import { usePending } from './usePending'
 import { uploadToOss } from '@/api/resource'
@@ -56,10 +56,10 @@ const isVideo = ({ type, name }: File) => type.startsWith('video/') || fileKind(
  * For a file field: the page or sheet cannot be sent until the chosen files have been uploaded, and leaving it asks
  * first while some are `waiting`.
  */
-export function useUnsent(isUnsent: () => Promise<boolean>, waiting: () => number) {
+export function useUnsent(isUnsent: (closing: boolean) => Promise<boolean>, waiting: () => number) {
   const field = getCurrentInstance()?.proxy
-  usePending(async () => {
-    if (!(await isUnsent())) return
+  usePending(async closing => {
+    if (!(await isUnsent(closing))) return
     toast(t('app.filesUnsent'))
     const element = field?.$el as HTMLElement
     // opens the tab that contains the field
@@ -153,11 +153,12 @@ export function useUpload(
   }
   onBeforeUnmount(() => pending.value.forEach(drop))
   useUnsent(
-    async () => {
+    async closing => {
       // Files with `save` are not part of what the page sends. Waiting for them would also block a `save` that calls a
       // `useSubmit`.
-      if (options().save) return false
-      await queue
+      if (options().save && !closing) return false
+      while (pending.value.some(({ failed }) => !failed))
+        await new Promise(resolve => watch(pending, resolve, { once: true, deep: true }))
       return pending.value.length > 0
     },
     () => pending.value.length,

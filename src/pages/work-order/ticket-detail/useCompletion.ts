@@ -15,6 +15,7 @@ import { openSheet } from '@/shell/sheets'
 import { dataOf } from '@/signin/reply'
 import { RequestError } from '@/signin/request'
 import { needLoaded } from '@/utils/sources'
+import { flushPending } from '@/utils/usePending'
 import { useSubmit } from '@/utils/useSubmit'
 
 const kinds = {
@@ -69,7 +70,7 @@ export function useCompletion(order: WorkOrder, showProcessing: () => void) {
 
       const isRescue = kind === 'service' && order.standing.type === serviceType.rescue
       if (isTowedOutside && isRescue && (await confirmTowingFee(order)))
-        await order.saveAside('ticketDetail.saveSuccess')
+        void order.saveAside('ticketDetail.saveSuccess')
 
       order.endIfLeft()
       // found while the user reads the question
@@ -83,6 +84,8 @@ export function useCompletion(order: WorkOrder, showProcessing: () => void) {
       const found = await findLocation()
       const position = typeof found === 'object' ? found : undefined
 
+      // a completed order takes no more photos
+      await flushPending(page, true)
       const completion = await order.take(step, completeWorkOrder, () =>
         completionBody(order.head.data!, order.base, { completedMode, advisor, position }),
       )

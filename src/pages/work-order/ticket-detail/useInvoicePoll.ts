@@ -8,7 +8,7 @@ import { usePageShown } from '@/shell/page'
  */
 export function useInvoicePoll(
   orderNo: string,
-  invoices: { data?: ThirdPartyInvoice[] | null },
+  invoices: { data?: ThirdPartyInvoice[] },
   round: Ref<number>,
 ) {
   const started = ref(false)
@@ -31,7 +31,7 @@ export function useInvoicePoll(
         )
         if (stopped) return
         // a reload that has started meanwhile has newer data
-        if (reply?.success && asked === round.value) invoices.data = reply.data
+        if (reply?.success && asked === round.value) invoices.data = reply.data ?? []
         timer = setTimeout(ask, 3000)
       }
       void ask()

@@ -22,7 +22,7 @@ import { onPullDownRefresh, onReload, usePage } from '@/shell/page'
 import { topPage } from '@/shell/pages'
 import { dataOf } from '@/signin/reply'
 import { RequestError } from '@/signin/request'
-import { settled, type Source } from '@/utils/sources'
+import type { Source } from '@/utils/sources'
 import { useLatest } from '@/utils/useLatest'
 import { useWrite, type Over } from '@/utils/useWrite'
 
@@ -40,8 +40,8 @@ export function useWorkOrder(keys: WorkOrderKeys) {
     const orderId = head.data?.id ?? knownIds.get(richOrderCode) ?? (await headCall).data?.id
     return fetchRoadRescueDetail({ orderId, orderNo, richOrderCode })
   })
-  // an order without invoices or a bill returns null, which must not prevent saving
-  const invoices = useLatest(async () => dataOf(await fetchThirdPartyInvoiceList({ orderNo })) ?? undefined)
+  // an order without invoices or a bill may return null, which must not prevent saving
+  const invoices = useLatest(async () => dataOf(await fetchThirdPartyInvoiceList({ orderNo })) ?? [])
   const tripLines = useLatest(() => fetchNonRepairDetail({ richOrderCode }))
   /** The customer's rights used by the order. */
   const usages = useLatest(() => fetchEquityUsageList({ orderNo }))
@@ -65,8 +65,8 @@ export function useWorkOrder(keys: WorkOrderKeys) {
   /** Reloads everything, but waits only for `needed`: on a weak connection, one of so many calls often gets no answer. */
   async function reload(needed: Source[] = parts) {
     round.value++
-    parts.forEach(part => void part.retry())
-    await Promise.all(needed.map(settled))
+    const loads = new Map<Source, Promise<void>>(parts.map(part => [part, part.retry()]))
+    await Promise.all(needed.map(part => loads.get(part)))
   }
   onReload(reload)
   onPullDownRefresh(reload)
