@@ -32,8 +32,10 @@ export function useAccount(
 
   async function findCompany() {
     try {
-      const { data } = await getSaleOrg()
-      const { sales_company } = await getDictionaries('sales_company')
+      const [{ data }, { sales_company }] = await Promise.all([
+        getSaleOrg(),
+        getDictionaries('sales_company'),
+      ])
       const entry = sales_company?.find(({ dictKey }) => sameCode(dictKey, data.salesCompanyCode))
       company.value = entry?.dictValue ?? ''
     } catch (error) {
