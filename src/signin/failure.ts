@@ -84,8 +84,8 @@ export function tell(error: RequestError, { noToast, errorPage }: Wording = {}) 
   setTimeout(() => {
     if (error.claimed) return
     // A screen that loads several things at once claims only the first failure. The error page would hide its retry
-    // button, so a toast has to do for the others.
-    if (error.code === 0 && errorPage && Date.now() - noNetworkClaimed > 1000) openErrorPage()
+    // button, so a toast has to do for the others. They fail at the latest when their time is up.
+    if (error.code === 0 && errorPage && Date.now() - noNetworkClaimed > 11_000) openErrorPage()
     if (!noToast || error.code === 400) toast(error.message)
   })
 }

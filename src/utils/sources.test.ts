@@ -19,3 +19,12 @@ it('lets nothing be sent with rows that could not be read again, until they are'
   await needLoaded(source)
   expect([source.state, load.mock.calls.length]).toEqual(['ready', 3])
 })
+
+it('claims a failure while other sources are still loading, so that no error page covers the screen', async () => {
+  const error = new RequestError(0, 'lost')
+  const failed = { state: 'failed', error, retry: async () => undefined }
+  const slow = { state: 'ready', data: 1, retry: () => new Promise(() => undefined) }
+  void readAgain(failed, slow)
+  await new Promise(resolve => setTimeout(resolve))
+  expect(error.claimed).toBe(true)
+})

@@ -42,6 +42,13 @@ async function settled(source: Source) {
     await new Promise(resolve => watch(() => source.state, resolve, { once: true, flush: 'sync' }))
 }
 
+/** Claims a failure at once: while other sources are still loading, the error page would cover the screen. */
+async function loaded(source: Source, load?: () => Promise<unknown>) {
+  await load?.()
+  await settled(source)
+  source.error?.claim()
+}
+
 const lacks = ({ state, data }: Source) => state === 'failed' || data === null
 
 /**
@@ -50,16 +57,14 @@ const lacks = ({ state, data }: Source) => state === 'failed' || data === null
  */
 export async function needLoaded(...sources: Source[]) {
   await Promise.all(sources.map(settled))
-  await Promise.all(sources.filter(lacks).map(source => (source.retry ?? source.more)?.()))
-  await Promise.all(sources.map(settled))
+  await Promise.all(sources.filter(lacks).map(source => loaded(source, source.retry ?? source.more)))
   refuse(sources.find(lacks), t('app.write.notLoaded'))
 }
 
 /** Reloads all sources. Returns the first that failed. */
 export async function renew(...sources: Source[]) {
   await Promise.all(sources.map(settled))
-  await Promise.all(sources.map(source => (source.renew ?? source.retry)?.()))
-  await Promise.all(sources.map(settled))
+  await Promise.all(sources.map(source => loaded(source, source.renew ?? source.retry)))
   return sources.find(source => lacks(source) || source.error)
 }
 
