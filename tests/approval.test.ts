@@ -92,6 +92,10 @@ test('copies go to several people at once, and the task waits on', async () => {
   await said(phone, '操作成功')
   expect(await button(phone, '同意').isVisible()).toBe(true)
   expect(sent).toMatchObject([{ extendConf: { users: [{ name: '林嘉怡' }, { name: '王海涛' }] } }])
+  await tap(phone, '更多')
+  await tap(sheet(phone), '抄送')
+  await button(sheet(phone), '选择用户').waitFor()
+  expect(await button(sheet(phone), /^移除/).count()).toBe(0)
 })
 
 test('a form that refuses says so, and nothing is sent', async () => {
@@ -123,6 +127,9 @@ test('what the service refuses can be read, and the task stays open', async () =
   await write('同意')
   await tap(sheet(phone), '确定')
   await answer(phone, '流程已挂起，请联系管理员')
+  await tap(phone, '同意')
+  expect(await sheet(phone).locator('textarea').inputValue()).toBe('同意')
+  await tap(sheet(phone), '取消')
   expect(await button(phone, '同意').isVisible()).toBe(true)
 })
 

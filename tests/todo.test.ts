@@ -32,6 +32,29 @@ test('several tasks are approved at once and only once, and stand among the hand
   for (const name of names) await see(phone, name)
 })
 
+test('what a colleague has handled is not sent with the others, and leaves the list', async () => {
+  const [phone, other] = await Promise.all([signIn('maker'), signIn('maker')])
+  for (const one of [phone, other]) await tap(one, '待办')
+  const names = top(phone)
+    .getByRole('article')
+    .getByText(/^[A-Z]{2}\d+$/)
+  await names.nth(1).waitFor()
+  const [first, second] = await names.allInnerTexts()
+  for (const name of [first, second]) await top(phone).getByRole('checkbox', { name }).click()
+  await top(other).getByRole('checkbox', { name: second }).click()
+  await tap(other, '批量同意')
+  await answer(other, '确定要同意选中的 1 项吗？')
+  await said(other, '操作成功')
+
+  const sent = sentTo(phone, 'doBatchAction')
+  await tap(phone, '批量退回')
+  await answer(phone, '确定要退回选中的 2 项吗？')
+  await answer(phone, '有 1 项已经处理')
+  await see(phone, '已选 1 项')
+  expect(await top(phone).getByText(second!).count()).toBe(0)
+  expect(sent).toHaveLength(0)
+})
+
 test('a task approved on its own page is gone from the list when the user comes back', async () => {
   const phone = await signIn('maker')
   await tap(phone, '待办')

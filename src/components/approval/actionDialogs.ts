@@ -17,12 +17,10 @@ import { RequestError } from '@/signin/request'
 type Dialog = (flowParam: FlowParam, button: FlowButton) => Promise<FlowParam>
 
 /**
- * The dialogs by the action's alias. All other actions ask for an opinion. Each approval has its own set, which keeps
- * the user's input while they look at the form again.
+ * The dialogs by the action's alias. All other actions ask for an opinion. `drafts` keeps the user's input by alias: an
+ * opinion if its action fails, and the chosen people also while the user looks at the form again.
  */
-export function useActionDialogs(): Record<string, Dialog> & { opinion: Dialog } {
-  const drafts: Record<string, Said> = {}
-
+export function useActionDialogs(drafts: Record<string, Said>): Record<string, Dialog> & { opinion: Dialog } {
   async function askUsers(alias: string, users: 'one' | 'many') {
     const said = await openSheet(ActionDialog, {
       title: t(`approval.${alias}`),
@@ -39,8 +37,9 @@ export function useActionDialogs(): Record<string, Dialog> & { opinion: Dialog }
   return {
     async opinion(flowParam) {
       const target = findTarget(flowParam)
-      const { opinion } = await openSheet(ActionDialog, { title: t('approval.opinion') })
-      return { ...flowParam, opinion, ...(await target) }
+      const { action } = flowParam
+      drafts[action] = await openSheet(ActionDialog, { title: t('approval.opinion'), said: drafts[action] })
+      return { ...flowParam, opinion: drafts[action].opinion, ...(await target) }
     },
 
     async turn(flowParam) {

@@ -35,7 +35,8 @@ export function useFlowActions({ comeFrom, flow, form, records }: Approval) {
   const page = usePage()
   const isHere = () => topPage.value === page
   const write = useWrite()
-  const actionDialogByAlias = useActionDialogs()
+  const drafts: Parameters<typeof useActionDialogs>[0] = {}
+  const actionDialogByAlias = useActionDialogs(drafts)
   /** Whether a record of the form is still loading. */
   const waiting = computed(() =>
     records().some(({ state, data }) => state === 'loading' && data === undefined),
@@ -73,6 +74,8 @@ export function useFlowActions({ comeFrom, flow, form, records }: Approval) {
   /** Sends a carbon copy. The approval stays open, since its task still has to be decided. */
   async function copy(flowParam: FlowParam) {
     await write(bpmFormHelper.submit, flowParam, { key: `copy ${flowParam.instanceId}` })
+    // a further copy is for other people
+    delete drafts.carbonCopy
     toastSuccess(t('bpm.instanceSuccess'))
   }
 
@@ -97,7 +100,7 @@ export function useFlowActions({ comeFrom, flow, form, records }: Approval) {
       tellHandled()
     } catch (error) {
       // without an answer, the user stays to read that
-      if (handling.isOver() && !gotNoAnswer(error)) {
+      if (handling.closed().length && !gotNoAnswer(error)) {
         tellHandled()
         if (isHere()) void goBack()
       }

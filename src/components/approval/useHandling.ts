@@ -49,8 +49,8 @@ export function useHandling(tasks: () => Task[]) {
 
   return {
     found,
-    /** Whether a task was closed when the tasks were last read. */
-    isOver: () => !!found.data?.some(({ isOpen }) => !isOpen),
+    /** The ids of the tasks that were already closed when the tasks were last read. */
+    closed: () => (found.data ?? []).filter(({ isOpen }) => !isOpen).map(({ taskId }) => taskId),
     how: (opinion?: string) => ({
       over: found,
       open: () => found.data!.every(({ isOpen }) => isOpen),
