@@ -39,6 +39,9 @@ test('a partial shipment goes out once, whatever follows its lost or slow answer
   const choose = () => phone.goto(`${provider}/wholesale-outbound/outbound-detail/index`)
 
   await choose()
+  await card.getByRole('textbox').fill('1')
+  await tap(phone, '返回')
+  await answer(phone, '放弃刚才填写的内容', '继续填写')
   await loseAnswer(phone, '/order/shipOrder')
   await ship('2')
   await answer(phone, '没有收到回复')

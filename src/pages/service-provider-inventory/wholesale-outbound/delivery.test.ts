@@ -15,7 +15,9 @@ const line = (more: Partial<PendingShipLine>): PendingShipLine => ({
 })
 
 it('takes an order that comes without lines', () =>
-  expect(storeOrders()({ orderNo: 'SO1', orgName: '文三路店', orderItemVOS: null }).orderItemVOS).toEqual([]))
+  expect(
+    storeOrders().take({ orderNo: 'SO1', orgName: '文三路店', orderItemVOS: null }).orderItemVOS,
+  ).toEqual([]))
 
 const controlled = (snInfoList?: string[], snControl: string | number = '1') =>
   line({ productDto: { snControl }, snInfoList })
@@ -33,7 +35,7 @@ it.each([
 })
 
 it('ships no more of a line than is still due', () => {
-  const { orderItemVOS } = storeOrders()({
+  const { orderItemVOS } = storeOrders().take({
     orderNo: 'SO1',
     orgName: '',
     orderItemVOS: [line({}), line({ pendShipQty: undefined })],
@@ -45,14 +47,17 @@ it('ships no more of a line than is still due', () => {
 })
 
 it('keeps what was chosen when the orders are loaded again, but not of a line that was shipped', () => {
-  const asStoreOrder = storeOrders()
+  const orders = storeOrders()
   const load = (...due: number[]) =>
-    asStoreOrder({
+    orders.take({
       orderNo: 'SO1',
       orgName: '',
       orderItemVOS: due.map((pendShipQty, itemNo) => line({ itemNo: `${itemNo}`, pendShipQty })),
     }).orderItemVOS
-  for (const one of load(3, 5)) Object.assign(one, { pendShipQty: 1, selected: true })
+  const loaded = load(3, 5)
+  expect(orders.haveChanged()).toBe(false)
+  for (const one of loaded) Object.assign(one, { pendShipQty: 1, selected: true })
+  expect(orders.haveChanged()).toBe(true)
   expect(load(3, 4)).toMatchObject([
     { most: 3, pendShipQty: 1, selected: true },
     { most: 4, pendShipQty: 4, selected: false },

@@ -9,6 +9,8 @@ export interface DeliveryLine extends PendingShipLine {
   pendShipQty: number
   /** The quantity that has not been shipped. */
   most: number
+  /** `pendShipQty` as loaded. */
+  given: number
   selected: boolean
 }
 
@@ -16,7 +18,7 @@ export interface StoreOrder extends PendingShipStoreOrder {
   orderItemVOS: DeliveryLine[]
 }
 
-/** Converts a page of orders. A reloaded line keeps the user's input, unless part of it has been shipped meanwhile. */
+/** The stores' orders with the user's choice and quantities. */
 export function storeOrders() {
   const lines = new Map<string, DeliveryLine>()
 
@@ -25,14 +27,25 @@ export function storeOrders() {
     const key = `${orderNo} ${line.itemNo}`
     const before = lines.get(key)
     const { pendShipQty, selected } = before?.most === most ? before : line
-    const made = { ...line, most, pendShipQty: Number(pendShipQty ?? 0), selected: !!selected }
+    const made = {
+      ...line,
+      most,
+      given: Number(line.pendShipQty ?? 0),
+      pendShipQty: Number(pendShipQty ?? 0),
+      selected: !!selected,
+    }
     lines.set(key, made)
     return made
   }
-  return (order: PendingShipStoreOrder): StoreOrder => ({
-    ...order,
-    orderItemVOS: (order.orderItemVOS ?? []).map(line => asLine(order.orderNo, line)),
-  })
+  return {
+    /** Converts a loaded order. Its lines keep the user's input, unless part of a line has been shipped meanwhile. */
+    take: (order: PendingShipStoreOrder): StoreOrder => ({
+      ...order,
+      orderItemVOS: (order.orderItemVOS ?? []).map(line => asLine(order.orderNo, line)),
+    }),
+    /** Whether the user has changed a quantity, even in an order that a search hides now. */
+    haveChanged: () => [...lines.values()].some(({ pendShipQty, given }) => pendShipQty !== given),
+  }
 }
 
 /** Passes the chosen lines of an order to the page that ships them. */
