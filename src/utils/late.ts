@@ -15,5 +15,11 @@ export const optionsIn = <Row>(loaded: Source & { data?: Row[] }): MaybeLate<Row
   loaded.data ??
   notYet({ state: loaded.state === 'failed' ? 'failed' : 'loading', load: () => loaded.retry?.() })
 
-/** Stands in for a list that has not come, so that fields and pickers can say that, instead of "no data". */
-export const notYet = (late: Late): MaybeLate<never> => Object.assign([], { late })
+/**
+ * Stands in for a list that has not come, so that fields and pickers can say that, instead of "no data". So does
+ * whatever is mapped or filtered from it.
+ */
+export function notYet(late: Late): MaybeLate<never> {
+  const rows = Object.assign([], { late })
+  return Object.assign(rows, { map: () => rows, filter: () => rows })
+}

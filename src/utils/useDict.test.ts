@@ -59,6 +59,12 @@ it.each([
   expect(dict.label(code, 1)).toBe(label)
 })
 
+it('calls the options late that a screen has made of late ones', () => {
+  const { result } = inComponent(() => useDict(['never asked']))
+  const numbers = result.options('never asked').map(({ value }) => ({ value: Number(value) }))
+  expect(numbers).toMatchObject({ length: 0, late: { state: 'loading' } })
+})
+
 it('shows no bare code while the labels are on their way, only where there is none', async () => {
   fetchBizDictionaries.mockResolvedValue({ data: { late: status } })
   const { result: dict } = inComponent(() => useDict(['late']), {})

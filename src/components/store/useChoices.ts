@@ -20,9 +20,7 @@ export function useChoices(codes: string[]) {
   }
 
   const optionsOf = (code: string, offers: (item: DictionaryItem) => boolean) =>
-    dict.items(code).length
-      ? dict.options(code).filter((_, at) => offers(dict.items(code)[at]!))
-      : dict.options(code)
+    dict.options(code).filter((_, at) => offers(dict.items(code)[at]!))
 
   return (code: string, offers: (item: DictionaryItem) => boolean = () => true) => ({
     kind: 'select' as const,

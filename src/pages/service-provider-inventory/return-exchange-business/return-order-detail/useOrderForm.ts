@@ -2,6 +2,7 @@ import { toRef } from 'vue'
 import type { ReturnOrderState } from './useReturnOrder'
 import { fetchAllStoreList } from '@/api/system'
 import { useForm } from '@/components/form/useForm'
+import { notYet } from '@/utils/late'
 import { sameCode } from '@/utils/sameCode'
 import { useDict } from '@/utils/useDict'
 import { useLatest } from '@/utils/useLatest'
@@ -62,10 +63,11 @@ export function useOrderForm(order: ReturnOrderState) {
         name: 'storeId',
         label: 'returnOrders.baseInfo.store',
         kind: 'select',
-        options: (stores.data ?? []).map(({ storeId, storeName }) => ({ value: storeId, label: storeName })),
+        options:
+          stores.data?.map(({ storeId, storeName }) => ({ value: storeId, label: storeName })) ??
+          notYet({ state: stores.state === 'failed' ? 'failed' : 'loading', load: loadStores }),
         text: draft.value.storeName ?? undefined,
         placeholder: 'returnOrders.baseInfo.selectStore',
-        onOpen: () => void (stores.error && loadStores()),
         changed: storeChanged,
       },
       {
