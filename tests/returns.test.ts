@@ -206,13 +206,18 @@ test('a saved order goes out with what a colleague has noted on it meanwhile', a
   expect(saved.map(({ remark }) => remark)).toEqual(['', '小心轻放'])
 })
 
-test('a store list or a supplier that does not arrive leaves the form in use', async () => {
+test('a store list, an address or a supplier that does not arrive leaves the form in use', async () => {
   const phone = await signIn('provider')
   await loseCall(phone, '/dept/allStoreList')
   await startOrder(phone, '逆向采购')
   await tap(phone, '订单信息')
   await tap(phone, '门店')
   await sheet(phone, '门店').getByRole('radio', { name: '远途西湖文三路店' }).tap()
+
+  await loseCall(phone, '/customerdeliveryaddress/page')
+  await phone.goto(`${folder}/battery-return/detail/index`)
+  await said(phone, '网络错误')
+  await tap(phone, /收货信息/)
 
   // the supplier of the first address must not stay after a change of address
   await phone.goto(`${folder}/battery-return/detail/index`)
