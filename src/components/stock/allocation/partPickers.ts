@@ -17,8 +17,12 @@ import type { RequestError } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
 import { contains, queryItem } from '@/utils/query'
 
-/** Asks for parts and returns the new lines of an order. */
-type Picker = (order: Allocation) => Promise<Line[]>
+interface Picker {
+  /** Asks for parts and returns the new lines of an order. */
+  pick(order: Allocation): Promise<Line[]>
+  /** Loads what every search needs, so that the user does not wait for it later. */
+  prepare(order: Allocation): Promise<unknown>
+}
 
 export const usePartPicker = (flow: Flow): Picker => (flow.roles ? useStockPicker : useCataloguePicker)(flow)
 
@@ -27,14 +31,16 @@ export const usePartPicker = (flow: Flow): Picker => (flow.roles ? useStockPicke
  * call tries again.
  */
 function remembered<Data>(fetch: (key: string) => Promise<Data>) {
-  const answers = new Map<string, Data>()
+  const answers = new Map<string, Promise<Data>>()
   return async (key = '') => {
+    const answer = answers.get(key) ?? fetch(key)
+    answers.set(key, answer)
     try {
-      if (!answers.has(key)) answers.set(key, await fetch(key))
+      return await answer
     } catch (error) {
+      answers.delete(key)
       ;(error as RequestError).tellHere()
     }
-    return answers.get(key)
   }
 }
 const useSales = () => ({
@@ -78,6 +84,12 @@ function useStockPicker({ name }: Flow): Picker {
   const isReturn = name === 'storeReturn'
   const [sales, kept] = [useSales(), {}]
 
+  async function prepare() {
+    const organisation = await sales.organisation()
+    const header = organisation && (await sales.header(organisation.merchantCode))
+    return { ...organisation, sapCustomerCode: header?.sapCustomerCode }
+  }
+
   const checks = ({ totalQty }: StockRow) => [
     // an empty box counts as 0
     { ...isNumber(t('returnOrders.returnExchangeDetail.invalidNumber')), fails: Number.isNaN },
@@ -89,7 +101,7 @@ function useStockPicker({ name }: Flow): Picker {
     isWhole(t('returnOrders.returnExchangeDetail.autoRound')),
   ]
 
-  return async order => {
+  async function pick(order: Allocation) {
     let codes: string[] = []
     const picked = await pickMany<StockRow>({
       title: title(),
@@ -99,17 +111,14 @@ function useStockPicker({ name }: Flow): Picker {
       boxes: worded([byName, byCode]),
       kept,
       async load(page, _keyword, { words }) {
-        const organisation = await sales.organisation()
-        const header = organisation && (await sales.header(organisation.merchantCode))
         const reply = await fetchRefundableParts({
           ...page,
           isMerchant: (isReturn ? currentBuyer('store') : buyers.store).isMerchant,
           isDerivative: 2,
           isOffShelfMall: 0,
-          ...organisation,
+          ...(await prepare()),
           isDistribution: isReturn ? 2 : 1,
           storeCode: isReturn ? storeDeptCode.value : order.to.code,
-          sapCustomerCode: header?.sapCustomerCode,
           items: [contains('goodsName', words.name), contains('goodsCode', words.code)],
         })
         const found = dataOf(reply)
@@ -135,6 +144,7 @@ function useStockPicker({ name }: Flow): Picker {
     }))
     return mergeItemsByPctCode(order.lines, lines)
   }
+  return { pick, prepare }
 }
 
 // ---- from the catalogue
@@ -188,7 +198,7 @@ function useCataloguePicker({ name, orderType, isAgent }: Flow): Picker {
     return { ...organisation, agentCode, merchantCode: header?.sapCustomerCode }
   }
 
-  return async order => {
+  async function pick(order: Allocation) {
     const picked = await pickMany<Line>({
       title: title(),
       code: 'pctCode',
@@ -219,4 +229,5 @@ function useCataloguePicker({ name, orderType, isAgent }: Flow): Picker {
     // a line that was unticked and ticked again keeps its quantity
     return picked.map(part => order.lines.find(line => line.pctCode === part.pctCode) ?? part)
   }
+  return { pick, prepare: buyer }
 }
