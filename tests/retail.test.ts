@@ -48,6 +48,10 @@ it(
     await tap(phone, '继续添加')
     await pickGoods(phone, charger)
     await tap(sheet(phone, '扫码'), '确定')
+    await listed(phone, charger).first().waitFor()
+    // the phone may close the app while the user is in another one
+    await phone.reload()
+    await listed(phone, charger).first().waitFor()
     await top(phone).getByPlaceholder('请输入备注信息').fill('周六来取')
     await tap(phone, '保存草稿')
     await phone.waitForURL(/outInBoundCode=/)

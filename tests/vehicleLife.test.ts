@@ -158,6 +158,11 @@ describe("a vehicle's way", { timeout: 120_000 }, () => {
     await pickGoods(agent, '快速充电器')
     await sheet(agent, '扫码').getByRole('textbox', { name: '数量' }).fill('3')
     await tap(sheet(agent, '扫码'), '确定')
+    const goods = top(agent).getByRole('row').filter({ hasText: '快速充电器' })
+    await goods.waitFor()
+    // the phone may close the app while the user is in another one
+    await agent.reload()
+    await goods.waitFor()
     await tap(agent, '确认发货')
     await agent.locator('.van-toast', { hasText: '请选择门店' }).waitFor()
     await tap(agent, /请选择门店/)

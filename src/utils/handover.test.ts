@@ -21,22 +21,22 @@ it('reaches the page opened next, as a copy, and no other', () => {
   order.give(given)
   const { result } = open('/checkout')
   given.lines.push('B2')
-  expect(result).toEqual({ lines: ['A1'] })
-  expect(open('/checkout').result).toBeUndefined()
+  expect(result.value).toEqual({ lines: ['A1'] })
+  expect(open('/checkout').result.value).toBeUndefined()
 
   order.give(given)
   // the page could not be opened
   navigating.value = true
   navigating.value = false
-  expect(open('/checkout').result).toBeUndefined()
+  expect(open('/checkout').result.value).toBeUndefined()
 })
 
 it('comes back with its page after a reload, until the page closes', () => {
   order.give({ lines: ['A1'] })
   open('/checkout')
-  expect(open('/detail', 1).result).toBeUndefined()
+  expect(open('/detail', 1).result.value).toBeUndefined()
   const reloaded = open('/checkout', 1)
-  expect(reloaded.result).toEqual({ lines: ['A1'] })
+  expect(reloaded.result.value).toEqual({ lines: ['A1'] })
   reloaded.close()
-  expect(open('/checkout', 1).result).toBeUndefined()
+  expect(open('/checkout', 1).result.value).toBeUndefined()
 })

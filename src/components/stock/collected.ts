@@ -56,6 +56,12 @@ export const countOf = (line: UnitLine<Collected>) =>
 export const codesIn = (lines: UnitLine<Collected>[]) =>
   lines.flatMap(line => (line.isByList ? [] : line.products.map(codeOf)))
 
+/** The entries that `mergeIntoLines` makes the same lines of. */
+export const entriesIn = <Entry extends Collected>(lines: UnitLine<Entry>[]): Entry[] =>
+  lines.flatMap(({ isByList, count, products }) =>
+    isByList ? products.map(entry => ({ ...entry, count })) : products,
+  )
+
 /**
  * Adds entries to the lines. Units join the line with the same `lineOf`, without duplicates. For goods without a code,
  * the new quantity replaces the old one. Both kinds never share a line, because they are sent differently.

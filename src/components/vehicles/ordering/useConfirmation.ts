@@ -16,7 +16,7 @@ import { useWrite } from '@/utils/useWrite'
 export function useConfirmation() {
   const page = usePage()
   const sapCode = page?.query.sapCode ?? ''
-  const record = settled.take()
+  const { value: record } = settled.take()
 
   const settlement = reactive(settlementOf(record ?? {}))
   const summary = computed(() => summaryOf(settlement))

@@ -1,9 +1,9 @@
-import { computed } from 'vue'
+import { computed, watch } from 'vue'
 import { retailOutPage, retailOutSave, type RetailOutboundRecord } from '@/api/stockRetail'
 import { goodsToSell } from '@/components/retail/collectings'
 import { addToSale, goodsOfSale, linesOfSale, saleBody } from '@/components/retail/goods'
 import { loadRecord } from '@/components/retail/records'
-import { countOf } from '@/components/stock/collected'
+import { countOf, entriesIn } from '@/components/stock/collected'
 import { useLeave } from '@/components/vehicles/useLeave'
 import { t } from '@/locale'
 import { toastError, toastSuccess } from '@/shell/message'
@@ -27,7 +27,7 @@ async function newest() {
 /** The sale from the page's address, or a new one with the goods from the previous page. */
 export function useSale() {
   const page = usePage()!
-  const handedOver = goodsToSell.take() ?? []
+  const handedOver = goodsToSell.take()
 
   const loaded = useLatest(async (): Promise<RetailOutboundRecord> => {
     const number = page.query.outInBoundCode
@@ -40,9 +40,10 @@ export function useSale() {
   )
   const lines = useDraft(
     () => loaded.data,
-    order => (order?.outInBoundCode ? linesOfSale(order) : addToSale([], handedOver)),
+    order => (order?.outInBoundCode ? linesOfSale(order) : addToSale([], handedOver.value ?? [])),
     () => isOpen(loaded.data),
   )
+  watch(lines, now => (handedOver.value = entriesIn(now)))
   void loaded.load()
   const isEditable = computed(() => isOpen(record.value))
 
