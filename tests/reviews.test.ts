@@ -137,7 +137,7 @@ it('a delivery case asks more of whoever holds the e-commerce post', async () =>
   const store = await signIn('store')
   const plain = sentTo(store, 'taskProcessRecord/reply')
   await openTaskOrder(store, 'RW2570002')
-  const stocks = store.waitForResponse(/wareHouseType=2/)
+  const stocks = Promise.all([/wareHouseType=1/, /wareHouseType=2/].map(url => store.waitForResponse(url)))
   let form = await openSheet(store, '回复任务单')
   await stocks
   await fill(form, '回复内容', '正在调货')
@@ -149,7 +149,7 @@ it('a delivery case asks more of whoever holds the e-commerce post', async () =>
   const manager = await signIn('manager')
   const full = sentTo(manager, 'taskProcessRecord/reply')
   await openTaskOrder(manager, 'RW2570002')
-  await loseCall(manager, 'stockQuantity')
+  await loseCall(manager, /wareHouseType=1/)
   const release = await holdCall(manager, 'innerEngineer')
   form = await openSheet(manager, '回复任务单')
   expect(await form.getByRole('button', { name: '提交' }).isDisabled()).toBe(true)
@@ -166,7 +166,7 @@ it('a delivery case asks more of whoever holds the e-commerce post', async () =>
     responsibleParty: '2',
     replyContent: `交付问题责任方: 门店, 预计交货日期: ${full[0]!.deliveryDate}, 周五到货`,
   })
-  expect(full[0]).not.toHaveProperty('storeStock')
+  expect(full[0]).not.toHaveProperty('merchantStock')
 })
 
 it('an appeal on the service side is approved only once it is judged, and the store reads the bill', async () => {

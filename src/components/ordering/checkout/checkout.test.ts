@@ -30,6 +30,11 @@ function store({ orderNo = '', orderType, orderAmount }: OrderParams, orderStatu
 vi.mock('@/api/aftersaleOrder', async original => ({
   ...(await original<object>()),
   fetchSpareStoreOrderPage: () => over(() => ({ records: orders.map(order => ({ ...order })) })),
+  getOrderDetail: ({ orderNo }: OrderSummary) =>
+    over(() => {
+      const order = orders.find(order => order.orderNo === orderNo)!
+      return { ...order, dispatch: order.orderStatus === '01' ? ['submit'] : [] }
+    }),
   saveOrderDraft: (order: OrderParams) => over(() => store(order, '01')),
   submitOrder: (order: OrderParams) => over(() => ({ submitResult: true, orderVO: store(order, '12') })),
 }))
