@@ -150,4 +150,17 @@ describe('geocoding', () => {
     await geocoding.settled()
     expect(place.longitude).toBe(longitude)
   })
+  it('looks an address up again when saving, if the first look-up has failed', async () => {
+    vi.useFakeTimers()
+    vi.mocked(geocodeAddress)
+      .mockRejectedValueOnce(new RequestError(0, '网络错误'))
+      .mockResolvedValue(reply({ lng: '121', lat: '31' }))
+    const geocoding = inComponent(useGeocoding).result
+    const place = { actualBusinessAddress: '某处', longitude: '120', latitude: '30' }
+    geocoding.follow(place)
+    await vi.advanceTimersByTimeAsync(1000)
+    expect(place.longitude).toBe('120')
+    await geocoding.settled()
+    expect(place.longitude).toBe('121')
+  })
 })

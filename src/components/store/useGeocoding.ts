@@ -24,6 +24,7 @@ export function useGeocoding(pause = 1000) {
     } catch (error) {
       if (!(error instanceof RequestError)) throw error
       error.claim()
+      return 'failed'
     }
   }
 
@@ -31,7 +32,11 @@ export function useGeocoding(pause = 1000) {
   function follow(place: Place, wait = pause) {
     clearTimeout(timer)
     let lookup: Promise<void> | undefined
-    const run = () => (lookup ??= locate(place, () => latest === run))
+    // after a failure, saving looks the address up again: the coordinates on the screen may be those of the former one
+    const run = () =>
+      (lookup ??= locate(place, () => latest === run).then(end => {
+        if (end === 'failed') lookup = undefined
+      }))
     latest = run
     timer = setTimeout(run, wait)
   }
