@@ -60,6 +60,7 @@ test('the deposit follows a decoration, the approver corrects an area, and the n
   await fill(form, '翻新面积', '31')
   await tap(form, '提交')
   await said(provider, '请重试：保证金服务繁忙')
+  await see(row(form, '补缴金额'), '自动计算')
   await provider.unroute(deposit)
   await submit(provider)
   const code = await submitted(provider)

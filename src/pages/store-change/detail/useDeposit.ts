@@ -7,6 +7,7 @@ import { needLoaded } from '@/utils/sources'
 import { useAfterPause } from '@/utils/useAfterPause'
 import { useLatest } from '@/utils/useLatest'
 
+/** `makeUpDeposit` has to be last: a change of the others clears it. */
 const amounts = texts('decorationDeposit', 'refundAmount', 'deductionRequired', 'makeUpDeposit')
 
 /** Calculates the deposit again whenever its terms change. An action that sends the deposit waits for it. */
@@ -30,7 +31,15 @@ export function useDeposit(draft: Ref<Draft>, applies: () => boolean) {
     () => deposit.load(),
     () => 500,
   )
-  watch(question, pause.restart, { flush: 'sync' })
+  watch(
+    question,
+    (_, before) => {
+      // the amount to pay belongs to the former terms
+      if (before) draft.value.deposit.makeUpDeposit = ''
+      pause.restart()
+    },
+    { flush: 'sync' },
+  )
 
   return async () => {
     await pause.flush()
