@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { needLoaded, ofList, readAgain } from './sources'
+import { useLatest } from './useLatest'
 import { pagedList } from './usePagedList'
 import { Cancelled } from '@/shell/message'
 import { RequestError } from '@/signin/failure'
@@ -27,4 +28,17 @@ it('claims a failure while other sources are still loading, so that no error pag
   void readAgain(failed, slow)
   await new Promise(resolve => setTimeout(resolve))
   expect(error.claimed).toBe(true)
+})
+
+it('waits for an amount that is calculated again because its order has been read again', async () => {
+  const answer = (value: number, time: number) =>
+    new Promise<number>(done => setTimeout(() => done(value), time))
+  const amount = useLatest(() => answer(25, 5))
+  const order = useLatest(
+    () => answer(1, 10),
+    () => void amount.load(),
+  )
+  await order.load()
+  await readAgain(order, amount)
+  expect(amount.data).toBe(25)
 })

@@ -42,6 +42,9 @@ async function settled(source: Source) {
     await new Promise(resolve => watch(() => source.state, resolve, { once: true, flush: 'sync' }))
 }
 
+/** Also waits for a source that is loaded again because another one has been. */
+const allSettled = (sources: Source[]) => Promise.all(sources.map(settled))
+
 /** Claims a failure at once: while other sources are still loading, the error page would cover the screen. */
 async function loaded(source: Source, load?: () => Promise<unknown>) {
   await load?.()
@@ -56,15 +59,17 @@ const lacks = ({ state, data }: Source) => state === 'failed' || data === null
  * the user is told and the action ends.
  */
 export async function needLoaded(...sources: Source[]) {
-  await Promise.all(sources.map(settled))
+  await allSettled(sources)
   await Promise.all(sources.filter(lacks).map(source => loaded(source, source.retry ?? source.more)))
+  await allSettled(sources)
   refuse(sources.find(lacks), t('app.write.notLoaded'))
 }
 
 /** Reloads all sources. Returns the first that failed. */
 export async function renew(...sources: Source[]) {
-  await Promise.all(sources.map(settled))
+  await allSettled(sources)
   await Promise.all(sources.map(source => loaded(source, source.renew ?? source.retry)))
+  await allSettled(sources)
   return sources.find(source => lacks(source) || source.error)
 }
 
