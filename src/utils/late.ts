@@ -1,4 +1,5 @@
 import type { Source } from './sources'
+import { t } from '@/locale'
 
 /** Why a list has no rows yet. */
 export interface Late {
@@ -9,6 +10,10 @@ export interface Late {
 
 /** Options that may still be on their way. */
 export type MaybeLate<Row> = Row[] & { late?: Late }
+
+/** In place of the label of a stored value: its code tells the user nothing. */
+export const lateText = (late?: Late) =>
+  late && t(late.state === 'failed' ? 'common.loadFailed' : 'common.loading')
 
 /** Options from a `useLatest`. */
 export const optionsIn = <Row>(loaded: Source & { data?: Row[] }): MaybeLate<Row> =>

@@ -1,6 +1,8 @@
 interface Search<Row, About, Found> {
   /** The rows among which the new record will appear. `about` is as it was when the record was sent. */
   rows(about: About): Promise<Row[] | null | undefined>
+  /** These rows as they were just read, if the write reads them anyway before it is sent. */
+  seen?(): Row[] | undefined
   idOf(row: Row): unknown
   /** Data that distinguishes the record from one that a colleague creates at the same time. Stored as JSON. */
   about: () => About
@@ -12,13 +14,13 @@ interface Search<Row, About, Found> {
  * For a `useWrite` that creates a record without a known number. The record is found because it was not in the list
  * before, and because it matches `about`.
  */
-export function traceOfNew<Row, About, Found>({ rows, idOf, about, match }: Search<Row, About, Found>) {
+export function traceOfNew<Row, About, Found>({ rows, seen, idOf, about, match }: Search<Row, About, Found>) {
   const read = async (sent: About) => (await rows(sent)) ?? []
   return {
     creates: true as const,
     async before() {
       const sent = about()
-      return { sent, known: (await read(sent)).map(idOf) }
+      return { sent, known: (seen?.() ?? (await read(sent))).map(idOf) }
     },
     async arrived({ sent, known }: { sent: About; known: unknown[] }) {
       for (const row of await read(sent)) {

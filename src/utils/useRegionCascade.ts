@@ -1,6 +1,6 @@
 import { reactive, watch, type Ref } from 'vue'
 import { askOnce } from './askOnce'
-import type { MaybeLate } from './late'
+import { lateText, type MaybeLate } from './late'
 import { fetchRegionChildren, type Region, type RegionItem } from '@/api/system'
 import { quietly } from '@/signin/failure'
 
@@ -57,6 +57,12 @@ export function regionNames(region: Region): MaybeLate<string> {
       return region[`${level}Name`] || (places[at]!.find(({ value }) => value === code)?.label ?? code)
     })
   )
+}
+
+/** A region as text. */
+export function regionText(region: Region) {
+  const names = regionNames(region)
+  return lateText(names.late) || names.join(' / ')
 }
 
 interface Level {

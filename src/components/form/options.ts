@@ -1,5 +1,4 @@
-import { t } from '@/locale'
-import type { Late, MaybeLate } from '@/utils/late'
+import type { MaybeLate } from '@/utils/late'
 import { sameCode } from '@/utils/sameCode'
 
 export type OptionValue = string | number | boolean
@@ -20,7 +19,3 @@ export function labelOfValue(options: MaybeLate<Option>, value: unknown): string
   const option = options.find(option => sameCode(option.value, value))
   return option ? labelOf(option) : String(value ?? '')
 }
-
-/** In place of the label of a stored value: its code tells the user nothing. */
-export const lateText = (late?: Late) =>
-  late && t(late.state === 'failed' ? 'common.loadFailed' : 'common.loading')

@@ -1,7 +1,4 @@
 import { arrange, yesOrNo, type Family } from './section'
-import type { Region } from '@/api/system'
-import { lateText } from '@/components/form/options'
-import { regionNames } from '@/utils/useRegionCascade'
 
 type Key =
   | ('addressType' | 'addrServiceRange' | 'warehouseCode' | 'area' | 'province' | 'detailedAddress')
@@ -36,9 +33,3 @@ export const warehouseFields = <T extends object>(family: WarehouseFamily) =>
     },
     family,
   )
-
-/** A region as text. Names that the record lacks are looked up. */
-export function regionText(region: Region) {
-  const names = regionNames(region)
-  return lateText(names.late) || names.join(' / ')
-}

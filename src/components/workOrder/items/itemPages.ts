@@ -33,14 +33,14 @@ export function newLineIn<Line extends { id?: string | null }>(
 ) {
   // an order without lines may return null
   const lines = useLatest(async () => (await list()) ?? [])
-  const about = () => kind() || ''
   return {
     key,
     // both are read at the same time
     over: [head, lines],
     open: () => !isOver(head.data?.orderStatus),
     ...traceOfNew({
-      about,
+      about: () => kind() || '',
+      seen: () => lines.data,
       async rows() {
         await readAgain(lines)
         return lines.data
@@ -48,6 +48,5 @@ export function newLineIn<Line extends { id?: string | null }>(
       idOf: ({ id }) => id,
       match: (line, sent) => (kindOf(line) || '') === sent && line,
     }),
-    before: () => ({ sent: about(), known: lines.data!.map(({ id }) => id) }),
   }
 }

@@ -6,9 +6,10 @@ import { labelOfValue } from '@/components/form/options'
 import { firstFault, fits } from '@/components/store/faults'
 import { isYes } from '@/components/store/section'
 import type { Choices } from '@/components/store/useChoices'
-import { regionText, warehouseFields } from '@/components/store/warehouseFields'
+import { warehouseFields } from '@/components/store/warehouseFields'
 import { t } from '@/locale'
 import { phonePattern } from '@/utils/patterns'
+import { regionText } from '@/utils/useRegionCascade'
 
 const areaPattern = /^(0|[1-9]\d*)(\.\d+)?$/
 

@@ -13,9 +13,10 @@ import { controllerFields } from '@/components/store/controllerFields'
 import { platformAccountFields } from '@/components/store/platformAccountFields'
 import { yesOrNo, type Values } from '@/components/store/section'
 import { softwareFeeFacts } from '@/components/store/softwareFees'
-import { regionText, warehouseFields } from '@/components/store/warehouseFields'
+import { warehouseFields } from '@/components/store/warehouseFields'
 import { t } from '@/locale'
 import { phonePattern } from '@/utils/patterns'
+import { regionText } from '@/utils/useRegionCascade'
 
 type Look = ListLook<Values>
 

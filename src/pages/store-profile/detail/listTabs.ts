@@ -28,11 +28,12 @@ import { firstFault } from '@/components/store/faults'
 import { platformAccountFields } from '@/components/store/platformAccountFields'
 import { isYes, yesOrNo } from '@/components/store/section'
 import type { Choices } from '@/components/store/useChoices'
-import { regionText, warehouseFields } from '@/components/store/warehouseFields'
+import { warehouseFields } from '@/components/store/warehouseFields'
 import { t } from '@/locale'
 import { listOf } from '@/utils/listOf'
 import { idCardPattern, phonePattern } from '@/utils/patterns'
 import { sameCode } from '@/utils/sameCode'
+import { regionText } from '@/utils/useRegionCascade'
 
 /** A child list with the settings that all lists in the profile share. */
 export function useCards<Row extends object>(rows: () => Row[] | undefined, lookOf: () => ListLook<Row>) {
