@@ -15,7 +15,7 @@ export class RequestError extends Error {
   constructor(
     readonly code: number,
     message: string,
-    /** The server's reply. */
+    /** The backend's own reply. Missing if nothing came, or only the page of a gateway: then the call may have arrived. */
     readonly reply?: unknown,
   ) {
     super(message)

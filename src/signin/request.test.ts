@@ -72,6 +72,18 @@ test.each([
   expect(notice.value?.text).toEqual(message)
 })
 
+test.each([
+  ['a refusal', 200, '{"code":500,"msg":"库存不足"}', true],
+  ['a refusal without a code', 500, '{"success":false,"msg":"库存不足"}', true],
+  ['the error page of a gateway', 500, '<h1>Internal Server Error</h1>', false],
+  ['the refusal of a gateway', 403, '{"status":403,"error":"Forbidden"}', false],
+  ['the sign-in page of a public network', 200, '<html></html>', false],
+])('tells whether the backend itself has answered: %s', async (_, status, body, isOwn) => {
+  answer(body, status)
+  const reply = await post('/save').catch((error: RequestError) => error.claim().reply)
+  expect(!!reply).toBe(isOwn)
+})
+
 test('who shows the failure claims it, and nothing more is said', async () => {
   fetch.mockRejectedValue(new TypeError('Failed to fetch'))
   await get('/list').catch((error: RequestError) => error.claim())

@@ -129,8 +129,10 @@ function read<Reply>({ status, body }: Answer, isUpload: boolean): Reply {
   const isBlank = isUpload && Number(code) === 0 && success !== false
   const hasCode = !isBlank && code !== undefined && code !== null && String(code) !== ''
   if (!hasCode) {
-    if (isOk === undefined && (status < 200 || status > 299))
-      throw new RequestError(status, msg || abnormal(status))
+    if (isOk === undefined && (status < 200 || status > 299)) {
+      const isOwn = success !== undefined
+      throw new RequestError(status, msg || abnormal(status), isOwn ? reply : undefined)
+    }
     if (reply === undefined) throw new UnreadableReply(0, t('common.networkError'))
     return reply as Reply
   }

@@ -23,7 +23,7 @@ let keeper: Keeper
 export const keepSession = (by: Keeper) => void (keeper = by)
 
 /** The server refuses to renew the user's tokens. */
-export class SessionOver extends RequestError {}
+export class SessionOver extends NotCarriedOut {}
 
 let session = 0
 /** The token that the server refused. Until it is replaced, other calls do not try it. */
@@ -101,7 +101,7 @@ export async function inSession<T>(
   const started = session
   const answered = answers
   const checkSession = () => {
-    if (session !== started) throw new RequestError(401, t('common.sessionInvalid')).claim()
+    if (session !== started) throw new SessionOver(401, t('common.sessionInvalid')).claim()
   }
   const attempt = (token: string) => send(token).finally(checkSession)
   const isRefused = (error: unknown) =>
