@@ -205,11 +205,21 @@ test('after a generate without an answer, the settlement is found among the gene
   await listed(provider, settlement).waitFor()
 })
 
-test('an application of a batch whose answer is lost counts as gone through', async () => {
+test('an application of a batch needs a settlement method, and counts as submitted if its answer is lost', async () => {
   await openList('created')
   const number = await numberIn(rows(provider).first(), 'FY')
   await tick(rows(provider).first())
   const submitted = sentTo(provider, '/submit-approval')
+  await tap(provider, '提交审批')
+  await said(provider, '请选择结算方式')
+  await tap(listed(provider, number).first(), number)
+  await top(provider).getByText('现金转账').click()
+  await tap(provider, '保存')
+  await said(provider, '保存成功')
+  await provider.goBack()
+  await listed(provider, number).first().waitFor()
+  expect(submitted).toEqual([])
+
   await loseAnswer(provider, '/submit-approval')
   await tap(provider, '提交审批')
   await said(provider, '提交审批成功')

@@ -96,7 +96,6 @@ export function setStatus(expense: Expense, approvalStatus: string, time = now()
 export function submit(expense: Expense, by: Person, time = now()) {
   const { header, settlements, expenseNumber } = expense
   if (expense.invoices[0]?.verificationStatus === '2') fail(500, '发票校验未通过，请重新上传发票')
-  expense.settlementMethod ||= '1'
   expense.submissionTime = time
   setStatus(expense, '20')
 

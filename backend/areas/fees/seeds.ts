@@ -124,12 +124,14 @@ for (let monthsAgo = 30; monthsAgo > 8; monthsAgo--) {
 const withoutMethod = generate([settle(main, 8, cloudBox)])
 moveTo(Object.assign(settle(main, 8, service), { remarks: '已签署放弃结算函' }), status.waived)
 
-addInvoice(generate([settle(main, 7, cloudBox)]), { passed: false })
+const refused = generate([settle(main, 7, cloudBox)])
+refused.settlementMethod = '1'
+addInvoice(refused, { passed: false })
 decided('40', settle(main, 7, service))
 
 const oldestOfThree = settle(main, 6, cloudBox)
 moveTo(Object.assign(settle(main, 6, service), { remarks: '旧件未返厂，暂缓结算' }), status.frozen)
-generate([oldestOfThree, settle(main, 5, cloudBox), settle(main, 5, service)])
+generate([oldestOfThree, settle(main, 5, cloudBox), settle(main, 5, service)]).settlementMethod = '1'
 
 settle(main, 4, cloudBox, 0)
 settle(main, 4, service).remarks = '考核系数 105% & "旺季补贴"另计，编号 A%20B'
@@ -143,7 +145,6 @@ addInvoice(waiting, { time: hoursAgo(27) })
 // sample approvals show the first application, so it has to be one that can be approved
 submit(waiting, provider, hoursAgo(26))
 submit(withoutMethod, provider, hoursAgo(50))
-delete withoutMethod.settlementMethod
 
 decided('30', settle(main, 1, cloudBox))
 settle(main, 1, service, 104)

@@ -70,6 +70,13 @@ export function useSettlementActions(settlements: Settlements) {
       const expense = dataOf(await getAfterSaleExpense(number))
       if (!expense || !isEditable(expense))
         return { number, submission: expense && approvalStatusOf(expense) === '20' ? 'done' : 'refused' }
+      // its approvers could neither agree nor choose one
+      if (!expense.settlementMethod)
+        return {
+          number,
+          submission: 'refused',
+          reason: t('afterSales.expenseApplication.pleaseSelectSettlementMethod'),
+        }
       await write(submitAfterSaleExpenseApproval, expense, {
         key: `expense ${expense.id}`,
         // an application whose reply was lost must not be counted as failed if it arrived
