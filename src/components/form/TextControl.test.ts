@@ -42,6 +42,7 @@ it.each<[TextProps['type'], string, string, string]>([
   ['idcard', '330106 19900307 551x', '33010619900307551x', '33010619900307551x'],
   ['account', '8613 0110-0000 4', '86130110-00004', '86130110-00004'],
   ['text', '第一行\n第二行', '第一行 第二行', '第一行 第二行'],
+  ['text', ' 王 芳 ', ' 王 芳 ', '王 芳'],
 ])('%s: typing "%s" gives "%s", and "%s" once it counts', async (type, typed, shown, kept) => {
   const field = draw({ type })
   field.type(typed)
