@@ -7,7 +7,7 @@ vi.mock('@/api/external')
 vi.mock('@/locale', () => ({ t: (key: string) => key }))
 vi.mock('@/shell/message', () => ({
   alert: said,
-  confirm: vi.fn(),
+  confirm: async () => {},
   toast: said,
   toastError: said,
   toastSuccess: said,

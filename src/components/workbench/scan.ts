@@ -1,14 +1,24 @@
-/** Handles codes that were scanned on the workbench. */
+/** The workbench's scanner, and what it does with a code. */
 import { fetchScanCodeResult } from '@/api/external'
 import { t } from '@/locale'
 import { parseAddress } from '@/shell/address'
 import { alert, Cancelled, confirm, toast, toastError, toastSuccess } from '@/shell/message'
 import { openPage } from '@/shell/pages'
+import { scanCodeWithHint } from '@/shell/scanner'
 import { useCurrentUser } from '@/signin/currentUser'
 import { sameCode } from '@/utils/sameCode'
 import { platformAddress } from '@/utils/storePlatform'
 
 const signInScene = 'zentrik_app_qrcode_for_login'
+
+/** For `.catch`: also says something when the user has cancelled. */
+const ifCancelled = (text: string) => (error: unknown) => {
+  if (error instanceof Cancelled) toast(t(text))
+  throw error
+}
+
+export const scan = async () =>
+  handleScanned(await scanCodeWithHint(t('app.couponHint')).catch(ifCancelled('index.scanFail')))
 
 export async function handleScanned(text: string) {
   if (!text) return
@@ -22,17 +32,12 @@ export async function handleScanned(text: string) {
 /** Signs in another device, which shows this code. */
 async function authoriseSignIn(qrCode: string) {
   if (!qrCode) return toast(t('index.qrParamMissing'))
-  try {
-    const wording = {
-      title: t('common.tips'),
-      cancelText: t('index.cancel'),
-      confirmText: t('index.ok'),
-    }
-    await confirm(t('index.askAuthLogin'), wording)
-  } catch (error) {
-    if (error instanceof Cancelled) toast(t('index.cancelLogin'))
-    throw error
+  const wording = {
+    title: t('common.tips'),
+    cancelText: t('index.cancel'),
+    confirmText: t('index.ok'),
   }
+  await confirm(t('index.askAuthLogin'), wording).catch(ifCancelled('index.cancelLogin'))
   const { code, success, msg, message, data } = await fetchScanCodeResult(
     `qrCode=${encodeURIComponent(qrCode)}&scene=${signInScene}&qrCodeStatus=2`,
   )
