@@ -35,7 +35,6 @@ export const draftOf = (record: SubAccount): AccountDraft => ({
 
 export const bodyOf = (draft: AccountDraft): SubAccountBody => ({
   ...draft,
-  realName: draft.realName?.trim(),
   deptIds: draft.deptIds.join(),
   postCode: draft.postCode.join(),
 })
@@ -62,6 +61,12 @@ const row = <Name extends string>(name: Name) => ({
   label: `account.detail.form.label.${name}`,
   required: errorKey(name),
 })
+
+/** The number of chosen entries, grey while there are none. */
+function countOf(tree: 'dept' | 'post', { length: count }: string[]) {
+  const placeholder = t(`account.detail.tree.selected.${tree}`, { count })
+  return { placeholder, text: count ? placeholder : '' }
+}
 
 export const accountFields = (draft: AccountDraft, offered: Offered): Fields<AccountDraft> => [
   {
@@ -92,13 +97,13 @@ export const accountFields = (draft: AccountDraft, offered: Offered): Fields<Acc
   {
     ...row('deptIds'),
     kind: 'tap',
-    text: t('account.detail.tree.selected.dept', { count: draft.deptIds.length }),
+    ...countOf('dept', draft.deptIds),
     onOpen: offered.pickDepartments,
   },
   {
     ...row('postCode'),
     kind: 'tap',
-    text: t('account.detail.tree.selected.post', { count: draft.postCode.length }),
+    ...countOf('post', draft.postCode),
     onOpen: offered.pickPosts,
   },
 ]
