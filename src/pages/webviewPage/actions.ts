@@ -1,6 +1,6 @@
 /**
- * The phone's services for hosted pages. The Chinese texts are the same in every language, because the platform
- * compares them.
+ * The phone's services for hosted pages. Their messages are Chinese in every language, like the platform, which also
+ * compares some of them.
  */
 import { directUpload, download } from './bridgeRequest'
 import { BridgeError, messageOf, param, requiredText, type Actions, type Params } from './protocol'
@@ -97,7 +97,7 @@ export function createActions({ files, closed, close }: BridgePage): Actions {
       const { file, duration } = await recorder.stopRecording().catch(failWith('录音停止失败: '))
       if (!file.size) throw new BridgeError('录音停止失败: 录音停止失败，未获取到录音文件')
       const path = files.add(file)
-      toast(t('bridge.recorded'), { kind: 'success', duration: 2000 })
+      toast('录音完成', { kind: 'success', duration: 2000 })
       return { ...done, tempFilePath: path, absolutePath: path, duration, fileSize: file.size }
     },
     playAudio(params) {
@@ -126,8 +126,8 @@ export function createActions({ files, closed, close }: BridgePage): Actions {
     },
     chooseAttachment() {
       chooseFiles({ count: 1 }).then(
-        ([file]) => toast(t('bridge.fileChosen', { name: file!.name })),
-        () => toast(t('bridge.fileNotChosen')),
+        ([file]) => toast(`选择成功: ${file!.name}`),
+        () => toast('选择文件失败'),
       )
     },
 
@@ -149,7 +149,7 @@ export function createActions({ files, closed, close }: BridgePage): Actions {
       return done
     },
     showDataUsage() {
-      void alert(t('bridge.mobileData'), t('bridge.mobileDataTitle'))
+      void alert('当前使用的是移动数据流量，注意流量消耗。', '流量提醒')
       return done
     },
 

@@ -1,11 +1,8 @@
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { directUpload } from './bridgeRequest'
 import { BridgeError } from './protocol'
 import { createTempFiles } from './tempFiles'
-import { loadTexts } from '@/locale'
 import { notice } from '@/shell/message'
-
-beforeAll(() => loadTexts('zh-CN'))
 
 const fetch = vi.fn<(url: URL, init: RequestInit & { headers: Headers }) => Promise<Response>>()
 vi.stubGlobal('fetch', fetch)

@@ -4,7 +4,6 @@
  */
 import { BridgeError, failureRecord, isRecord, param, type Params } from './protocol'
 import type { TempFiles } from './tempFiles'
-import { t } from '@/locale'
 import { toast, toastSuccess } from '@/shell/message'
 import { isServed } from '@/utils/storePlatform'
 
@@ -78,10 +77,10 @@ export async function directUpload(params: Params, files: TempFiles): Promise<un
     if (answer.status < 200 || answer.status > 299) return answer
     const body = isRecord(answer.body) ? answer.body : {}
     if (body.code === 200) {
-      toastSuccess(t('bridge.uploaded'))
+      toastSuccess('上传成功')
       return body
     }
-    toast(t('bridge.uploadFailed'))
+    toast('上传失败')
     return body.message || '上传失败'
   } catch (error) {
     if (error instanceof BridgeError) throw error

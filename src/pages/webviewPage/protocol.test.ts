@@ -1,8 +1,6 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { requiredText, serve, type Actions } from './protocol'
 import { Cancelled } from '@/shell/message'
-
-vi.mock('@/locale', () => ({ t: (key: string) => key }))
 
 const actions: Actions = {
   echo: params => requiredText(params, 'url'),
@@ -24,8 +22,8 @@ test.each([
   ['echo', { url: 'a' }, { success: true, result: 'a' }],
   ['silent', undefined, { success: true }],
   ['echo', null, { success: false, error: '缺少 url 参数' }],
-  ['echo', { url: ['a'] }, { success: false, error: 'bridge.wrongType' }],
-  ['silent', 'text', { success: false, error: 'bridge.wrongType' }],
+  ['echo', { url: ['a'] }, { success: false, error: '参数 url 的类型不正确' }],
+  ['silent', 'text', { success: false, error: '参数 params 的类型不正确' }],
   ['foo', {}, { success: false, error: '未知 action：foo' }],
   ['constructor', {}, { success: false, error: '未知 action：constructor' }],
   ['toString', {}, { success: false, error: '未知 action：toString' }],

@@ -1,5 +1,4 @@
 /** The messages between a hosted page and the app: a request and its reply. */
-import { t } from '@/locale'
 import { Cancelled } from '@/shell/message'
 
 export type Params = Record<string, unknown>
@@ -46,7 +45,7 @@ interface Kinds {
 /** A parameter of the request, or undefined if it is missing. The request fails if it has the wrong type. */
 export function param<Kind extends keyof Kinds>(params: Params, name: string, kind: Kind) {
   const value = params[name] ?? undefined
-  if (value !== undefined && !kinds[kind](value)) throw new BridgeError(t('bridge.wrongType', { name }))
+  if (value !== undefined && !kinds[kind](value)) throw new BridgeError(`参数 ${name} 的类型不正确`)
   return value as Kinds[Kind] | undefined
 }
 
