@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { checkbox, choose, fill, openPicker, row, save, search, tab, upload } from './forms'
 import { inspect } from './inspect'
-import { loseAnswer, loseCall, sentTo } from './network'
+import { loseAnswer, loseCall, refuse, sentTo } from './network'
 import { answer, button, fact, listed, said, see, sheet, signIn, tap, top } from './phone'
 import { openNode, openTaskList, select, submit, submitNode } from './steps/workThroughTaskList'
 import { agree, openTask } from './steps/approve'
@@ -104,6 +104,8 @@ test('a provider closes a store, the maker approves, and the other scope goes wi
 test('what the approver changes on an editing node, the applicant reads', async () => {
   const maker = await signIn('maker')
   const faults = await inspect(maker)
+  // the closure has them already
+  for (const call of ['belong-info', 'store/asset/apply/page']) await refuse(maker, call, '没有权限')
   await openTask(maker, 'BD2025600126', '新程虎丘人民路店')
   await fill(maker, '闭店原因', '')
   await tap(maker, '同意')

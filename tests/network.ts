@@ -19,6 +19,10 @@ export function sentTo<Body = Record<string, unknown>>(phone: Page, call: Call):
 export const loseCall = (phone: Page, call: Call) =>
   phone.route(matcher(call), route => route.abort(), { times: 1 })
 
+/** Has the backend refuse these calls with this reason, until `phone.unrouteAll()`. */
+export const refuse = (phone: Page, call: Call, msg: string) =>
+  phone.route(matcher(call), route => route.fulfill({ json: { code: 500, success: false, msg, data: null } }))
+
 /**
  * Lets the next call of this kind reach the backend, but drops the reply. From then on, the backend also accepts
  * repeated requests that it would normally refuse, because the app must not depend on refusals to avoid repetitions.

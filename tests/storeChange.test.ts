@@ -1,7 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { box, choose, fill, openPicker, row, save, search, upload } from './forms'
-import { loseAnswer, loseCall, sentTo } from './network'
+import { loseAnswer, loseCall, refuse, sentTo } from './network'
 import { answer, chooseFiles, said, see, sheet, signIn, tap, top } from './phone'
 import { agree, openTask } from './steps/approve'
 import type { StoreChange } from '@/api/beforesaleStoreChange'
@@ -53,15 +53,12 @@ test('the deposit follows a decoration, the approver corrects an area, and the n
   await tap(form, '提交')
   await said(provider, '请输入变更原因')
   await fill(form, '变更原因', '扩大展厅')
-  const deposit = '**/decoration/deposit'
-  await provider.route(deposit, route =>
-    route.fulfill({ json: { code: 500, success: false, msg: '保证金服务繁忙', data: null } }),
-  )
+  await refuse(provider, 'decoration/deposit', '保证金服务繁忙')
   await fill(form, '翻新面积', '31')
   await tap(form, '提交')
-  await said(provider, '请重试：保证金服务繁忙')
+  await answer(provider, '保证金服务繁忙', '取消')
   await see(row(form, '补缴金额'), '自动计算')
-  await provider.unroute(deposit)
+  await provider.unrouteAll()
   await submit(provider)
   const code = await submitted(provider)
 

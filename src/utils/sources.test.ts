@@ -1,8 +1,8 @@
 import { expect, it, vi } from 'vitest'
-import { needLoaded, ofList, readAgain } from './sources'
+import { needAnswer, needLoaded, ofList, readAgain } from './sources'
 import { useLatest } from './useLatest'
 import { pagedList } from './usePagedList'
-import { Cancelled } from '@/shell/message'
+import { Cancelled, question } from '@/shell/message'
 import { RequestError } from '@/signin/failure'
 
 it('lets nothing be sent with rows that could not be read again, until they are', async () => {
@@ -41,4 +41,25 @@ it('waits for an amount that is calculated again because its order has been read
   await order.load()
   await readAgain(order, amount)
   expect(amount.data).toBe(25)
+})
+
+it('goes on without data that the backend refuses, once the user agrees, but not without an answer', async () => {
+  const fetch = vi.fn(async (): Promise<number> => Promise.reject(new RequestError(500, '没有押金记录', {})))
+  const deposit = useLatest(fetch)
+  await needAnswer(deposit, '仍要提交吗？')
+  expect(fetch).not.toHaveBeenCalled()
+
+  await deposit.load()
+  await needAnswer(deposit)
+  for (const answer of [-1, 0]) {
+    const asking = needAnswer(deposit, '仍要提交吗？')
+    await vi.waitFor(() => expect(question.value?.text).toBe('没有押金记录\n仍要提交吗？'))
+    question.value!.answer(answer)
+    await (answer ? expect(asking).rejects.toBeInstanceOf(Cancelled) : asking)
+  }
+  await needAnswer(deposit, '仍要提交吗？')
+
+  fetch.mockRejectedValue(new RequestError(0, '网络错误'))
+  await deposit.load()
+  await expect(needAnswer(deposit)).rejects.toBeInstanceOf(Cancelled)
 })

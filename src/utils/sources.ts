@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import { t } from '@/locale'
-import { Cancelled, toast } from '@/shell/message'
+import { Cancelled, confirm, toast } from '@/shell/message'
 import type { RequestError } from '@/signin/request'
 import { SessionOver } from '@/signin/session'
 import type { PagedList } from './usePagedList'
@@ -15,24 +15,24 @@ export interface Source {
   more?(): Promise<unknown>
 }
 
-/** Makes a paged list a `Source`. */
-export function ofList(list: () => PagedList<unknown>) {
+/** Makes a paged list a `Source`. While there is none, the action does without it. */
+export function ofList(list: () => PagedList<unknown> | undefined) {
   let isOld = false
   return {
     get data() {
-      return list().reply
+      return list()?.reply
     },
     get state() {
-      const { state } = list()
+      const { state } = list() ?? { state: 'ready' }
       return isOld ? 'failed' : state === 'end' ? 'ready' : state
     },
     get error() {
-      return list().error
+      return list()?.error
     },
     async retry() {
-      const before = list().reply
-      await list().refresh()
-      isOld = !!before && list().reply === before
+      const before = list()?.reply
+      await list()?.refresh()
+      isOld = !!before && list()?.reply === before
     },
   }
 }
@@ -54,15 +54,39 @@ async function loaded(source: Source, load?: () => Promise<unknown>) {
 
 const lacks = ({ state, data }: Source) => state === 'failed' || data === null
 
+/** Waits for running loads and repeats failed ones. */
+async function complete(sources: Source[]) {
+  await allSettled(sources)
+  await Promise.all(sources.filter(lacks).map(source => loaded(source, source.retry ?? source.more)))
+  await allSettled(sources)
+}
+
 /**
  * For an action that depends on loaded data: waits for running loads and repeats failed ones. If data is still missing,
  * the user is told and the action ends.
  */
 export async function needLoaded(...sources: Source[]) {
-  await allSettled(sources)
-  await Promise.all(sources.filter(lacks).map(source => loaded(source, source.retry ?? source.more)))
-  await allSettled(sources)
+  await complete(sources)
   refuse(sources.find(lacks), t('app.write.notLoaded'))
+}
+
+/** The refusals despite which the user has decided to go on. */
+const accepted = new WeakSet<RequestError>()
+
+/**
+ * Like `needLoaded`, for data that the action can do without. If the backend refuses it, trying again cannot help: the
+ * action goes on, after the `question` if there is one.
+ */
+export async function needAnswer(source: Source, question?: string) {
+  if (source.data !== undefined || (source.error && accepted.has(source.error))) return
+  await complete([source])
+  if (source.state !== 'failed') return
+  const { error } = source
+  // with code 200, the reply lacked the data
+  if (!error?.reply && error?.code !== 200) return refuse(source, t('app.write.notLoaded'))
+  if (!question) return
+  await confirm(`${error.message}\n${question}`)
+  accepted.add(error)
 }
 
 /** Reloads all sources. Returns the first that failed. */

@@ -8,7 +8,7 @@ vi.mock('@/shell/page', () => ({ usePage: () => page }))
 const newApp = () => createApp({})
 
 function inApproval(urlQuery: Record<string, unknown>, rules: FormRules) {
-  const app = newApp().provide(formContext, { popupVisible: false, needed: [] })
+  const app = newApp().provide(formContext, { popupVisible: false, needed: [], shown: [] })
   return app.runWithContext(() => useBusinessForm({ urlQuery }, rules))
 }
 

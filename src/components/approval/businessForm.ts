@@ -40,6 +40,8 @@ export interface FormContext {
   popupVisible: boolean
   /** Records that are loaded again before each action. If one fails to load, nothing is sent. */
   needed: NeededRecord[]
+  /** Data that the user should see before deciding, although nothing of it is sent. */
+  shown: NeededRecord[]
 }
 export type NeededRecord = Pick<Latest<unknown>, 'data' | 'state' | 'retry'>
 
@@ -59,21 +61,26 @@ export interface FormRules {
    * When the form can be edited in an approval: if one of these flags is "1" or true, or if the function returns true.
    */
   editFlags?: string[] | ((query: FormQuery) => boolean)
-  /** Records that the user must have seen before deciding. */
+  /** Records that the user must have seen before deciding. The form sends them back. */
   needed?: NeededRecord[]
+  /** Data that the form only shows. If the backend refuses it, the user can decide without it. */
+  shown?: NeededRecord[]
 }
 
 /** Tells a form whether it is part of an approval or its own page, and which record it shows. */
 export function useBusinessForm(
   { urlQuery }: BusinessFormProps,
-  { number, editFlags = [], needed = [] }: FormRules,
+  { number, editFlags = [], needed = [], shown = [] }: FormRules,
 ) {
   const context = inject(formContext, undefined)
   const query: FormQuery = (context ? urlQuery : usePage()?.query) ?? {}
   const isSet = (flag: string) => ['1', 'true'].includes(String(query[flag]))
   const isEditStep = !!context && (Array.isArray(editFlags) ? editFlags.some(isSet) : editFlags(query))
   const bizId = context && String(number.map(key => query[key]).find(Boolean) ?? '')
-  if (bizId) context?.needed.push(...needed)
+  if (bizId) {
+    context?.needed.push(...needed)
+    context?.shown.push(...shown)
+  }
   return {
     inApproval: !!context,
     /** The query of the process or of the page. */

@@ -11,7 +11,7 @@ import { tellTasksHandled } from './taskEvents'
 import { useHandling } from './useHandling'
 import type { RequestError } from '@/signin/request'
 import { showTime } from '@/utils/showTime'
-import { needLoaded } from '@/utils/sources'
+import { needAnswer, needLoaded } from '@/utils/sources'
 import { useSubmit } from '@/utils/useSubmit'
 import { gotNoAnswer, useWrite } from '@/utils/useWrite'
 
@@ -26,20 +26,21 @@ interface Approval {
   comeFrom: ComeFrom
   flow: () => LoadedFlow
   form: Readonly<Ref<BpmBusinessForm | null>>
-  /** The records that the form needs. */
+  /** The records that the form sends back, and the data that it only shows. */
   records: () => NeededRecord[]
+  shown: () => NeededRecord[]
 }
 
 /** Handles an action from the tap on its button until the page closes. */
-export function useFlowActions({ comeFrom, flow, form, records }: Approval) {
+export function useFlowActions({ comeFrom, flow, form, records, shown }: Approval) {
   const page = usePage()
   const isHere = () => topPage.value === page
   const write = useWrite()
   const drafts: Parameters<typeof useActionDialogs>[0] = {}
   const actionDialogByAlias = useActionDialogs(drafts)
-  /** Whether a record of the form is still loading. */
+  /** Whether something of the form is still loading. */
   const waiting = computed(() =>
-    records().some(({ state, data }) => state === 'loading' && data === undefined),
+    [...records(), ...shown()].some(({ state, data }) => state === 'loading' && data === undefined),
   )
   const handling = useHandling(() => {
     const { taskId, instanceId } = flow().flowRequestParam
@@ -49,7 +50,7 @@ export function useFlowActions({ comeFrom, flow, form, records }: Approval) {
   const press = useSubmit(async (button: FlowButton) => {
     const { alias, configPage } = button
     if (!form.value) return toast(t('bpm.customFormComponentNotFound'))
-    if (alias !== 'taskOpinion') await checkShown(records())
+    if (alias !== 'taskOpinion') await checkShown(records(), shown())
     const { flowRequestParam, configSpecified } = flow()
     const { nodeId = '', carbonId = '' } = flowRequestParam
     const data = await bpmFormHelper.getFormData(form.value, button)
@@ -111,11 +112,12 @@ export function useFlowActions({ comeFrom, flow, form, records }: Approval) {
   return { press, waiting }
 }
 
-/** Stops the action if a record has only just loaded: the user has to look at it first. */
-async function checkShown(records: NeededRecord[]) {
-  const isShown = records.every(({ state, data }) => state !== 'failed' && data !== null)
+/** Stops the action if something has only just loaded: the user has to look at it first. */
+async function checkShown(records: NeededRecord[], shown: NeededRecord[]) {
+  const late = [...records, ...shown].filter(({ state, data }) => state === 'failed' || data === null)
   await needLoaded(...records)
-  if (isShown) return
+  for (const one of shown) await needAnswer(one, t('approval.askUnseen'))
+  if (!late.some(({ data }) => data)) return
   toast(t('approval.lookFirst'))
   throw new Cancelled()
 }

@@ -12,7 +12,7 @@ async function open(
   data: object | null,
   fetchLines = async () => [{ price: 3 }],
 ) {
-  const context: FormContext = { popupVisible: false, needed: [] }
+  const context: FormContext = { popupVisible: false, needed: [], shown: [] }
   const fetch = vi.fn(async (_number: string) => reply(data))
   let shown!: ReturnType<typeof useRecordForm>
   createApp({
@@ -25,7 +25,12 @@ async function open(
     .provide(formContext, context)
     .mount(document.createElement('div'))
   await settled()
-  return { ...shown, fetch, states: () => context.needed.map(({ state }) => state), context }
+  return {
+    ...shown,
+    fetch,
+    states: () => [...context.needed, ...context.shown].map(({ state }) => state),
+    context,
+  }
 }
 
 it('hands back what it loaded, and shows first what decides', async () => {
@@ -43,7 +48,7 @@ it('is approved neither without its lines nor without its record, unless the pro
   fetchLines.mockRejectedValueOnce(new RequestError(0, 'offline'))
   const { context, states } = await open('JG7', { flowNo: 'JG7' }, fetchLines)
   expect(states()).toEqual(['ready', 'failed'])
-  await context.needed[1]!.retry()
+  await context.shown[0]!.retry()
   expect(states()).toEqual(['ready', 'ready'])
 
   expect((await open('gone', null)).form.customValid!()).toMatchObject({ valid: false })

@@ -40,7 +40,7 @@ export function useRecordForm<Data extends object>(
   )
   const tables = useLatest((data: Data) => Promise.all(fetchTables(data)))
 
-  const place = useBusinessForm(props, { number: numberKeys, needed: [record, tables] })
+  const place = useBusinessForm(props, { number: numberKeys, needed: [record], shown: [tables] })
   const { bizId } = place
   if (bizId !== undefined) void record.load(bizId)
 

@@ -6,6 +6,7 @@ import {
   buildCostRows,
   projectTypeOf,
   recalculateSummary,
+  withoutCosts,
   withTotalRow,
 } from './renovation'
 import { keptToHeaders, needsSuccessor, otherScopesOf, settlementDefault, toArrayValue } from './scopes'
@@ -103,6 +104,15 @@ test('cost rows follow fee, share and special approval, and the summary follows 
     ['6000.00', '1000.00', '0.00'],
     ['1000.00', '0.00', '4000.00'],
   ])
+})
+
+test('a closure without its costs refunds nothing, even after the backend has turned empty amounts into null', () => {
+  const summary = withoutCosts({ remainingDepositAmount: '5000', belongHeaderName: '远途' })
+  for (const currentDeductionAmount of ['', null])
+    expect(recalculateSummary({ ...summary, currentDeductionAmount }, [])).toMatchObject({
+      ...{ remainingDepositAmount: '', refundableDepositAmount: '', remainingDepositTitle: '远途' },
+    })
+  expect(recalculateSummary({}, []).refundableDepositAmount).toBe('0.00')
 })
 
 test('an authorised service centre bears the additional deduction, unless the backend names somebody', () => {

@@ -97,18 +97,38 @@ export function withTotalRow(rows: RenovationCostRow[]): RenovationCostRow[] {
   return rows.length ? [...rows, { costType: costTypes.total, totalInvestmentAmount: toAmount(total) }] : []
 }
 
+/** A closure that was submitted without its costs. Zeros would have the whole deposit refunded, or nothing. */
+export const withoutCosts = (summary: RenovationOverview): RenovationOverview => ({
+  ...summary,
+  remainingDepositAmount: '',
+  currentDeductionAmount: '',
+  needAdditionalDeductionAmount: '',
+  refundableDepositAmount: '',
+})
+
+function amountsOf(
+  { remainingDepositAmount, currentDeductionAmount }: RenovationOverview,
+  rows: RenovationCostRow[],
+) {
+  // `withoutCosts`, and the backend may turn the empty text into null
+  if (!rows.length && (currentDeductionAmount === '' || currentDeductionAmount === null)) return {}
+  const deduction = sumBy(rows, storeBears)
+  const deposit = numberOf(remainingDepositAmount)
+  return {
+    currentDeductionAmount: toAmount(deduction),
+    needAdditionalDeductionAmount: toAmount(Math.max(deduction - deposit, 0)),
+    refundableDepositAmount: toAmount(Math.max(deposit - deduction, 0)),
+  }
+}
+
 export function recalculateSummary(
   summary: RenovationOverview,
   rows: RenovationCostRow[],
 ): RenovationOverview {
-  const deduction = sumBy(rows, storeBears)
-  const deposit = numberOf(summary.remainingDepositAmount)
   const [company, header] = [summary.belongSalesCompanyName ?? '', summary.belongHeaderName ?? '']
   return {
     ...summary,
-    currentDeductionAmount: toAmount(deduction),
-    needAdditionalDeductionAmount: toAmount(Math.max(deduction - deposit, 0)),
-    refundableDepositAmount: toAmount(Math.max(deposit - deduction, 0)),
+    ...amountsOf(summary, rows),
     remainingDepositSalesCompany: summary.remainingDepositSalesCompany || company,
     additionalDeductionSalesCompany: summary.additionalDeductionSalesCompany || company,
     remainingDepositTitle: summary.remainingDepositTitle || header,

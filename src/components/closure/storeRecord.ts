@@ -42,7 +42,6 @@ export const toForm = (record: StoreClosureApply) => ({
   decorationSettlement: String(record.decorationSettlement ?? '1'),
   equipmentAcceptStoreName: record.equipmentAcceptStore || record.equipmentAcceptStoreName || '',
   attachList: record.attachList ?? [],
-  assets: record.assetLiquidationList ?? [],
   overviewList: storedCostRows(record.renovationSummaryList),
   detailList: record.renovationDetailList ?? [],
   renovationOverview: record.renovationOverview ?? {},
@@ -70,7 +69,6 @@ export const toRecord = (form: ClosureDraft, loaded?: StoreClosureApply | null):
   // otherwise, the name of a removed store would be read from this field again
   ...(loaded?.equipmentAcceptStoreName && { equipmentAcceptStoreName: form.equipmentAcceptStoreName }),
   attachList: form.attachList.map(savedFile),
-  assetLiquidationList: form.assets,
   renovationSummaryList: mainCostRows(form.overviewList),
   renovationDetailList: form.detailList,
   renovationOverview: recalculateSummary(form.renovationOverview, form.overviewList),

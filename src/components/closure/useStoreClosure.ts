@@ -1,4 +1,5 @@
 import { reactive, watch } from 'vue'
+import { withoutCosts } from './renovation'
 import { settlementDefault, toArrayValue } from './scopes'
 import { storeClosureFields } from './storeFields'
 import { key, toForm, toRecord } from './storeRecord'
@@ -10,7 +11,8 @@ import { pickMany } from '@/components/picker/pick'
 import { pickStore } from '@/components/store/pickStore'
 import { useChoices } from '@/components/store/useChoices'
 import { t } from '@/locale'
-import { needLoaded } from '@/utils/sources'
+import { sameCode } from '@/utils/sameCode'
+import { needAnswer } from '@/utils/sources'
 import { useDict } from '@/utils/useDict'
 
 const ranges = 'store_service_range'
@@ -21,7 +23,7 @@ const ranges = 'store_service_range'
  */
 export function useStoreClosure(loaded: () => StoreClosureApply | null | undefined, takes?: () => boolean) {
   const draft = useDraft(loaded, record => toForm(record ?? {}), takes)
-  const { controller, belonging, assets, costs } = useStoreFigures(draft, () => loaded()?.createTime)
+  const { controller, belonging, assets, costs } = useStoreFigures(draft, loaded)
   const choices = useChoices([ranges, 'store_closure_reason', 'equipment_disposal_plan'])
   const dict = useDict([ranges])
   const open = reactive({ store: true, details: true, assets: true, costs: true, files: true })
@@ -42,7 +44,7 @@ export function useStoreClosure(loaded: () => StoreClosureApply | null | undefin
         equipmentAcceptStoreCode: '',
         equipmentAcceptStoreName: '',
       },
-      ...{ assets: [], overviewList: [], detailList: [], renovationOverview: {} },
+      ...{ overviewList: [], detailList: [], renovationOverview: {} },
     })
   }
 
@@ -91,7 +93,17 @@ export function useStoreClosure(loaded: () => StoreClosureApply | null | undefin
   /** Shows what is missing and ends the action, or waits for the loading data. */
   async function validate() {
     await form.validate(({ part }) => (open[part as keyof typeof open] = true))
-    await needLoaded(controller, belonging, assets, costs)
+    await needAnswer(controller)
+    await needAnswer(assets)
+    if (sameCode(draft.value.decorationSettlement, 1)) await needAnswer(costs, t(key('askWithoutCosts')))
+  }
+
+  /** Unknown costs are left out, because those in the draft are for the former store or scope. */
+  function getSubmitData(): StoreClosureApply {
+    const { renovationOverview, ...rest } = draft.value
+    const isKnown = !['loading', 'failed'].includes(costs.state)
+    const unknown = { ...rest, overviewList: [], renovationOverview: withoutCosts(renovationOverview) }
+    return { ...toRecord(isKnown ? draft.value : unknown, loaded()), assetLiquidationList: assets.data ?? [] }
   }
 
   return reactive({
@@ -101,7 +113,7 @@ export function useStoreClosure(loaded: () => StoreClosureApply | null | undefin
     assets,
     costs,
     validate,
-    getSubmitData: () => toRecord(draft.value, loaded()),
+    getSubmitData,
   })
 }
 

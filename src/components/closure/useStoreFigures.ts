@@ -8,6 +8,7 @@ import {
   fetchStoreActualControllerPage,
   fetchStoreAssetApplyPage,
   fetchStoreBelongInfo,
+  type StoreClosureApply,
 } from '@/api/beforesaleStoreClosure'
 import { calculateDecorationDeposit } from '@/api/beforesaleStoreDeposit'
 import { t } from '@/locale'
@@ -52,10 +53,13 @@ async function fetchCosts(
 }
 
 /**
- * Data that depends on the store and on the scopes to close. Each load writes its result into the draft, and a submit
- * needs all of them. A failure also shows a toast, because the card with the retry button may be off the screen.
+ * Data that depends on the store and on the scopes to close. A failure also shows a toast, because the card with the
+ * retry button may be off the screen.
  */
-export function useStoreFigures(draft: Ref<ClosureDraft>, createTime: () => string | undefined) {
+export function useStoreFigures(
+  draft: Ref<ClosureDraft>,
+  stored: () => StoreClosureApply | null | undefined,
+) {
   const controller = useLatest(
     (storeCode: string) => fetchStoreActualControllerPage(storeCode).catch(failsHere),
     page => {
@@ -78,12 +82,15 @@ export function useStoreFigures(draft: Ref<ClosureDraft>, createTime: () => stri
       allRows(page => fetchStoreAssetApplyPage(storeCode, page))
         .catch(failsWith(t(key('assetLoadFailed'))))
         .catch(failsHere),
-    rows => (draft.value.assets = rows),
+    undefined,
+    // until the reply comes, and if none does, those of the stored closure count
+    storeCode =>
+      storeCode === stored()?.storeCode ? (stored()?.assetLiquidationList ?? undefined) : undefined,
   )
 
   const costs = useLatest(
     () =>
-      fetchCosts(draft.value, createTime())
+      fetchCosts(draft.value, stored()?.createTime)
         .catch(failsWith(t(key('loadFailed'))))
         .catch(failsHere),
     ({ rows, refundAmount }) => {

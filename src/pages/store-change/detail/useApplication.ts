@@ -1,5 +1,5 @@
 import { computed, watch } from 'vue'
-import { buildChange, startChange, storeOf } from '../records/application'
+import { buildChange, readChange, startChange, storeOf } from '../records/application'
 import { classOf, type Block } from '../records/classes'
 import { isComplete, movesOf } from '../records/transfer'
 import { readArchive, type Loaded } from './load'
@@ -66,7 +66,11 @@ export function useApplication(record: Latest<Loaded, never[]>, fresh: StoreChan
     void moving.load({ ...draft.value.change })
   }
 
-  const depositLoaded = useDeposit(draft, () => !view && (has('deposit') || has('relocationDeposit')))
+  const depositLoaded = useDeposit(
+    draft,
+    () => readChange(stored.value),
+    () => !view && (has('deposit') || has('relocationDeposit')),
+  )
 
   const geocoding = useGeocoding(500)
   watch(

@@ -1,29 +1,38 @@
 import { computed, watch, type Ref } from 'vue'
 import { depositParams } from '../records/deposit'
 import { filled, texts, type Draft } from '../records/draft'
+import { key } from './rows'
 import { calculateDecorationDeposit } from '@/api/beforesaleStoreDeposit'
+import { t } from '@/locale'
 import { failsHere } from '@/signin/failure'
-import { needLoaded } from '@/utils/sources'
+import { needAnswer } from '@/utils/sources'
 import { useAfterPause } from '@/utils/useAfterPause'
 import { useLatest } from '@/utils/useLatest'
 
 /** `makeUpDeposit` has to be last: a change of the others clears it. */
 const amounts = texts('decorationDeposit', 'refundAmount', 'deductionRequired', 'makeUpDeposit')
 
-/** Calculates the deposit again whenever its terms change. An action that sends the deposit waits for it. */
-export function useDeposit(draft: Ref<Draft>, applies: () => boolean) {
-  // compared as text, with numbers normalised: "5000.00" is not a change of 5000
-  const question = computed(() => (applies() ? JSON.stringify(depositParams(draft.value)) : undefined))
+/** The terms as text, with numbers normalised: "5000.00" is not a change of 5000. */
+const termsOf = (draft: Draft) =>
+  JSON.stringify(depositParams(draft), (_, value) => (typeof value === 'number' ? String(value) : value))
+
+/**
+ * Calculates the deposit again whenever its terms change. An action that sends the deposit waits for it. While the terms
+ * are the `stored` ones, the stored amounts count.
+ */
+export function useDeposit(draft: Ref<Draft>, stored: () => Draft, applies: () => boolean) {
+  const terms = computed(() => (applies() ? termsOf(draft.value) : undefined))
+  const isStored = () => terms.value === termsOf(stored())
   let asked: string | undefined
 
   const deposit = useLatest(
     async () => {
-      asked = question.value
+      asked = terms.value
       const params = depositParams(draft.value)
-      return asked && params ? calculateDecorationDeposit(params).catch(failsHere) : undefined
+      return asked && params && !isStored() ? calculateDecorationDeposit(params).catch(failsHere) : undefined
     },
     answer => {
-      if (answer && asked === question.value) Object.assign(draft.value.deposit, filled(amounts, answer))
+      if (answer && asked === terms.value) Object.assign(draft.value.deposit, filled(amounts, answer))
     },
   )
 
@@ -32,10 +41,11 @@ export function useDeposit(draft: Ref<Draft>, applies: () => boolean) {
     () => 500,
   )
   watch(
-    question,
+    terms,
     (_, before) => {
       // the amount to pay belongs to the former terms
-      if (before) draft.value.deposit.makeUpDeposit = ''
+      if (isStored()) draft.value.deposit.makeUpDeposit = stored().deposit.makeUpDeposit
+      else if (before) draft.value.deposit.makeUpDeposit = ''
       pause.restart()
     },
     { flush: 'sync' },
@@ -43,6 +53,6 @@ export function useDeposit(draft: Ref<Draft>, applies: () => boolean) {
 
   return async () => {
     await pause.flush()
-    await needLoaded(deposit)
+    await needAnswer(deposit, t(key('askWithoutDeposit')))
   }
 }

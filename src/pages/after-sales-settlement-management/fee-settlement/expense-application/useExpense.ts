@@ -34,7 +34,8 @@ export function useExpense(props: BusinessFormProps) {
 
   const { inApproval, query, bizId } = useBusinessForm(props, {
     number: ['bizKey'],
-    needed: [record, covered, ofList(() => invoices)],
+    needed: [record],
+    shown: [covered, ofList(() => invoices)],
   })
   const { invoices, openInvoicePage } = useInvoices(
     () => record.data?.expenseNumber,

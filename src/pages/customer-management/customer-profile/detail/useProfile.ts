@@ -120,9 +120,11 @@ export function useProfile(props: BusinessFormProps, isChange: boolean) {
     ),
     platformAccountsList: usePlatforms(profile),
   }
-  // an approver's form sends the rows as they were listed, so they are needed
-  const listed = Object.values(lists).flatMap(({ pages }) => (pages ? ofList(() => pages) : []))
-  useBusinessForm(props, { number, needed: mode === 'view' ? [] : listed })
+  /** Of a list that loads page by page, only edits are sent. They are merged into the latest rows, if there are any. */
+  const listed = Object.values(lists).flatMap(list =>
+    list.pages ? ofList(() => (list.edited && !list.pages?.error?.reply ? list.pages : undefined)) : [],
+  )
+  useBusinessForm(props, { number, needed: listed })
 
   const fetch = (page: PageQuery) => fetchContractPage({ ...page, sortField: '', sortOrder: 'asc' })
   const contracts = useCustomerList(
@@ -157,9 +159,10 @@ export function useProfile(props: BusinessFormProps, isChange: boolean) {
       channel: await channel.edited(),
       service: await service.edited(),
     }
+    const sent = Object.entries(lists).filter(([, { pages, edited }]) => !pages || edited)
     return buildSubmitPayload(
       stored(),
-      { base: base.values.value, ...singles, lists },
+      { base: base.values.value, ...singles, lists: Object.fromEntries(sent) },
       { isChange, mode, inApproval },
     )
   }
