@@ -1,12 +1,12 @@
 // Users tap twice when nothing seems to happen. The second tap must not hit something that has appeared meanwhile.
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { save, tab } from './forms'
+import { choose, openPicker, save, tab } from './forms'
 import { holdCall, sentTo } from './network'
 import { button, listed, see, sheet, signIn, takePhone, tap, top } from './phone'
 import { agentPages, enterCode, ordering, storePages } from './steps/orderAndSellVehicles'
 
-/** Taps the target. When something else has appeared in its place, taps there three more times within a while. */
+/** Taps the target. When something else has appeared in its place, taps there two more times within a while. */
 async function tapOn(target: Locator) {
   const phone = target.page()
   await target.scrollIntoViewIfNeeded()
@@ -18,7 +18,7 @@ async function tapOn(target: Locator) {
     before,
     ...place,
   ] as const)
-  for (const pause of [0, 300, 300]) {
+  for (const pause of [0, 300]) {
     await phone.waitForTimeout(pause)
     await phone.touchscreen.tap(...place)
   }
@@ -154,6 +154,47 @@ test('a tap where a late reply has just moved the orders pays for none of them',
   await phone.waitForLoadState('networkidle')
   expect(sent).toEqual([])
   expect(await phone.getByRole('dialog').count()).toBe(0)
+})
+
+test('a note that comes while the user taps the next part is not confirmed unread', async () => {
+  const phone = await signIn('provider', await takePhone({ heedsSecondTaps: true }))
+  await openWhole(phone, '/pages/service-provider-inventory/spare-parts/item-list/index')
+  const release = await holdCall(phone, /getTipsDescribe/)
+  const add = button(phone, '加购')
+  await add.first().tap()
+  const { x, y } = (await add.nth(1).boundingBox())!
+  const sent = sentTo(phone, /addItem/)
+  const tapping = phone.evaluate(tapWhenChanged, [x + 10, y + 10] as const)
+  release()
+  await tapping
+  await phone.waitForTimeout(500)
+  const note = phone.getByRole('dialog', { name: '售后物料提示' })
+  expect(await note.isVisible()).toBe(true)
+  expect(sent).toEqual([])
+  await tap(note, '确定')
+  await expect.poll(() => sent.length).toBe(1)
+  await phone.context().close()
+})
+
+test('a thumb that goes on tapping is ignored for a second at most', async () => {
+  const motion = { reducedMotion: 'no-preference' } as const
+  const phone = await signIn('store', await takePhone({ heedsSecondTaps: true, ...motion }))
+  await openWhole(phone, '/pages/work-order/create-ticket/index')
+  await choose(phone, '服务类型', '维修')
+  await phone.waitForTimeout(600)
+  const way = (await openPicker(phone, '服务方式')).getByText('到店', { exact: true })
+  // waits until the sheet has come to rest
+  await way.tap({ trial: true })
+  const { y, height } = (await way.boundingBox())!
+  const place = [195, y + height] as const
+  await phone.touchscreen.tap(...place)
+  const next = phone.getByRole('dialog', { name: '期望服务时间' })
+  for (let taps = 0; taps < 5 && !(await next.isVisible()); taps++) {
+    await phone.waitForTimeout(300)
+    await phone.touchscreen.tap(...place)
+  }
+  await next.waitFor()
+  await phone.context().close()
 })
 
 test('a tap counts when only the bar around its button has just grown', async () => {

@@ -4,7 +4,7 @@
  */
 
 /** For this long after a move, taps still go to the old place, in milliseconds. */
-const aim = 300
+let aim: number
 /** After a move by fewer pixels than this, a tap still hits the right thing. */
 const slight = 20
 
@@ -20,7 +20,10 @@ const isRecent = (time = -aim) => performance.now() - time < aim
 const keep = (seen: PerformanceEntryList) =>
   (shifts = [...shifts, ...(seen as Shift[])].filter(({ startTime }) => isRecent(startTime)))
 const observer = new PerformanceObserver(seen => keep(seen.getEntries()))
-export const watchMoves = () => observer.observe({ type: 'layout-shift' })
+export function watchMoves(time: number) {
+  aim = time
+  observer.observe({ type: 'layout-shift' })
+}
 
 /**
  * Ignores taps on an element whose buttons have just changed: the browser does not report elements that appear or
