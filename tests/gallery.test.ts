@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest'
 import { chooseFiles, takePhone, top } from './phone'
 
-async function open(area: string) {
-  const phone = await takePhone()
+async function open(area: string, options?: Parameters<typeof takePhone>[0]) {
+  const phone = await takePhone(options)
   await phone.goto(`/pages/gallery/index?area=${area}`)
   const press = (name: string) => top(phone).getByRole('button', { name, exact: true }).last().tap()
   return { phone, press, sheet: phone.getByRole('dialog').last() }
@@ -176,12 +176,12 @@ it('keeps a form in its sheet until it is right, and what it edits as it was unt
 })
 
 it('asks for both days of a span, also after a double tap', async () => {
-  const { phone, press, sheet } = await open('Forms')
+  const { phone, press, sheet } = await open('Forms', { heedsSecondTaps: true })
   const span = phone.locator('[data-part=empty] .form-row', { hasText: '装修版本' })
   await span.getByRole('button').tap()
   await sheet.getByRole('button', { name: '下一步' }).dblclick()
   await sheet.getByRole('button', { name: '确定' }).waitFor()
-  await phone.waitForTimeout(300)
+  await phone.waitForTimeout(600)
   await press('确定')
   await expect.poll(() => span.innerText()).toMatch(/\d 至 \d/)
 })
