@@ -106,12 +106,14 @@ test('going back while an application is under way does not leave its orders to 
   const phone = await signIn('agent')
   await phone.goto(`${folder}/pending-invoice/pending-list?type=2`)
   await confirmationFor(phone, '90021000')
-  const release = await holdCall(phone, '/zentrik-beforesale/orderInvoiceApply/submitInvoiceApply')
+  const call = '/zentrik-beforesale/orderInvoiceApply/submitInvoiceApply'
+  const release = await holdCall(phone, call)
   await tap(phone, '确认开票')
   await phone.goBack()
   await see(phone, /交货单号/)
+  const applied = phone.waitForResponse(`**${call}`)
   release()
-  await phone.waitForURL('**/progress-invoice/index')
+  await applied
   await phone.goBack()
   await see(phone, '已选 0 个订单')
 })

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { holdCall } from './network'
 import { answer, see, signIn, takePhone, tap, top } from './phone'
 
 const shown = (page: import('playwright-core').Page) => top(page).getAttribute('data-page')
@@ -159,4 +160,19 @@ test("in the messenger the header's buttons float whole, and clear of the bottom
       .locator('.drag-button')
       .evaluate(pill => pill.scrollWidth - pill.clientWidth),
   ).toBe(0)
+})
+
+test('an action ends when the user leaves its page before it has asked', async () => {
+  const phone = await signIn('maker')
+  const release = await holdCall(phone, 'warehouse')
+  await phone.goto('/pages/store-profile/detail/index?id=MS330102001&mode=edit')
+  await phone.getByRole('tab', { name: '电商平台' }).tap()
+  await tap(phone, '提交')
+  await phone.goBack()
+  await expect.poll(() => shown(phone)).toBe('/pages/index')
+  const loaded = phone.waitForResponse(/warehouse/)
+  release()
+  await loaded
+  await phone.waitForTimeout(500)
+  expect(await phone.locator('.van-dialog').count()).toBe(0)
 })

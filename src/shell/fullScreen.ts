@@ -1,5 +1,4 @@
 import { Cancelled, toastError } from './message'
-import { topPage } from './pages'
 import { openSheet } from './sheets'
 import { t } from '@/locale'
 
@@ -12,13 +11,11 @@ export async function openFullScreen<C>(
 ): Promise<Awaited<ReturnType<typeof openSheet<C>>>> {
   if (busy) throw new Cancelled()
   busy = true
-  const page = topPage.value
   try {
     const { default: view } = await load().catch(error => {
       toastError(t('common.loadFailed'))
       throw error
     })
-    if (topPage.value !== page) throw new Cancelled()
     return await openSheet(view, props)
   } finally {
     busy = false

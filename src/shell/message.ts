@@ -1,6 +1,6 @@
 /** Toasts, the loading indicator and dialogs, one of each at a time. `MessageHost` draws them. */
 import { ref, shallowRef } from 'vue'
-import { goingOn, hasLeft } from './acting'
+import { hasLeft } from './acting'
 import { openLayer, topPage } from './pages'
 
 /** The user cancelled. Ends an action without a message, wherever it is thrown. */
@@ -19,11 +19,19 @@ export interface Notice {
 
 export const notice = ref<Notice>()
 
-export function toast(text: string, options: Partial<Omit<Notice, 'text'>> = {}) {
+type Options = Partial<Omit<Notice, 'text'>>
+
+/** Shows a toast wherever the user is. For a failure, since they may count on what has failed. */
+export function toastAnywhere(text: string, options: Options = {}) {
   if (text) notice.value = { kind: 'text', duration: 2500, ...options, text }
 }
+export const toastError = (text: string) => toastAnywhere(text, { kind: 'fail' })
+
+/** Shows a toast, unless the user has left the page. */
+export function toast(text: string, options?: Options) {
+  if (!hasLeft()) toastAnywhere(text, options)
+}
 export const toastSuccess = (text: string) => toast(text, { kind: 'success' })
-export const toastError = (text: string) => toast(text, { kind: 'fail' })
 
 /** A toast replaces the loading indicator. `hideLoading` does not hide a toast. */
 export function showLoading(text = '') {
@@ -61,7 +69,7 @@ export const declined = -2
  */
 function ask(asked: Question): Promise<number> {
   question.value?.answer(-1)
-  const answered = new Promise<number>(resolve => {
+  return new Promise<number>(resolve => {
     const closeLayer = openLayer(topPage.value, () => answer(-1))
     const answer = (index: number) => {
       if (question.value?.answer !== answer) return
@@ -71,7 +79,6 @@ function ask(asked: Question): Promise<number> {
     }
     question.value = { ...asked, id: ++lastId, answer }
   })
-  return goingOn(answered)
 }
 
 /** If the user has left the page that asks, the question is not shown and the action ends. */
@@ -92,12 +99,21 @@ export async function decide(text: string, wording: Omit<Question, 'text' | 'opt
   return answer !== declined
 }
 
-/** Shows a message that the user has to read, and waits until they close it. `wording` as a text is the title. */
+/**
+ * Shows a message that the user has to read wherever they are, such as a refusal, and waits until they close it.
+ * `wording` as a text is the title.
+ */
 export async function alert(
   text: string,
   wording?: string | Pick<Question, 'title' | 'confirmText' | 'icon'>,
 ) {
   await ask({ ...(typeof wording === 'string' ? { title: wording } : wording), text })
+}
+
+/** Like `alert`, for a message that matters only on its page. */
+export async function inform(...message: Parameters<typeof alert>) {
+  if (hasLeft()) throw new Cancelled()
+  await alert(...message)
 }
 
 /** Asks the user to choose one of a few options. Throws `Cancelled` if they close the sheet. */

@@ -11,8 +11,8 @@ import {
   type InjectionKey,
   type Ref,
 } from 'vue'
-import type { Query, QueryInput } from './address'
-import { openLayer, renewPages, returnTo, topPage, type Page } from './pages'
+import type { Query } from './address'
+import { openLayer, topPage, type Page } from './pages'
 
 const key: InjectionKey<Page> = Symbol('page')
 
@@ -77,18 +77,4 @@ function register(kind: 'reloads' | 'refreshers' | 'bottoms', run: () => void) {
 export function useBackToClose(open: Ref<boolean | undefined>, close: () => void) {
   const page = usePage()
   watch(open, (now, _before, onCleanup) => now && onCleanup(openLayer(page, close)), { immediate: true })
-}
-
-/**
- * `returnTo` for the end of an action. If the user has left the page meanwhile, they stay where they are, and the page
- * to return to only reloads. `query` is needed if that page is not open, because the app was started on the page above
- * it.
- */
-export function useReturnTo() {
-  const page = usePage()
-  return async (path: string, query?: QueryInput): Promise<boolean> => {
-    if (!page || page === topPage.value) return returnTo(path, query)
-    renewPages(one => one.path === path)
-    return false
-  }
 }

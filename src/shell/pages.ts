@@ -3,6 +3,7 @@
  * at the bottom and stay alive until a relaunch. The browser's history only mirrors the stack.
  */
 import { computed, nextTick, ref, shallowReactive, shallowRef, watch, type Component } from 'vue'
+import { actApart, hasLeft, moveAlong } from './acting'
 import { buildAddress, parseAddress, type Query, type QueryInput } from './address'
 
 export interface Page {
@@ -98,6 +99,7 @@ export async function relaunch(address: string, query?: QueryInput): Promise<boo
 }
 
 export function goBack(steps = 1): Promise<boolean> {
+  if (hasLeft()) return Promise.resolve(false)
   if (depth() < 1)
     return topPage.value?.path === host.tabs[0] ? Promise.resolve(false) : relaunch(host.tabs[0])
   return locked(() => uncover(Math.max(0, depth() - steps)))
@@ -105,9 +107,14 @@ export function goBack(steps = 1): Promise<boolean> {
 
 /**
  * For the end of an action: goes back to this page if it is open and reloads it, or else replaces the current page.
- * Either way, the back button does not lead to a form that was already sent.
+ * Either way, the back button does not lead to a form that was already sent. `query` is needed if that page is not open,
+ * because the app was started on the page above it. If the user has left the page meanwhile, they stay where they are.
  */
 export async function returnTo(path: string, query?: QueryInput): Promise<boolean> {
+  if (hasLeft()) {
+    renewPages(page => page.path === path)
+    return false
+  }
   const below = above.slice(0, -1).findLastIndex(page => page.path === path)
   const open = above[below] ?? tabs.get(path)
   if (open) outdated.add(open)
@@ -129,13 +136,15 @@ export function renewPages(which: (page: Page) => boolean) {
 
 function catchUp() {
   const page = topPage.value
-  if (page && outdated.delete(page)) page.reloads.forEach(reload => reload())
+  if (page && outdated.delete(page)) page.reloads.forEach(actApart)
 }
 watch(topPage, catchUp)
+watch(topPage, () => moveAlong(), { flush: 'sync' })
 
 async function navigate(move: Move, address: string, also?: Page): Promise<boolean> {
   // the second tap of a double tap
   if (coming?.address === address) return false
+  if (move !== 'relaunch' && hasLeft()) return false
   return locked(async () => {
     let target = parseAddress(address)
     const instead = host.guard(target.path)
@@ -192,7 +201,11 @@ function locked(run: () => Promise<boolean>): Promise<boolean> {
   const before = coming && underWay
   coming?.giveUp()
   navigating.value = true
-  const done = (before ? before.then(run) : run()).finally(async () => {
+  const runNext = async () => {
+    await before
+    return run()
+  }
+  const done = (before ? runNext() : run()).finally(async () => {
     await mirror()
     // unless another navigation has taken over
     if (underWay === ended) navigating.value = false

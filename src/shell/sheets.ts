@@ -1,6 +1,6 @@
 /** Opens sheets from a script. Each belongs to the page that was on top, and returns a promise of its answer. */
 import { markRaw, shallowReactive, type Component } from 'vue'
-import { goingOn, hasLeft } from './acting'
+import { hasLeft } from './acting'
 import { Cancelled } from './message'
 import { topPage, type Page } from './pages'
 
@@ -33,7 +33,7 @@ export function openSheet<C>(
   props: Omit<PropsOf<C>, 'show' | 'onConfirm' | 'onUpdate:show'>,
 ): Promise<AnswerOf<PropsOf<C>>> {
   if (hasLeft()) return Promise.reject(new Cancelled())
-  const answered = new Promise<AnswerOf<PropsOf<C>>>((resolve, reject) => {
+  return new Promise<AnswerOf<PropsOf<C>>>((resolve, reject) => {
     const sheet: OpenSheet = shallowReactive({
       id: ++lastId,
       page: topPage.value,
@@ -51,5 +51,4 @@ export function openSheet<C>(
     })
     openSheets.push(sheet)
   })
-  return goingOn(answered)
 }

@@ -1,6 +1,6 @@
 /** How a call fails, and how the user is told. */
 import { t } from '@/locale'
-import { hideMessage, toast } from '@/shell/message'
+import { hideMessage, toastAnywhere } from '@/shell/message'
 import { openPage, topPage } from '@/shell/pages'
 
 /** When a screen has last dealt with a missing network itself. */
@@ -30,7 +30,7 @@ export class RequestError extends Error {
 
   /** Shows the error in a toast. Without a network, the user stays on the screen instead of going to the error page. */
   tellHere() {
-    if (!this.claimed) toast(this.claim().message)
+    if (!this.claimed) toastAnywhere(this.claim().message)
   }
 }
 
@@ -86,7 +86,7 @@ export function tell(error: RequestError, { noToast, errorPage }: Wording = {}) 
     // A screen that loads several things at once claims only the first failure. The error page would hide its retry
     // button, so a toast has to do for the others. They fail at the latest when their time is up.
     if (error.code === 0 && errorPage && Date.now() - noNetworkClaimed > 11_000) openErrorPage()
-    if (!noToast || error.code === 400) toast(error.message)
+    if (!noToast || error.code === 400) toastAnywhere(error.message)
   })
 }
 

@@ -1,6 +1,5 @@
 import { config } from '@/app/config'
 import { t } from '@/locale'
-import { goingOn } from '@/shell/acting'
 import { buildAddress, type QueryInput } from '@/shell/address'
 import { abnormal, errorCodeMessages, RequestError, tell, UnreadableReply } from './failure'
 import { asEnvelope, type ApiResult } from './reply'
@@ -96,10 +95,7 @@ interface Answer {
 type Send = (address: string, headers: Record<string, string>) => Promise<Answer>
 
 /** Shared by requests and uploads. `send` rejects only with a `RequestError`. */
-export const call = <Reply>(options: CallOptions, send: Send, isUpload = false) =>
-  goingOn(answerTo<Reply>(options, send, isUpload))
-
-async function answerTo<Reply>(options: CallOptions, send: Send, isUpload: boolean): Promise<Reply> {
+export async function call<Reply>(options: CallOptions, send: Send, isUpload = false): Promise<Reply> {
   const { url, params, headers = {}, isToken = true, background } = options
   try {
     const attempt = async (token: string) => {

@@ -1,13 +1,12 @@
 import { toastError } from '@/shell/message'
-import { usePage } from '@/shell/page'
-import { goBack, topPage } from '@/shell/pages'
+import { goBack } from '@/shell/pages'
 
 /**
- * For a page that was opened without its record: shows the message, and closes the page once the user has had time to
- * read it.
+ * Shows the message, and closes the page once the user has had time to read it. By default, the page was opened without
+ * its record.
  */
-export function closeWithNotice(text: string) {
-  const page = usePage()
-  toastError(text)
-  setTimeout(() => topPage.value === page && void goBack(), 1500)
+export async function closeWithNotice(text: string, say = toastError) {
+  say(text)
+  await new Promise(resolve => setTimeout(resolve, 1500))
+  await goBack()
 }

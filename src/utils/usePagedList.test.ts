@@ -29,7 +29,7 @@ it('drops the reply to a question that was overtaken, and its failure too', asyn
   const error = new RequestError(500, 'failed')
   replies.old!(['old row'])
   replies.failing!(error)
-  await Promise.resolve()
+  await new Promise(resolve => setTimeout(resolve))
 
   expect(list.rows).toEqual(['new row'])
   expect([list.state, error.claimed]).toEqual(['end', true])

@@ -1,7 +1,6 @@
 import { ref, toValue, watch, type MaybeRefOrGetter } from 'vue'
-import { actFor } from '@/shell/acting'
 import { Cancelled, hideLoading, notice, question, showLoading } from '@/shell/message'
-import { usePage } from '@/shell/page'
+import { usePageShown } from '@/shell/page'
 import { openSheets } from '@/shell/sheets'
 import { RequestError } from '@/signin/request'
 import { flushPending, ownFields, useFieldOwner } from './usePending'
@@ -16,15 +15,16 @@ export function useSubmit<Args extends unknown[], Result>(
   action: (...args: Args) => Promise<Result>,
   { loading = '' as MaybeRefOrGetter<string>, sheet = false } = {},
 ) {
-  const page = usePage()
+  const shown = usePageShown()
   const busy = ref(false)
   const owner = sheet ? ownFields(busy) : useFieldOwner()
   const sheets = () => openSheets.filter(({ show }) => show).length
   let sheetsBefore = 0
 
-  // The loading indicator is not shown over a question or sheet of the action itself, nor for a very short action.
+  // The loading indicator is not shown over a question or sheet of the action itself, over another page, nor for a very
+  // short action.
   watch(
-    () => busy.value && !question.value && sheets() <= sheetsBefore,
+    () => busy.value && shown.value && !question.value && sheets() <= sheetsBefore,
     (waiting, _before, onCleanup) => {
       if (!waiting) return
       const earlier = notice.value
@@ -46,7 +46,6 @@ export function useSubmit<Args extends unknown[], Result>(
     busy.value = true
     try {
       await flushPending(owner)
-      actFor(page)
       return await action(...args)
     } catch (error) {
       if (error instanceof Cancelled) return undefined

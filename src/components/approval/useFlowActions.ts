@@ -3,9 +3,8 @@ import { useActionDialogs } from './actionDialogs'
 import type { ComeFrom, NeededRecord } from './businessForm'
 import { fetchBpmEnum, type BpmOpinionRecord, type FlowButton, type FlowParam } from '@/api/workflow'
 import { t } from '@/locale'
-import { alert, Cancelled, toast, toastSuccess } from '@/shell/message'
-import { usePage } from '@/shell/page'
-import { goBack, topPage } from '@/shell/pages'
+import { Cancelled, inform, toast, toastSuccess } from '@/shell/message'
+import { goBack } from '@/shell/pages'
 import { bpmFormHelper, type BpmBusinessForm, type LoadedFlow } from './bpm'
 import { tellTasksHandled } from './taskEvents'
 import { useHandling } from './useHandling'
@@ -33,8 +32,6 @@ interface Approval {
 
 /** Handles an action from the tap on its button until the page closes. */
 export function useFlowActions({ comeFrom, flow, form, records, shown }: Approval) {
-  const page = usePage()
-  const isHere = () => topPage.value === page
   const write = useWrite()
   const drafts: Parameters<typeof useActionDialogs>[0] = {}
   const actionDialogByAlias = useActionDialogs(drafts)
@@ -66,9 +63,7 @@ export function useFlowActions({ comeFrom, flow, form, records, shown }: Approva
     const complete = configPage && ask ? await ask(flowParam, button) : flowParam
     if (alias === 'carbonCopy') return copy(complete)
     await (flowRequestParam.taskId ? handleTask(complete, button) : act(complete))
-    const text = t(successTexts[comeFrom])
-    if (!isHere()) return toastSuccess(text)
-    await alert(text, t('bpm.tip'))
+    await inform(t(successTexts[comeFrom]), t('bpm.tip'))
     await goBack()
   })
 
@@ -103,7 +98,7 @@ export function useFlowActions({ comeFrom, flow, form, records, shown }: Approva
       // without an answer, the user stays to read that
       if (handling.closed().length && !gotNoAnswer(error)) {
         tellHandled()
-        if (isHere()) void goBack()
+        void goBack()
       }
       throw error
     }

@@ -3,9 +3,9 @@ import { restoreDraft, useStoredDraft, type DraftOptions, type Progress } from '
 import type { Form } from '@/components/form/useForm'
 import { t } from '@/locale'
 import { Cancelled, toast, toastSuccess } from '@/shell/message'
-import { usePage } from '@/shell/page'
-import { goBack, topPage } from '@/shell/pages'
+import { goBack } from '@/shell/pages'
 import { readStorage } from '@/shell/storage'
+import { closeWithNotice } from '@/utils/closeWithNotice'
 import { useSubmit } from '@/utils/useSubmit'
 
 export interface Step {
@@ -44,7 +44,6 @@ export function useWizard<Records extends Record<string, object>>(
   table: (records: Records) => Step[],
   { submit, checksAll, jumps = true, draft }: Options<NoInfer<Records>>,
 ) {
-  const page = usePage()
   const restored = restoreDraft(draft && readStorage(draft.key), blank, draft?.version ?? 0)
   const progress = reactive(restored) as Progress<Records>
   const stored = draft && useStoredDraft(progress, draft)
@@ -131,8 +130,7 @@ export function useWizard<Records extends Record<string, object>>(
   function finish(text: string) {
     isFinished.value = true
     stored?.clear()
-    toastSuccess(t(text))
-    setTimeout(() => topPage.value === page && void goBack(), 1500)
+    void closeWithNotice(t(text), toastSuccess)
   }
 
   const { currentStep, maxReachedStep } = toRefs(progress)

@@ -13,6 +13,6 @@ export function useInvoiceQuery<Name extends string = never>(...names: Name[]) {
   const line = businessLineOf(query.type)
   if (line !== undefined && names.every(name => query[name]))
     return { ...query, line } as Record<Name, string> & { line: BusinessLine; sapCustomerCode?: string }
-  closeWithNotice(t('invoiceMgt.toast.missing'))
+  void closeWithNotice(t('invoiceMgt.toast.missing'))
   return undefined
 }

@@ -3,8 +3,7 @@ import { workStatusOf } from './nodes'
 import { submitTaskNode, type NodeData, type NodeSubmission } from '@/api/beforesaleTask'
 import { t } from '@/locale'
 import { confirm, toastSuccess } from '@/shell/message'
-import { usePage } from '@/shell/page'
-import { goBack, topPage } from '@/shell/pages'
+import { goBack } from '@/shell/pages'
 import { failsWith } from '@/signin/failure'
 import type { Latest } from '@/utils/useLatest'
 import { useSubmit } from '@/utils/useSubmit'
@@ -17,14 +16,12 @@ export function useNodeSubmit<Node>(
   submission: () => NodeSubmission,
   question?: string,
 ) {
-  const page = usePage()
   const write = useWrite()
   /** The status changes when the work has been submitted. */
   const status = () => node.data && workStatusOf(workOf(node.data))
   let found: ReturnType<typeof status>
   watch(status, now => (found ??= now), { flush: 'sync' })
   const isOpen = () => status() === found
-  const leave = async () => page === topPage.value && goBack()
 
   return useSubmit(async () => {
     const { taskNodeInstanceId } = submission()
@@ -39,10 +36,10 @@ export function useNodeSubmit<Node>(
       }).catch(failsWith(t('customerTaskList.nodeDetail.submitError')))
     } catch (error) {
       // somebody else has submitted the work, so the input here is outdated
-      if (!isOpen()) await leave()
+      if (!isOpen()) await goBack()
       throw error
     }
     toastSuccess(t('customerTaskList.nodeDetail.submitSuccess'))
-    await leave()
+    await goBack()
   })
 }

@@ -12,7 +12,7 @@ vi.mock('@/shell/message', () => ({
   toastError: said,
   toastSuccess: said,
 }))
-vi.mock('@/shell/pages', () => ({ openPage: said }))
+vi.mock('@/shell/pages', () => ({ openPage: said, topPage: {} }))
 vi.mock('@/signin/currentUser', () => ({ useCurrentUser: () => ({ isMerchant: { value: true } }) }))
 
 beforeEach(() => void vi.resetAllMocks())

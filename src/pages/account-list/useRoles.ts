@@ -5,8 +5,6 @@ import { pickInTree } from '@/components/picker/pickInTree'
 import { fetchRoleTree, grantUserRoles } from '@/api/systemUser'
 import { t } from '@/locale'
 import { confirm, toastSuccess } from '@/shell/message'
-import { usePage } from '@/shell/page'
-import { topPage } from '@/shell/pages'
 import { failsWith } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
 import { listOf } from '@/utils/listOf'
@@ -16,7 +14,6 @@ import { useWrite } from '@/utils/useWrite'
 
 /** The roles of the edited account. They are saved at once, unlike the rest of the form. */
 export function useRoles(draft: Readonly<Ref<AccountDraft>>, record: Source) {
-  const page = usePage()
   const write = useWrite()
 
   async function grant(codes: string[]) {
@@ -33,8 +30,6 @@ export function useRoles(draft: Readonly<Ref<AccountDraft>>, record: Source) {
     const [nodes] = await together(fetchRoleTree().then(dataOf), readAgain(record)).catch(
       failsWith(t('account.detail.toast.role.load.fail')),
     )
-    // if the user has left, the picker would open on another page
-    if (page !== topPage.value) return
     const ofPosts = listOf(draft.value.postRoleCode).map(String)
     await pickInTree({
       title: t('account.detail.action.assigningRoles'),

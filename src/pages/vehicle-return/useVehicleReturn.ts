@@ -17,7 +17,7 @@ import { useLookup } from '@/components/form/useLookup'
 import { phoneOk } from '@/components/ordering/rules/ordering'
 import { t } from '@/locale'
 import { toast, toastSuccess } from '@/shell/message'
-import { useReturnTo } from '@/shell/page'
+import { returnTo } from '@/shell/pages'
 import { failsHere } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
 import { localizeDictionary } from '@/utils/useDict'
@@ -118,7 +118,6 @@ export function useVehicleReturn(props: BusinessFormProps) {
   ])
 
   const write = useWrite()
-  const returnTo = useReturnTo()
   const submit = useSubmit(async () => {
     await form.validate()
     if (!vehicle.result) return toast(t(key('notChecked')))

@@ -16,8 +16,8 @@ import { unlessRefused } from '@/components/ordering/refusal'
 import { useSigningOff } from '@/components/ordering/useSigningOff'
 import { t } from '@/locale'
 import { toastError, toastSuccess } from '@/shell/message'
-import { onReload, useReturnTo } from '@/shell/page'
-import { openPage } from '@/shell/pages'
+import { onReload } from '@/shell/page'
+import { openPage, returnTo } from '@/shell/pages'
 import { closeWithNotice } from '@/utils/closeWithNotice'
 import { batteryProblem } from '../rules/ordering'
 import { orderingPage, type OrderingPage } from '../rules/orderingSide'
@@ -43,7 +43,7 @@ export function useStoredOrder(side: Side, props: BusinessFormProps) {
   )
   if (!inApproval) {
     if (query.orderNo) void record.load(String(query.orderNo))
-    else closeWithNotice(t('sparePartsOrder.messages.missingOrderNo'))
+    else void closeWithNotice(t('sparePartsOrder.messages.missingOrderNo'))
   }
 
   onReload(record.retry)
@@ -99,7 +99,6 @@ export function useStoredOrder(side: Side, props: BusinessFormProps) {
     },
   }
 
-  const returnTo = useReturnTo()
   async function leave(text: string) {
     toastSuccess(t(text))
     await returnTo(orderingPage('my-orders/list', side))

@@ -7,7 +7,8 @@ import { orderOf } from '@/components/ordering/rules/orderOf'
 import { useShipping } from '@/components/ordering/useShipping'
 import { t } from '@/locale'
 import { toastSuccess } from '@/shell/message'
-import { onReload, usePage, useReturnTo } from '@/shell/page'
+import { onReload, usePage } from '@/shell/page'
+import { returnTo } from '@/shell/pages'
 import { failsWith, RequestError } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
 import { copyOf } from '@/utils/copyOf'
@@ -71,7 +72,6 @@ export function useAllocation(flow: Flow, blank?: Allocation) {
     throw error
   }
 
-  const returnTo = useReturnTo()
   async function leave(success: string) {
     toastSuccess(t(success))
     await returnTo(`${flow.folder}/index`)

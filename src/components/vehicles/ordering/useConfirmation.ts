@@ -7,15 +7,14 @@ import type { DeliveryAddress } from '@/api/beforesaleAddress'
 import { submitSettle } from '@/api/saleCart'
 import { t } from '@/locale'
 import { toast, toastSuccess } from '@/shell/message'
-import { usePage, useReturnTo } from '@/shell/page'
-import { replacePage, topPage } from '@/shell/pages'
+import { usePage } from '@/shell/page'
+import { replacePage, returnTo } from '@/shell/pages'
 import { useSubmit } from '@/utils/useSubmit'
 import { useWrite } from '@/utils/useWrite'
 
 /** The settlement from the cart, until it is submitted or expires. */
 export function useConfirmation() {
-  const page = usePage()
-  const sapCode = page?.query.sapCode ?? ''
+  const sapCode = usePage()?.query.sapCode ?? ''
   const { value: record } = settled.take()
 
   const settlement = reactive(settlementOf(record ?? {}))
@@ -37,7 +36,6 @@ export function useConfirmation() {
   const orderMemo = ref('')
   const reminding = ref(false)
 
-  const returnTo = useReturnTo()
   const goOn = useSubmit(async () => {
     if (!secondsLeft()) await returnTo(vehiclePages.cart, { sapCode })
     else if (!summary.value.total) toast(t('agentProviderOrder.noProductSelected'))
@@ -59,7 +57,7 @@ export function useConfirmation() {
       unanswered: t('vehicleOrder.newOrderUnanswered'),
     })
     toastSuccess(t('agentProviderOrder.submitOrderSuccess'))
-    if (topPage.value === page) await replacePage(vehiclePages.agentOrders)
+    await replacePage(vehiclePages.agentOrders)
   })
 
   return { settlement, summary, seconds, address, orderMemo, reminding, goOn, submit }

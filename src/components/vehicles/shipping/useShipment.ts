@@ -1,9 +1,9 @@
 import { computed } from 'vue'
 import { countByKind } from '@/utils/goodsKinds'
-import { useLeave } from '../useLeave'
 import { useSigning } from './useSigning'
 import { getTmsShipDetail } from '@/api/saleShipment'
 import { onPullDownRefresh, onReload, usePage } from '@/shell/page'
+import { goBack } from '@/shell/pages'
 import { sameCode } from '@/utils/sameCode'
 import { useLatest } from '@/utils/useLatest'
 import { useSubmit } from '@/utils/useSubmit'
@@ -25,10 +25,9 @@ export function useShipment() {
   )
 
   const sign = useSigning(record.retry)
-  const leave = useLeave()
   const signWhole = useSubmit(async () => {
     await sign({ mode: 'shipment', tmsShipNo })
-    await leave()
+    await goBack()
   })
 
   return { tmsShipNo, record, isSigned, lines, counts, sign, signWhole }

@@ -3,7 +3,7 @@ import { ticketLink, ticketPath } from '../ticketLink'
 import { isOver } from '../status'
 import type { WorkOrderHead } from '@/api/aftersaleWorkOrderDetail'
 import { t } from '@/locale'
-import { useReturnTo } from '@/shell/page'
+import { returnTo } from '@/shell/pages'
 import { RequestError } from '@/signin/request'
 import { readAgain } from '@/utils/sources'
 import { traceOfNew } from '@/utils/traceOfNew'
@@ -11,7 +11,6 @@ import { useLatest, type Latest } from '@/utils/useLatest'
 
 /** Returns to the order's page. If it is not open, it replaces this page. */
 export function useLeave(orderCode = '', richOrderCode = '', from?: 'sparePart') {
-  const returnTo = useReturnTo()
   return () => returnTo(ticketPath, ticketLink({ orderCode, richOrderCode }, from))
 }
 

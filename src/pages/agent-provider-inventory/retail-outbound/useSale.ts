@@ -4,11 +4,10 @@ import { goodsToSell } from '@/components/retail/collectings'
 import { addToSale, goodsOfSale, linesOfSale, saleBody } from '@/components/retail/goods'
 import { loadRecord } from '@/components/retail/records'
 import { countOf, entriesIn } from '@/components/stock/collected'
-import { useLeave } from '@/components/vehicles/useLeave'
 import { t } from '@/locale'
 import { toastError, toastSuccess } from '@/shell/message'
 import { usePage } from '@/shell/page'
-import { amendQuery } from '@/shell/pages'
+import { amendQuery, goBack } from '@/shell/pages'
 import { dataOf } from '@/signin/reply'
 import { traceOfNew } from '@/utils/traceOfNew'
 import { sameCode } from '@/utils/sameCode'
@@ -56,7 +55,6 @@ export function useSale() {
   }
 
   const write = useWrite()
-  const leave = useLeave()
 
   const save = useSubmit(async (saveType: 1 | 2) => {
     if (!lines.value.length) return toastError(t('retailOutbound.detail.noData'))
@@ -90,7 +88,7 @@ export function useSale() {
         }))
     if (saveType === 2) {
       toastSuccess(t('retailOutbound.detail.submitSuccess'))
-      return void (await leave())
+      return void (await goBack())
     }
     toastSuccess(t('retailOutbound.detail.saveSuccess'))
     if (saved !== true && saved?.outInBoundCode) adopt({ ...record.value, ...saved })

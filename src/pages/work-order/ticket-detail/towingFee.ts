@@ -20,7 +20,6 @@ export async function confirmTowingFee(order: WorkOrder) {
       throw error
     })
   if (order.standing.feeConfirmed) return false
-  order.endIfLeft()
   await confirm(t('workOrder.completion.confirmFee'), {
     title: t('common.tips'),
     icon: 'warning',

@@ -10,7 +10,6 @@ import { t } from '@/locale'
 import { findLocation } from '@/shell/location'
 import { confirm, toast, toastSuccess } from '@/shell/message'
 import { usePage } from '@/shell/page'
-import { topPage } from '@/shell/pages'
 import { openSheet } from '@/shell/sheets'
 import { dataOf } from '@/signin/reply'
 import { RequestError } from '@/signin/request'
@@ -54,7 +53,6 @@ export function useCompletion(order: WorkOrder, showProcessing: () => void) {
       toast(msg || t('workOrder.completion.noAdvisors'))
       return undefined
     }
-    order.endIfLeft()
     return advisors?.length ? openSheet(AdvisorSheet, { advisors }) : undefined
   }
 
@@ -72,7 +70,6 @@ export function useCompletion(order: WorkOrder, showProcessing: () => void) {
       if (isTowedOutside && isRescue && (await confirmTowingFee(order)))
         void order.saveAside('ticketDetail.saveSuccess')
 
-      order.endIfLeft()
       // found while the user reads the question
       const advisors = findAdvisors()
       await confirm(t(question), {
@@ -90,8 +87,7 @@ export function useCompletion(order: WorkOrder, showProcessing: () => void) {
         completionBody(order.head.data!, order.base, { completedMode, advisor, position }),
       )
       const monitoredPart = completion !== true && completion?.oldPartCode
-      if (kind === 'service' && monitoredPart && page === topPage.value)
-        await askForFaultPhotos(monitoredPart)
+      if (kind === 'service' && monitoredPart) await askForFaultPhotos(monitoredPart)
       else toastSuccess(t(done))
     },
     { loading: t('common.processing') },

@@ -18,8 +18,7 @@ import { knownIds } from '@/components/workOrder/ticketLink'
 import { useFailures } from '@/components/workOrder/useFailures'
 import { t } from '@/locale'
 import { Cancelled, toast, toastSuccess } from '@/shell/message'
-import { onPullDownRefresh, onReload, usePage } from '@/shell/page'
-import { topPage } from '@/shell/pages'
+import { onPullDownRefresh, onReload } from '@/shell/page'
 import { dataOf } from '@/signin/reply'
 import { RequestError } from '@/signin/request'
 import type { Source } from '@/utils/sources'
@@ -103,13 +102,6 @@ export function useWorkOrder(keys: WorkOrderKeys) {
   })
   watch(trip, now => now.dispatchVehicleNumber === typedPlate.value?.trim() && (typedPlate.value = undefined))
 
-  const page = usePage()
-
-  /** Ends the action if the user has left the page, because its next question would appear on another page. */
-  function endIfLeft() {
-    if (page !== topPage.value) throw new Cancelled()
-  }
-
   const write = useWrite()
   const key = `work order ${richOrderCode}`
 
@@ -178,20 +170,20 @@ export function useWorkOrder(keys: WorkOrderKeys) {
   }
 
   /** Saves after another write. If it fails, an error is shown, but the first write still counts. */
-  const saveAside = (done = '') =>
-    save().then(
-      () => toastSuccess(done && t(done)),
-      (error: unknown) => {
-        if (!(error instanceof Cancelled || error instanceof RequestError)) throw error
-      },
-    )
+  async function saveAside(done = '') {
+    try {
+      await save()
+      toastSuccess(done && t(done))
+    } catch (error) {
+      if (!(error instanceof Cancelled || error instanceof RequestError)) throw error
+    }
+  }
 
   return reactive({
     ...keys,
     ...{ head, detail, rescue, invoices, tripLines, usages, bill },
     ...{ base, info, trip, proof, fee, plate, standing, can, isInner },
     error: computed(() => failures.error),
-    endIfLeft,
     ...{ round, reload, retry: failures.retry, after, act, actOnLatest, take, save, saveAside },
     pollInvoices: useInvoicePoll(orderNo, invoices, round),
   })

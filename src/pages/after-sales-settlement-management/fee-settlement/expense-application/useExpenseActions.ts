@@ -8,7 +8,7 @@ import { isEditable } from '@/components/settlement/rules'
 import { paths } from '@/components/settlement/screens'
 import { t } from '@/locale'
 import { toast, toastSuccess } from '@/shell/message'
-import { useReturnTo } from '@/shell/page'
+import { returnTo } from '@/shell/pages'
 import { failsWith } from '@/signin/failure'
 import type { Latest } from '@/utils/useLatest'
 import { useSubmit } from '@/utils/useSubmit'
@@ -33,7 +33,6 @@ export function useExpenseActions(
   validate: () => Promise<unknown>,
 ) {
   const write = useWrite()
-  const returnTo = useReturnTo()
 
   function send(call: typeof updateAfterSaleExpense, step?: string) {
     const { id, expenseNumber } = record.data!

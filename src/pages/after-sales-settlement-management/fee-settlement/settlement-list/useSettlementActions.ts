@@ -14,9 +14,8 @@ import {
 } from '@/components/settlement/rules'
 import { paths } from '@/components/settlement/screens'
 import { t } from '@/locale'
-import { Cancelled, toast, toastSuccess } from '@/shell/message'
-import { usePage } from '@/shell/page'
-import { openPage, topPage } from '@/shell/pages'
+import { Cancelled, toast, toastAnywhere, toastSuccess } from '@/shell/message'
+import { openPage } from '@/shell/pages'
 import { failsWith, RequestError } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
 import { oneOf, queryItems } from '@/utils/query'
@@ -34,7 +33,6 @@ interface Result {
 
 /** The actions for the ticked settlements. */
 export function useSettlementActions(settlements: Settlements) {
-  const page = usePage()
   const write = useWrite()
 
   const generate = useSubmit(
@@ -59,7 +57,7 @@ export function useSettlementActions(settlements: Settlements) {
       const expenseNumber =
         made === true ? numbers()[0] : typeof made === 'object' ? made?.expenseNumber : made
       if (!expenseNumber) toast(t('afterSales.settlementList.noExpenseNumber'))
-      else if (page === topPage.value) await openPage(paths.application, { expenseNumber })
+      else await openPage(paths.application, { expenseNumber })
     },
     { loading: t('afterSales.settlementList.generatingExpense') },
   )
@@ -119,5 +117,5 @@ function report(results: Result[]) {
       ? t('afterSales.settlementList.submitApprovalFailed')
       : t('afterSales.settlementList.submitApprovalResult', { success, fail })
   const reason = results.find(result => result.reason)?.reason
-  toast(reason ? t('app.failedBecause', { failure, reason }) : failure)
+  toastAnywhere(reason ? t('app.failedBecause', { failure, reason }) : failure)
 }

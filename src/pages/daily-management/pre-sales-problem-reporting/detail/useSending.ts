@@ -9,7 +9,7 @@ import { savingOf, validateAloud } from '@/components/daily/reportForm'
 import type { Form } from '@/components/form/useForm'
 import { t } from '@/locale'
 import { alert, toastError, toastSuccess } from '@/shell/message'
-import { useReturnTo } from '@/shell/page'
+import { returnTo } from '@/shell/pages'
 import { RequestError } from '@/signin/request'
 import { useUserStore } from '@/signin/user'
 import { useSubmit } from '@/utils/useSubmit'
@@ -28,7 +28,6 @@ export function useSending(state: PreSalesState, form: Form) {
   const { report, inApproval } = state
   const { account = '', extraInfo } = useUserStore().userInfo
   const write = useWrite()
-  const returnTo = useReturnTo()
 
   // starts with the department from the sign-in, so that nothing has to wait for the accounts
   let submitDeptCode = extraInfo?.deptCode || extraInfo?.storeDeptCode || extraInfo?.merchantDeptCode || ''

@@ -6,8 +6,8 @@ import { readAccounts } from '@/components/daily/accounts'
 import { recordOf } from '@/components/daily/storedRecord'
 import { t } from '@/locale'
 import { confirm, decide, toastError, toastSuccess } from '@/shell/message'
-import { usePage, useReturnTo } from '@/shell/page'
-import { goBack, topPage } from '@/shell/pages'
+import { usePage } from '@/shell/page'
+import { goBack, returnTo } from '@/shell/pages'
 import { useLatest } from '@/utils/useLatest'
 import { useSubmit } from '@/utils/useSubmit'
 import { gotNoAnswer, noneIfRefused, useWrite } from '@/utils/useWrite'
@@ -18,10 +18,8 @@ const noVehicle: CouponVehicle = { vehicleSn: '', color: '', productName: '', sk
  * An order with coupons. Opened by its number, it is read-only. Opened by a scanned code, that coupon can be verified.
  */
 export function useCoupon() {
-  const page = usePage()
-  const { couponCode = '', orderNo = '', tabFrom = '' } = page?.query ?? {}
+  const { couponCode = '', orderNo = '', tabFrom = '' } = usePage()?.query ?? {}
   const write = useWrite()
-  const returnTo = useReturnTo()
 
   const byNumber = (number: string) =>
     recordOf(fetchO2oVerifyDetail({ orderNo: number, couponCode: '', tabFrom }))
@@ -42,10 +40,10 @@ export function useCoupon() {
   // A refusal is final, so the page closes after the user has read it. After a network failure, the user can retry.
   watch(
     () => order.state === 'failed' && order.error?.code && !gotNoAnswer(order.error),
-    (refused, _before, onCleanup) => {
-      if (!refused) return
-      const timer = setTimeout(() => topPage.value === page && void goBack(), 2000)
-      onCleanup(() => clearTimeout(timer))
+    async (refused, _before, onCleanup) => {
+      onCleanup(() => (refused = false))
+      await new Promise(resolve => setTimeout(resolve, 2000))
+      if (refused) await goBack()
     },
   )
 

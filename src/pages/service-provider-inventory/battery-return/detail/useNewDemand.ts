@@ -17,7 +17,7 @@ import { addressFields } from '@/components/returns/returnAddress'
 import { useSaveAndSubmit } from '@/components/returns/useSaveAndSubmit'
 import { t } from '@/locale'
 import { toastError, toastSuccess } from '@/shell/message'
-import { useReturnTo } from '@/shell/page'
+import { returnTo } from '@/shell/pages'
 import { useCurrentUser } from '@/signin/currentUser'
 import { dataOf } from '@/signin/reply'
 import { oneOf } from '@/utils/query'
@@ -90,7 +90,6 @@ export function useNewDemand() {
     likeness: ({ linkMan }) => linkMan ?? '',
   })
 
-  const returnTo = useReturnTo()
   const submit = useSubmit(async () => {
     if (!address.value) return toastError(t('batteryReturn.selectAddress'))
     if (!orders.value.length) return toastError(t('batteryReturn.selectOldOrders'))

@@ -59,7 +59,6 @@ export function useFaultCard(order: WorkOrder) {
   async function scan(id: string): Promise<void> {
     const faultCardId = (await scanCodeWithHint()).trim()
     const earlier = await validateFaultCardBinding({ faultCardId, id }).then(dataOf).catch(unlessLost)
-    order.endIfLeft()
     if (earlier === 'noCard') return type(id)
     if (earlier && Object.keys(earlier).length) return show('ticketDetail.qrcodeUsed', 'warning', earlier)
     await confirm(t('ticketDetail.createFaultCardConfirm'), { title: t('ticketDetail.qrcodeValid') })

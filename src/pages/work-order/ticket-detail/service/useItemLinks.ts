@@ -43,7 +43,6 @@ export function useItemLinks(order: WorkOrder) {
     // the lines are reloaded after the fee was confirmed
     await needLoaded(order.tripLines)
     const renewed = order.tripLines.data?.find(({ id }) => id === line.id) ?? line
-    order.endIfLeft()
     await open('non-repair-service-entitlement-selector', serviceQuery(renewed))
   })
 
