@@ -50,7 +50,8 @@ export interface PeriodSection<Values = never> {
   /** The placeholders of the two days. */
   placeholders?: { from: string; to: string }
   min?: string
-  max?: string
+  /** Offers no day after today. */
+  untilToday?: boolean
   /** Also asks for the time of day. */
   time?: boolean
   /** What happens if only one of the two days is given: the user is told to choose the other, or the day is dropped. */

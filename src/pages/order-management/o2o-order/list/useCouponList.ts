@@ -1,4 +1,3 @@
-import dayjs from 'dayjs'
 import { conditionsOf, couponTabs, tabOf, type O2oFilterParams } from './couponTabs'
 import { couponListPath, couponPath } from '../paths'
 import { verifyCouponPreCheck, type O2oOrderRecord } from '@/api/coupons'
@@ -59,7 +58,7 @@ export function useCouponList() {
         title: t(`filterPopup.${tabOf(tab).time[0]}`),
         type: 'period',
         min: '2025-01-01',
-        max: dayjs().format('YYYY-MM-DD'),
+        untilToday: true,
         oneDay: 'refused',
       },
     ],
