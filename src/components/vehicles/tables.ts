@@ -10,6 +10,10 @@ export const liveTable = { searchOn: 'leaving', renew: true, size: 30, end: 'tot
 /** The width of a column whose day and time share a line, where the phone is wide enough for that. */
 export const timeWidth = 'clamp(10ch, 100vw - 266px, 15ch)'
 
+/** The head of a column that has the store's name below the number. */
+export const numberAndStore = () =>
+  `${t('agentProviderOrder.orderNo')} / ${t('agentProviderOrder.storeName')}`
+
 export interface TableFilter {
   statuses?: string[]
   types?: string[]
