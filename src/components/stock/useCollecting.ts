@@ -29,7 +29,7 @@ export function useCollecting<Entry extends Collected>(
   const looking = ref(0)
   let opening = 0
 
-  /** With a scanner, the next code is already in the field when an answer comes, so a toast alone would be missed. */
+  /** With a scanner, the next code follows at once, so a toast alone would be missed. */
   const missed = shallowRef<MissedCode[]>([])
   const unanswered = () => missed.value.filter(({ isUnanswered }) => isUnanswered)
   const forget = (code: string) => (missed.value = missed.value.filter(one => one.code !== code))
@@ -38,10 +38,9 @@ export function useCollecting<Entry extends Collected>(
   const has = (code: string) => held().includes(code) || units.value.some(unit => codeOf(unit) === code)
 
   function miss(one: MissedCode) {
-    const isInField = typedCode() === one.code
-    if (one.isUnanswered && isInField) typed.value = ''
-    // a refused code stays in the field, to be corrected
-    if (one.isUnanswered || !isInField) missed.value = [...missed.value, one]
+    // a refused code also stays in the field, to be corrected
+    if (one.isUnanswered && typedCode() === one.code) typed.value = ''
+    missed.value = [...missed.value, one]
     return refuse(one.reason)
   }
 
