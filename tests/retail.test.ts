@@ -177,6 +177,8 @@ it('books out an activated vehicle, which the agent then sees as sold', async ()
 
   const agent = await signIn('agent')
   await agent.goto(`${agentPages}/activate-statistics/list`)
+  await top(agent).getByRole('searchbox').fill(vin)
+  await agent.keyboard.press('Enter')
   await see(listed(agent, vin).first(), '已出库')
 })
 

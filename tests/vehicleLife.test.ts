@@ -206,7 +206,7 @@ describe("a vehicle's way", { timeout: 120_000 }, () => {
 
   it('is activated by its buyer, and has an archive from then on', async () => {
     await agent.goto(`${agentPages}/activate-statistics/list`)
-    await see(tableRow(agent, vin), '已出库')
+    await see(listed(agent, vin), '已出库')
     await store.goto('/pages/spare-parts/vehicles-archives/index')
     await top(store).getByRole('searchbox').fill(vin)
     await store.keyboard.press('Enter')

@@ -49,13 +49,14 @@ it('adds a unit once when two lookups bring it, and waits for both', async () =>
   expect([units.value, typed.value]).toEqual([[unit('AB1')], ''])
 })
 
-it('says why a code is refused, keeps its text, and does not ask again when the field is left', async () => {
-  const { asked, typed, enter, settle, scanned, units } = collect({ upperCaseScans: true })
+it('lists a refused code, keeps it in the field, and does not ask again when the field is left', async () => {
+  const { asked, typed, enter, settle, scanned, units, missed } = collect({ upperCaseScans: true })
   typed.value = 'x'
   const entered = enter()
   asked[0]!.answer({ msg: 'X 已签收' })
   await entered
   expect([notice.value?.text, typed.value, units.value]).toEqual(['X 已签收', 'x', []])
+  expect(missed.value).toEqual([{ code: 'X', reason: 'X 已签收' }])
   expect(await settle()).toBe(true)
   await scanned('held')
   expect([asked.length, notice.value?.text]).toEqual([1, t('agentProviderOrder.vinOrSnExists')])
