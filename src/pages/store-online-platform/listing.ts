@@ -12,6 +12,7 @@ import { readStoreSection } from '@/components/store/readStoreSection'
 import { isYes } from '@/components/store/section'
 import { dataOf, withoutNulls } from '@/signin/reply'
 import { sameCode } from '@/utils/sameCode'
+import { noneIfRefused } from '@/utils/useWrite'
 
 const permissions = ['isCurrentUserCanEdit', 'currentUserCanEdit', 'canEdit', 'editAll']
 
@@ -69,7 +70,11 @@ async function readPlatform(storeCode: string, platformType: unknown) {
   return found.find(({ stored }) => stored) ?? { platform: known, stored: undefined }
 }
 
-/** Loads everything or fails: approving an incomplete record would store its gaps. */
+/** The rows of a part that is only shown. If the backend refuses them, it is drawn without values. */
+const shown = async <Row>(loading: Promise<Row[]>, ...otherwise: Row[]) =>
+  (await loading.catch(noneIfRefused)) ?? otherwise
+
+/** Loads everything that an approval sends back, or fails: an incomplete record would be stored with its gaps. */
 export async function readListing(query: Record<string, unknown>) {
   const application = query.taskId ? await readApplication(String(query.taskId)) : undefined
   const { platformType, storeCode: code } = application ?? {
@@ -80,9 +85,9 @@ export async function readListing(query: Record<string, unknown>) {
   if (!storeCode) return null
 
   const [[basicInfo], addresses, staff, { platform, stored }] = await Promise.all([
-    readStoreSection('user', storeCode),
-    readStoreSection('online/info', storeCode).then(([online]) => readOnlineAddresses(online?.id)),
-    readStoreStaff(storeCode),
+    shown(readStoreSection('user', storeCode), {}),
+    shown(readStoreSection('online/info', storeCode).then(([online]) => readOnlineAddresses(online?.id))),
+    shown(readStoreStaff(storeCode)),
     readPlatform(storeCode, platformType),
   ])
   if (!basicInfo) return null
