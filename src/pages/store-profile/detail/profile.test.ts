@@ -77,6 +77,11 @@ const archive = (more: Partial<StoreArchive> = {}): StoreArchive => ({
 })
 
 describe('saving', () => {
+  it('leaves out the warehouses and accounts that the backend refuses to show', () => {
+    const request = buildSaveRequest(archive({ warehouse: undefined, bank: undefined }))
+    expect(Object.keys(request).filter(name => /Warehouse|Bank/.test(name))).toEqual([])
+  })
+
   it.each<[Partial<StoreArchive>, string?]>([
     [{}],
     [{ actual: [], business: [] }, '请至少添加一条实控人信息'],

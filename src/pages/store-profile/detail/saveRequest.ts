@@ -21,8 +21,9 @@ export interface StoreArchive {
   store: Premises
   actual: StoreController[]
   business: Licence[]
-  warehouse: StoreWarehouse[]
-  bank: StoreBankAccount[]
+  /** Undefined if the backend refuses to show them. They then stay as they are. */
+  warehouse?: StoreWarehouse[]
+  bank?: StoreBankAccount[]
   /** Only set if the accounts were edited. */
   onlinePlatform?: StorePlatformAccount[]
 }
@@ -32,7 +33,7 @@ type Broken = [tabKey: string, message: string] | undefined
 export function validateStoreArchive({
   actual,
   business,
-  warehouse,
+  warehouse = [],
 }: Pick<StoreArchive, 'actual' | 'business' | 'warehouse'>): Broken {
   const codes = business.map(one => String(one.taxpayerIdentificationNumber ?? '').trim()).filter(Boolean)
   const rules: [holds: unknown, tabKey: string, message: string][] = [
@@ -105,7 +106,7 @@ function fieldsOf(section: keyof StoreArchive, record: object) {
 }
 
 /** `loaded`: the warehouses before the user's changes. */
-export function buildSaveRequest(archive: StoreArchive, loaded: StoreWarehouse[]) {
+export function buildSaveRequest(archive: StoreArchive, loaded: StoreWarehouse[] = []) {
   const { user } = archive
   const range = normalizeMultiValue(user.serviceRange)
   const rowsOf = (section: keyof StoreArchive, rows: object[]) => rows.map(row => fieldsOf(section, row))
@@ -124,8 +125,8 @@ export function buildSaveRequest(archive: StoreArchive, loaded: StoreWarehouse[]
     ...(range.includes('2') && { storeServiceInfoDTO: fieldsOf('service', archive.service) }),
     storeActualControllerInfoDTOList: rowsOf('actual', archive.actual),
     storeBusinessLicenseInfoDTOList: rowsOf('business', archive.business),
-    storeWarehouseAddressInfoDTOList: archive.warehouse.map(warehouseOf),
-    storeBankInfoDTOList: rowsOf('bank', archive.bank),
+    ...(archive.warehouse && { storeWarehouseAddressInfoDTOList: archive.warehouse.map(warehouseOf) }),
+    ...(archive.bank && { storeBankInfoDTOList: rowsOf('bank', archive.bank) }),
     ...(archive.onlinePlatform && {
       storeOnlinePlatformAccountInfoDTOList: rowsOf('onlinePlatform', archive.onlinePlatform),
     }),

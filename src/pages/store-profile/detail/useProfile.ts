@@ -140,6 +140,9 @@ export function useProfile(storeCode: string, view: boolean) {
     },
   } satisfies Record<string, Omit<Section, 'key' | 'title'> & { shows?: () => boolean }>
 
+  /** The other sections are needed for the rules about the whole archive. */
+  const isRefused = (name: 'warehouse' | 'bank') => !loaded[name].data && !!loaded[name].error?.reply
+
   const archive = (): StoreArchive => ({
     user: drafts.user.value,
     sales: drafts.sales.value,
@@ -147,8 +150,8 @@ export function useProfile(storeCode: string, view: boolean) {
     store: drafts.store.value,
     actual: lists.actual.rows,
     business: lists.business.rows,
-    warehouse: lists.warehouse.rows,
-    bank: lists.bank.rows,
+    warehouse: isRefused('warehouse') ? undefined : lists.warehouse.rows,
+    bank: isRefused('bank') ? undefined : lists.bank.rows,
     onlinePlatform: lists.onlinePlatform.edited ? lists.onlinePlatform.rows : undefined,
   })
 
@@ -173,9 +176,10 @@ export function useProfile(storeCode: string, view: boolean) {
   /** The data that a save depends on. */
   function saved() {
     const range = normalizeMultiValue(drafts.user.value.serviceRange)
-    const { user, basic, decoration, actual, business, warehouse, bank, onlinePlatform } = loaded
+    const { user, basic, decoration, actual, business, onlinePlatform } = loaded
     return [
-      ...[user, basic, decoration, actual, business, warehouse, bank],
+      ...[user, basic, decoration, actual, business],
+      ...(['warehouse', 'bank'] as const).flatMap(name => (isRefused(name) ? [] : loaded[name])),
       ...(range.includes('1') ? [loaded.sales] : []),
       ...(range.includes('2') ? [loaded.service] : []),
       ...(lists.onlinePlatform.edited ? [onlinePlatform] : []),
