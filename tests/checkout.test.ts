@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { holdCall } from './network'
+import { holdCall, refuse } from './network'
 import { answer, listed, said, see, signIn, tap, top } from './phone'
 
 const provider = '/pages/service-provider-inventory'
@@ -22,7 +22,12 @@ test('a merchant orders parts with a discount, and the cart lets them go', async
   const phone = await signIn('agent')
   const first = () => top(phone).getByRole('article').first().innerText()
   await phone.goto(`${provider}/spare-parts/shop-cart/index`)
+  await refuse(phone, 'activityDiscountList', '优惠服务繁忙')
   await checkOut(phone, '前碟刹刹车片', '前大灯总成')
+  await tap(phone, '提交订单')
+  await answer(phone, '优惠服务繁忙', '取消')
+  await phone.unrouteAll()
+  await tap(phone, /加载失败/)
   // 20 × 12.50 minus 5 %, and 5 × 128.00; the list prices are 15.63 and 160.00
   await expect.poll(() => amount(phone, '折后合计')).toBe('¥877.50')
   expect(await amount(phone, '共减')).toBe('¥235.10')

@@ -22,7 +22,7 @@ import { orderStage } from '../rules/orderCodes'
 import { orderOf } from '../rules/orderOf'
 import { buildOrderParams, type CheckoutOrder, type CheckoutOrderData } from '../rules/orderParams'
 import { sameCode } from '@/utils/sameCode'
-import { needLoaded } from '@/utils/sources'
+import { needAnswer } from '@/utils/sources'
 import { useLatest } from '@/utils/useLatest'
 import { usePending } from '@/utils/usePending'
 import { isUnanswered, useWrite } from '@/utils/useWrite'
@@ -80,6 +80,8 @@ export function useCheckout({ storedAs, params, accessoryType, orderType }: Purc
 
   const discounts = useLatest(
     async () => {
+      // those of the former lines; if the backend refuses new ones, there are none
+      order.activityInfo = []
       const itemList = activityItems(order.detailList)
       if (!itemList.length) return []
       return (await fetchActivityDiscountList({ orderType: order.orderType, itemList })).data ?? []
@@ -91,8 +93,8 @@ export function useCheckout({ storedAs, params, accessoryType, orderType }: Purc
     () => void discounts.load(),
     { immediate: true },
   )
-  // nothing is sent before the total is final
-  usePending(() => needLoaded(discounts))
+  // nothing is sent before the total is final, or the user has accepted the full price
+  usePending(() => needAnswer(discounts, t('sparePartsOrder.messages.askFullPrice')))
 
   const total = computed(() => orderTotal(order.detailList, order.activityInfo))
   const saved = computed(() => savedTotal(order.detailList, total.value))
