@@ -96,7 +96,17 @@ function judge(event: MouseEvent) {
     forget()
     const { clientX: x, clientY: y } = event
     const time = performance.now()
-    const tap: Tap = { x, y, time, control, under: control, since: time, seen: time, ignored: 0, opened: [] }
+    const tap: Tap = {
+      x,
+      y,
+      time,
+      control,
+      under: control,
+      since: -Infinity,
+      seen: time,
+      ignored: 0,
+      opened: [],
+    }
     last = tap
     watching = setInterval(look, interval)
     setTimeout(() => (tap.opened = [...document.querySelectorAll(`.van-popup${arriving}`)]))
