@@ -1,3 +1,4 @@
+import { shallowReactive } from 'vue'
 import type { Write } from './overlay'
 import { getPositionInfoByParam } from '@/api/beforesaleCustomer'
 import {
@@ -46,9 +47,15 @@ export function staffCascade<T extends object>({ category, organisation, leaf, s
     async () => dataOf(await getPositionInfoByParam({ customerCategory: category }))?.positionDetails ?? [],
     () => toast(t('dossier.staff.positionsFailed')),
   )
+  /** The names of all staff seen so far: those in charge stay when another unit is chosen, which does not list them. */
+  const names = shallowReactive(new Map<string, string>())
   const holders = askOnce(
-    async (parentOrgId: string, leafOrgId: string, postCodes: string) =>
-      dataOf(await fetchRegionOperatorList({ parentOrgId, leafOrgId, postCodes })),
+    async (parentOrgId: string, leafOrgId: string, postCodes: string) => {
+      const found = dataOf(await fetchRegionOperatorList({ parentOrgId, leafOrgId, postCodes }))
+      for (const { operId, operName } of Object.values(found ?? {}).flatMap(staff => staff ?? []))
+        names.set(String(operId), operName)
+      return found
+    },
     () => toast(t('dossier.staff.listFailed')),
   )
 
@@ -78,9 +85,9 @@ export function staffCascade<T extends object>({ category, organisation, leaf, s
       organisations() === undefined ? organisations.late() : options
     const below = [leaf, ...Object.values(staff)]
 
-    function select({ name, label }: Row<T>, options: Options) {
+    function select({ name, label }: Row<T>, options: Options, known?: string) {
       const isOffered = options.some(({ value }) => sameCode(value, values[name]))
-      const keptName = values[name] && !isOffered ? values[`${name}Name`] : ''
+      const keptName = values[name] && !isOffered ? known || values[`${name}Name`] : ''
       return {
         name,
         label,
@@ -100,7 +107,7 @@ export function staffCascade<T extends object>({ category, organisation, leaf, s
       },
       { ...select(leaf, ofOrganisation(orgOptions(leaves()))), waitsFor: !parent && organisation.label },
       ...Object.entries(staff).map(([position, row]) => ({
-        ...select(row, staffOptions(parent, child, position)),
+        ...select(row, staffOptions(parent, child, position), names.get(String(values[row.name]))),
         waitsFor: (!parent && organisation.label) || (!child && leaf.label),
         onChosen: (chosen: Option | Option[]) => (values[`${row.name}Name`] = (chosen as Option).label),
       })),
