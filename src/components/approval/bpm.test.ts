@@ -66,6 +66,7 @@ test.each([
 
 const getBpmData = () => 'record'
 const pass = () => true
+const checkEdits = async () => ({ valid: false, message: '缺少城市' })
 test.each<[string, BpmBusinessForm, string | undefined, string]>([
   ['agree', { getBpmData, customValid: pass }, undefined, 'passes'],
   ['agree', { getBpmData, asyncCustomValid: async () => {} }, undefined, 'says nothing against it'],
@@ -85,6 +86,8 @@ test.each<[string, BpmBusinessForm, string | undefined, string]>([
     'gives its reason',
   ],
   ['agree', { getBpmData, customValid: () => (toast('请判责'), false) }, '请判责', 'has told its reason'],
+  ['turn', { getBpmData, checkEdits }, '缺少城市', 'would store incomplete changes'],
+  ['carbonCopy', { getBpmData, checkEdits }, undefined, 'has incomplete changes, but stores none'],
   ['turn', { getBpmData: async () => ({ valid: false, message: '未加载' }) }, '未加载', 'refuses its data'],
 ])('%s: a form that %4$s', async (alias, form, reason) => {
   const data = bpmFormHelper.getFormData(form, { alias, name: '' })

@@ -20,6 +20,9 @@ import { goBack } from '@/shell/pages'
 /** The business form is checked before these actions. An action counts if its alias is a substring of this text. */
 const validatedActionAliases = 'start,agree,oppose,signAgree,dynamicTaskAgree,addDoAgree'
 
+/** Actions that do not store the form's data. */
+const readingActionAliases = ['carbonCopy', 'taskOpinion']
+
 /** Actions that the phone does not offer. */
 export const hiddenButtonAliases = [
   'print',
@@ -33,11 +36,12 @@ export const hiddenButtonAliases = [
 /** The result of a form's check. Only `false` and `{ valid: false }` stop the action. */
 export type Verdict = boolean | { valid: boolean; message?: string } | void
 
-/** The functions that a business form exposes to the approval: its data, and exactly one of the two checks. */
+/** The functions that a business form exposes to the approval: its data, and exactly one of the first two checks. */
 export interface BpmBusinessForm {
   getBpmData?(): unknown
   customValid?(): Verdict
   asyncCustomValid?(): Promise<Verdict>
+  checkEdits?(): Promise<Verdict>
 }
 
 /** With a `taskId`, opens a task; otherwise a process, to view or to start it. */
@@ -96,6 +100,7 @@ export const bpmFormHelper = {
       const isComplete = !form.customValid !== !form.asyncCustomValid
       pass(isComplete && (await (form.customValid ?? form.asyncCustomValid)!()))
     }
+    if (!readingActionAliases.includes(alias)) pass(await form.checkEdits?.())
     if (!form.getBpmData) return pass({ valid: false, message: t('bpm.getBpmDataFailed') })
     const data = await form.getBpmData()
     pass(data)

@@ -25,6 +25,11 @@ export interface BusinessFormProps {
 export type BusinessForm = {
   /** The data that is sent with every action. */
   getBpmData(): unknown
+  /**
+   * Whether the user's own changes can be stored. Unlike the other check, it also runs before the record is returned or
+   * handed on, so it must not ask for what was missing before.
+   */
+  checkEdits?(): Promise<Verdict>
 } & (
   | {
       /** Whether the record can be approved. `{ valid: false, message }` gives the reason if not. */

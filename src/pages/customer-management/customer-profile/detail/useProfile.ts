@@ -173,8 +173,8 @@ export function useProfile(props: BusinessFormProps, isChange: boolean) {
       taskId: String(query.taskId ?? ''),
       instanceId: String(query.instanceId ?? ''),
     }),
-    async asyncCustomValid() {
-      if (!stored().merchantName) return { valid: false, message: about('blank', 'merchantName') }
+    customValid: () => !!stored().merchantName || { valid: false, message: about('blank', 'merchantName') },
+    async checkEdits() {
       if (mode !== 'view') await sections.validate()
     },
   }
