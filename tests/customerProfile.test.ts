@@ -60,6 +60,7 @@ test('a change goes through approval, and its new title can be chosen at checkou
   await openTask(manager, 'KBNT0102', '杭州远途')
   await expect.poll(() => row(manager, '变更后详细地址').innerText()).toContain('文三路90号')
   expect(await row(manager, '详细地址').innerText()).toContain(before.detailedAddress)
+  await see(await tab(manager, '送货仓库地址信息'), '本次变更删除 1 条')
   const added = (await tab(manager, '抬头')).getByRole('article', { name: '杭州晓风' })
   expect(await added.innerText()).toMatch(/纳税人识别号\s+-\s+变更后纳税人识别号\s+91330106MA2B1XTE07/)
   await agree(manager)
@@ -124,6 +125,18 @@ test('an approver corrects an account and adds a controller, and both arrive', a
   const agent = await tab(maker, '代理基本信息')
   await choose(agent, '变更后授权区域 - 城市', '福州市')
   await see(agent, '请选择授权区域 - 区县（多选）')
+
+  const channel = await tab(maker, '客户渠道信息')
+  await see(channel, '郭晓峰')
+  await choose(channel, '最末级区域', '海南省区域')
+  await see(channel, '郭晓峰')
+
+  const base = await tab(maker, '基本信息')
+  const street = await box(base, '变更后详细地址').inputValue()
+  await fill(base, '变更后详细地址', '')
+  await tap(maker, '转办')
+  await said(maker, '详细地址不能为空')
+  await fill(base, '变更后详细地址', street)
   await agree(maker)
 
   const after = await open(maker, '52206')

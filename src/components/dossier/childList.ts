@@ -1,5 +1,6 @@
 import type { VNode } from 'vue'
 import type { Comparison } from './overlay'
+import type { ChildList } from './useChildList'
 import type { FormQuestion } from '@/components/form/FormSheet.vue'
 import type { Fields, FormOptions } from '@/components/form/useForm'
 import type { InfoRow } from '@/components/record/InfoRows.vue'
@@ -64,6 +65,8 @@ export interface ListLook<Row extends object> {
   fields?: (draft: Row, entry?: Entry<Row>) => Fields<Row>
   form?: FormOptions
   parts?: FormQuestion<Row>['parts']
+  /** For a record that shows a change: the rows that the change deletes. They are only shown, and never sent. */
+  deleted?: { count: number; list: ChildList<Row> }
   /** Drawn above the rows of the edit sheet, but not for a new row. */
   above?: (entry: Entry<Row>) => VNode | undefined
   /** Loads the full row for its edit sheet, if the list has only some of its fields. Until then it cannot be saved. */
@@ -86,6 +89,7 @@ const usualTexts = (name: string) => ({
   editTitle: t('dossier.list.edit', { name }),
   viewTitle: t('dossier.list.view', { name }),
   empty: t('dossier.list.empty', { name }),
+  end: 'dossier.list.end',
   tooMany: t('dossier.list.tooMany', { name }),
   ask: t('dossier.list.ask', { name }),
   askTitle: 'common.tips',

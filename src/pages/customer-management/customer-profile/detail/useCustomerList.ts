@@ -49,11 +49,13 @@ export function useCustomerList<Name extends keyof CustomerChildren, Row extends
   { name, fetch, owner = 'customerBasicInfoId', items = [], change }: CustomerList<Name>,
   look: () => ListLook<Row>,
 ) {
-  if (profile.isChange && change) return useChangedList(profile, name, change, look)
+  const load = (page: PageQuery, ...more: QueryItem[]) =>
+    fetch({ ...page, items: [queryItem(owner, '10', idOf(profile)), ...items, ...more] }) as Promise<
+      PageReply<Row>
+    >
+  if (profile.isChange && change) return useChangedList(profile, name, change, look, load)
   if (profile.mode === 'create') return useChildList<Row>({ rows: () => undefined }, look)
-  const load = (page: PageQuery) =>
-    fetch({ ...page, items: [queryItem(owner, '10', idOf(profile)), ...items] })
-  return useChildList({ load: load as (page: PageQuery) => Promise<PageReply<Row>> }, look)
+  return useChildList({ load: page => load(page) }, look)
 }
 
 function useChangedList<Row extends { id?: string }>(
@@ -61,6 +63,7 @@ function useChangedList<Row extends { id?: string }>(
   name: keyof CustomerChildren,
   { type, anyKey, marks, lists, headings, title }: ChangeRule<Row>,
   look: () => ListLook<Row>,
+  load: (page: PageQuery, ids: QueryItem) => Promise<PageReply<Row>>,
 ) {
   const compared = computed(() => {
     const { record, changes } = profile.loaded() ?? {}
@@ -93,11 +96,21 @@ function useChangedList<Row extends { id?: string }>(
   const titleOf = (row: Row, index: number) =>
     title?.(compare(list.entries[index]!)) || look().title?.(row, index)
 
+  /** The change has only the ids of the rows that it deletes, so they are loaded from the profile. */
+  const goneIds = () => unwrap(profile.loaded()?.record[name] as ChangeRecord<Row>[]).removed
+  const gone = useChildList({ load: page => load(page, queryItem('id', '10', goneIds().join())) }, () => ({
+    ...look(),
+    texts: { empty: '', end: '' },
+    viewActions: [],
+    badges: () => [{ text: 'dossier.actions.remove', tone: 'refused' }],
+  }))
+
   const list: ChildList<Row> = useChildList({ rows: () => rows.value }, () => ({
     ...look(),
     title: titleOf,
     compare,
     above,
+    deleted: { count: goneIds().length, list: gone },
   }))
   return list
 }
