@@ -108,8 +108,14 @@ export function changeFields<T extends object>(
   }
   const rowsOf = (record: T) => table(record, write).filter(field => !!field) as Field[]
   const oldRows = rowsOf(change.before)
+  const rows = rowsOf(change.after)
+  /** The label of another field, as it is at the row that the user can edit. */
+  const nameOf = (label: Field['waitsFor']) =>
+    label && rows.some(row => row.label === label && change.marked.includes(row.name))
+      ? labelAfter(label)
+      : label
 
-  return rowsOf(change.after).flatMap(field => {
+  return rows.flatMap(field => {
     const { name, label } = field
     const unchecked = { required: false, check: undefined, rule: undefined }
     const old = {
@@ -123,6 +129,7 @@ export function changeFields<T extends object>(
     if (!change.marked.includes(name)) return always(name) ? [old] : []
     const view = !editable || field.view
     const placeholder = view ? { placeholder: undefined } : {}
-    return [old, { ...field, ...placeholder, label: labelAfter(label), star: false, view, highlight: true }]
+    const names = { label: labelAfter(label), waitsFor: nameOf(field.waitsFor) }
+    return [old, { ...field, ...placeholder, ...names, view, highlight: true }]
   }) as Fields<T>
 }
