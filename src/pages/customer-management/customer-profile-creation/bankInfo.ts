@@ -1,4 +1,4 @@
-import { reactive, toRef } from 'vue'
+import { toRef } from 'vue'
 import { fillEmpty, type Records } from './records'
 import { atMost, cardTexts, key, photoTexts, rowsOfStep, type Choices } from './rows'
 import { bankField } from '@/components/dossier/bankField'
@@ -24,12 +24,13 @@ const texts = {
 export function useBankInfo(records: Records, { one }: Choices): Step {
   const { step1Data: basic, step2Data: bank, step6Data: documents } = records
 
-  /** Whether the search does not know the bank's code. It is required, so the user has to type it then. */
-  const isTyped = reactive({ unionPayNumber: false, legalPersonUnionPayNumber: false })
-  const codeOf = (code: keyof typeof isTyped) => ({
-    search: { code, texts, chosen: (found: string) => (isTyped[code] = !found) },
-    field: { ...row(code), type: 'account' as const, maxlength: 50, ...(!isTyped[code] && filledByBank) },
-  })
+  function codeOf(code: 'unionPayNumber' | 'legalPersonUnionPayNumber') {
+    const isTyped = `${code}IsTyped` as const
+    return {
+      search: { code, texts, chosen: (found: string) => (bank[isTyped] = !found) },
+      field: { ...row(code), type: 'account' as const, maxlength: 50, ...(!bank[isTyped] && filledByBank) },
+    }
+  }
 
   const ofCompany = () =>
     [

@@ -47,6 +47,9 @@ export const blankRecords = () => ({
     ...texts('legalRepresentative', 'paymentBankAccount'),
     ...texts('legalPersonBankCardFront', 'legalPersonBankCardBack', 'cardholderName', 'bankAccount'),
     ...texts('legalPersonBankId', 'legalPersonBankName', 'legalPersonUnionPayNumber'),
+    // the search does not know every bank's code, which is required, so the user has to type it then
+    unionPayNumberIsTyped: false,
+    legalPersonUnionPayNumberIsTyped: false,
   },
   step3Data: {
     ...lists('serviceNetworkList', 'serviceFunctionList', 'serviceCategoryList'),
