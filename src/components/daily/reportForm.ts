@@ -36,6 +36,9 @@ export const anyFiles = {
   }),
 }
 
+/** The backend sends a text of digits as a number. */
+export const isBlank = (value: unknown) => !String(value ?? '').trim()
+
 /** The first failed check of a report, and the row to correct. */
 export interface Fault {
   field: string

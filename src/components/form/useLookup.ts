@@ -29,7 +29,7 @@ export function useLookup<Result>(
   find: (text: string) => Promise<Result>,
   { found, failed }: Outcomes<Result> = {},
 ) {
-  const text = () => source()?.trim() ?? ''
+  const text = () => String(source() ?? '').trim()
   let running: Promise<void> | undefined
   let turn = 0
 

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import type { AbnormalReport } from '@/api/beforesaleAbnormal'
 import type { DictionaryItem } from '@/api/system'
-import type { Fault, ReportAttachment } from '@/components/daily/reportForm'
+import { isBlank, type Fault, type ReportAttachment } from '@/components/daily/reportForm'
 import { sameCode } from '@/utils/sameCode'
 
 export type AbnormalDraft = AbnormalReport & { attachments: ReportAttachment[] }
@@ -29,7 +29,7 @@ export function firstFault(report: AbnormalReport, now = dayjs()): Fault | undef
     [closes && end.isAfter(start.add(30, 'day')), 'closureEndTime', 'endTimeNotExceed30Days'],
     [closes && start.isAfter(tomorrow.add(30, 'day')), 'closureStartTime', 'latestStartTime'],
     [closes && !end.isAfter(start), 'closureEndTime', 'endTimeGreaterThanStartTime'],
-    [!report.description?.trim(), 'description', 'fillInAbnormalDescription'],
+    [isBlank(report.description), 'description', 'fillInAbnormalDescription'],
   ]
   const failed = checks.find(([fails]) => fails)
   return failed && { field: failed[1], message: `abnormalOpsReports.detail.validateText.${failed[2]}` }

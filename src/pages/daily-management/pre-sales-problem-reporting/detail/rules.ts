@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import type { PreSalesProblemReport } from '@/api/beforesaleProblem'
-import type { Fault, ReportAttachment } from '@/components/daily/reportForm'
+import { isBlank, type Fault, type ReportAttachment } from '@/components/daily/reportForm'
 import { isEmpty } from '@/components/form/field'
 import { t } from '@/locale'
 import { sameCode } from '@/utils/sameCode'
@@ -37,7 +37,6 @@ const required = {
   mailingAddress: 'address',
 }
 
-const isBlank = (value: unknown) => !String(value ?? '').trim()
 const fillIn = (label: string) => t(key('confirm.firstErrorFillPrefix'), { label: t(key(`labels.${label}`)) })
 
 function getFirstRequiredError(report: PreSalesDraft): Fault | undefined {

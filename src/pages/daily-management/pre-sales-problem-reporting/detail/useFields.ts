@@ -3,7 +3,7 @@ import type { PreSalesState } from './usePreSalesReport'
 import { useVehicle } from './useVehicle'
 import { statusOf } from '../reports'
 import { queryApplyCarPartList, type FittingPart } from '@/api/goodsPart'
-import { anyFiles, card, checkedBy } from '@/components/daily/reportForm'
+import { anyFiles, card, checkedBy, isBlank } from '@/components/daily/reportForm'
 import { useForm, type Field, type Fields } from '@/components/form/useForm'
 import { pick } from '@/components/picker/pick'
 import { t } from '@/locale'
@@ -46,7 +46,7 @@ export function useFields({
       kept: partWords,
       load(page, keyword) {
         const items = queryItems([
-          equals('modelCode', report.value.modelCode?.trim()),
+          equals('modelCode', String(report.value.modelCode ?? '').trim()),
           contains('partName', keyword),
         ])
         return queryApplyCarPartList(items.length ? { ...page, items } : page).catch(
@@ -84,7 +84,7 @@ export function useFields({
 
   function problemRows(): Fields<PreSalesDraft> {
     const isRead = !canEdit.value
-    const hasProduct = !!report.value.projectName?.trim()
+    const hasProduct = !isBlank(report.value.projectName)
     return [
       isRead && row('reportNo', 'reportNo', false),
       isRead &&

@@ -16,7 +16,7 @@ interface FoundVehicle {
 }
 
 async function newestActivation({ vin, sn }: PreSalesProblemReport, size: number) {
-  const item = equals('vin', vin?.trim()) ?? equals('vehicleSn', sn?.trim())
+  const item = equals('vin', String(vin ?? '').trim()) ?? equals('vehicleSn', String(sn ?? '').trim())
   if (!item) return undefined
   const query = { current: 1, size, sortField: 'activateTime', sortOrder: 'desc', items: [item] }
   return dataOf(await fetchVehicleActivationPage(query))?.records?.[0]
