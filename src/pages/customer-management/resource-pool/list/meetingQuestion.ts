@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import { h } from 'vue'
 import { scopesOf, type Meeting } from './invitations'
 import type { Prospect } from '@/api/beforesaleProspect'
@@ -9,6 +10,13 @@ import { t } from '@/locale'
 const key = (name: string) => `resourcePoolList.dialogs.interviewInvitation.${name}`
 
 const durations = { 30: 'duration30min', 60: 'duration1hour', 90: 'duration1_5hour', 120: 'duration2hour' }
+
+/** A meeting today starts later than now: the wheels begin at the next full hour. */
+function later(day: string) {
+  const now = dayjs()
+  if (day !== now.format('YYYY-MM-DD')) return {}
+  return { min: now.format('HH:mm:ss'), proposed: now.add(1, 'hour').format('HH:00:00') }
+}
 
 type Draft = Meeting & Pick<Prospect, 'companyName' | 'phoneNumber'>
 
@@ -63,6 +71,7 @@ export const meetingQuestion = (prospect: Prospect): FormQuestion<Draft> => ({
       heading: key('startTime'),
       label: key('date'),
       kind: 'date',
+      min: dayjs().format('YYYY-MM-DD'),
       placeholder: key('selectDate'),
       required: key('selectStartTime'),
     },
@@ -71,6 +80,7 @@ export const meetingQuestion = (prospect: Prospect): FormQuestion<Draft> => ({
       label: key('time'),
       kind: 'time',
       noSeconds: true,
+      ...later(draft.startDate),
       placeholder: key('selectTime'),
       required: key('selectStartTime'),
     },
