@@ -9,7 +9,7 @@ const isGiven = (value: unknown) => value !== '' && value !== null && value !== 
 const numberOf = (value: Figure) => (Number.isFinite(Number(value)) ? Number(value) : 0)
 
 /** Rounded in floating point, like the amounts that the backend has stored. Other texts are returned unchanged. */
-function toAmount(value: Figure) {
+export function toAmount(value: Figure) {
   if (!isGiven(value)) return ''
   return Number.isFinite(Number(value)) ? Number(value).toFixed(2) : String(value)
 }

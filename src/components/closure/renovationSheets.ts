@@ -25,6 +25,7 @@ export async function editCostRow(record: RenovationCostRow) {
         name,
         label: key(name),
         value: shares[name],
+        type: 'amount' as const,
         view: true,
       })
       return [

@@ -215,7 +215,7 @@ function fees({ choices }: Scene): Look {
     facts: softwareFeeFacts.map(fact => ({ ...fact, label: keyOf(fact.field!) })),
     fields: (): Fields<Values> => [
       { ...row('chargeCategory', pleaseSelect), ...choices('store_charge_category') },
-      row('totalAmount', keyOf('totalAmountPlaceholder')),
+      { ...row('totalAmount', keyOf('totalAmountPlaceholder')), type: 'amount' },
       row('startDate', 'storeChange.common.pleaseSelectDate'),
       row('endDate', 'storeChange.common.pleaseSelectDate'),
     ],
@@ -234,7 +234,13 @@ function moves(): Look {
     actions: ['edit'],
     facts: [...facts, { label: keyOf('changeStatus'), field: 'change', options: yesOrNo().options }],
     fields: store => [
-      ...facts.map(({ label, field }) => ({ name: field, label, value: store[field] || '-', view: true })),
+      ...facts.map(({ label, field }) => ({
+        name: field,
+        label,
+        value: store[field] || '-',
+        type: field === 'refundAmount' ? ('amount' as const) : undefined,
+        view: true,
+      })),
       { name: 'change', ...asked('changeStatus', keyOf('selectChangeStatusPlaceholder')), ...yesOrNo() },
     ],
   }
