@@ -163,7 +163,7 @@ export function premisesTab(premises: Premises, choices: Choices) {
 
 export const miniProgramFields = (choices: Choices): Fields<StoreMiniProgram> => [
   { name: 'storeName', label: listedKey('storeName'), placeholder: automatic, maxlength: 50 },
-  { name: 'storeCode', label: listedKey('storeCode'), placeholder: automatic, maxlength: 30 },
+  { name: 'storeCode', label: listedKey('storeCode'), placeholder: automatic, disabled: true },
   {
     name: 'platformStoreStatus',
     label: label('platformStoreStatus'),

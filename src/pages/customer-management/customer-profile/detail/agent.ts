@@ -70,6 +70,7 @@ export function useAgent(profile: Profile) {
         label: labelKey('createTime'),
         kind: 'date',
         time: true,
+        clearable: false,
         value: stamp(agent.createTime),
         placeholder: about('choose', 'createTime'),
       },
