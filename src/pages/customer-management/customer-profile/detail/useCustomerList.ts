@@ -102,7 +102,7 @@ function useChangedList<Row extends { id?: string }>(
     ...look(),
     texts: { empty: '', end: '' },
     viewActions: [],
-    badges: () => [{ text: 'dossier.actions.remove', tone: 'refused' }],
+    badges: () => [{ text: 'dossier.list.goes', tone: 'refused' }],
   }))
 
   const list: ChildList<Row> = useChildList({ rows: () => rows.value }, () => ({
