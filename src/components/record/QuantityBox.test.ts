@@ -39,6 +39,7 @@ test.each([
   ['12', 9, 'too many'],
   ['4.7', 4, 'rounded'],
   ['0 7', 7, undefined],
+  ['0,007', 7, undefined],
 ])('typing "%s" gives %i', async (text, result, message) => {
   const { quantity, type, input } = draw(3)
   hideMessage()
