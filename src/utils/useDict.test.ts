@@ -44,6 +44,13 @@ it('is empty after a failure, which it tells on the spot, and asks again the nex
   expect(await getDictionaries('type')).toEqual({ type: status })
 })
 
+it('takes a reply without data for a failure', async () => {
+  fetchBizDictionaries.mockResolvedValueOnce({ data: null })
+  expect(await getDictionaries('blank')).toEqual({ blank: [] })
+  fetchBizDictionaries.mockResolvedValue({ data: { blank: status } })
+  expect(await getDictionaries('blank')).toEqual({ blank: status })
+})
+
 it.each([
   ['a list', 1, '待审核'],
   ['a form, which is not to be pulled', 0, '1'],
@@ -83,6 +90,12 @@ it('names every value in the current language, else as the dictionary itself doe
 it("gives a value's own name, whatever the language, and none for a value that is unknown", async () => {
   locale.value = 'en-US'
   expect([await ownName('status', 1), await ownName('status', 9)]).toEqual(['待审核', ''])
+})
+
+it('gives no empty name to send while the dictionary cannot be loaded, except for an empty value', async () => {
+  fetchBizDictionaries.mockRejectedValue(new RequestError(0, 'offline'))
+  await expect(ownName('unloaded', 1)).rejects.toThrow('offline')
+  expect(await ownName('unloaded', '')).toBe('')
 })
 
 it('puts a label that the backend sent into English, and leaves it alone in Chinese', async () => {

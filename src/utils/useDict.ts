@@ -4,7 +4,7 @@ import { sameCode } from './sameCode'
 import { fetchBizDictionaries, type DictionaryItem } from '@/api/system'
 import { locale, t } from '@/locale'
 import { onPullDownRefresh, onShow, usePage } from '@/shell/page'
-import { failsHere } from '@/signin/failure'
+import { failsHere, RequestError } from '@/signin/failure'
 
 type Dictionaries = Record<string, DictionaryItem[]>
 
@@ -14,9 +14,12 @@ const lists = new Map<string, Promise<DictionaryItem[]>>()
 function ask(codes: string[]) {
   const missing = [...new Set(codes)].filter(code => !lists.has(code))
   if (!missing.length) return
-  const reply = fetchBizDictionaries({ codes: missing.join() })
+  const reply = fetchBizDictionaries({ codes: missing.join() }).then(({ data }) => {
+    if (!data) throw new RequestError(200, t('common.loadFailed'))
+    return data
+  })
   for (const code of missing) {
-    const list = reply.then(({ data }) => (Array.isArray(data?.[code]) ? data[code] : []))
+    const list = reply.then(({ [code]: items }) => (Array.isArray(items) ? items : []))
     lists.set(code, list)
     list.catch(() => lists.delete(code))
   }
@@ -43,15 +46,19 @@ export async function getDictionaries(codes?: string | string[]): Promise<Dictio
  * Like `getDictionaries`, but fails if the dictionary cannot be loaded. For pages where missing options would
  * lead the user to a wrong answer.
  */
-export async function requireDictionary(code: string) {
+export async function requireDictionary(code: string): Promise<DictionaryItem[]> {
   ask([code])
-  await lists.get(code)
+  return lists.get(code)!
 }
 
-/** The dictionary's own name for a value. It is sent to the backend, so it must not depend on the user's language. */
+/**
+ * The dictionary's own name for a value. It is sent to the backend, so it must not depend on the user's language. Fails
+ * if the dictionary cannot be loaded, and tells the user: nothing should be sent without the name.
+ */
 export async function ownName(code: string, value: unknown) {
-  const { [code]: items } = await getDictionaries(code)
-  return items!.find(({ dictKey }) => sameCode(dictKey, value))?.dictValue ?? ''
+  if (value === undefined || value === null || value === '') return ''
+  const items = await requireDictionary(code).catch(failsHere)
+  return items.find(({ dictKey }) => sameCode(dictKey, value))?.dictValue ?? ''
 }
 
 /** The labels in the current language, by value. */

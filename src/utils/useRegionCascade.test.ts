@@ -76,6 +76,13 @@ it('says that a level could not be loaded, and tries again', async () => {
   expect(levels.city).toMatchObject({ state: 'ready', options: [{ value: '3501' }] })
 })
 
+it('takes null for a failure, except below a city, which may have no counties', async () => {
+  fetchRegionChildren.mockResolvedValue({ data: null })
+  const { levels } = await open({ province: '46', city: '4604' })
+  fetchRegionChildren.mockImplementation(async (code: string) => ({ data: children[code] }))
+  expect([levels.city.state, levels.county.state]).toEqual(['failed', 'ready'])
+})
+
 it('names what a record has only codes of, and asks for all levels at once', async () => {
   const region = { province: '44', provinceName: '广东', city: '4403', county: '440399' }
   expect(regionNames(region).late?.state).toBe('loading')

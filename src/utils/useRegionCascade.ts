@@ -2,7 +2,8 @@ import { reactive, watch, type Ref } from 'vue'
 import { askOnce } from './askOnce'
 import { lateText, type MaybeLate } from './late'
 import { fetchRegionChildren, type Region, type RegionItem } from '@/api/system'
-import { quietly } from '@/signin/failure'
+import { quietly, type RequestError } from '@/signin/failure'
+import { needed } from '@/signin/reply'
 
 export type { Region }
 export type RegionLevel = 'province' | 'city' | 'county'
@@ -15,7 +16,7 @@ const known = new Map<string, Promise<RegionItem[]>>()
 function childrenOf(code: string) {
   const list =
     known.get(code) ??
-    fetchRegionChildren(code).then(({ data }) => data?.filter(item => item.code && item.name) ?? [])
+    fetchRegionChildren(code).then(({ data }) => needed(data).filter(item => item.code && item.name))
   known.set(code, list)
   list.catch(() => known.delete(code))
   return list
@@ -84,7 +85,10 @@ export function useRegionCascade(region: Ref<Region>) {
     const parent = parentOf(level, region.value)
     levels[level] = { options: [], state: parent ? 'loading' : 'ready' }
     if (!parent) return
-    const found = await childrenOf(String(parent)).catch(quietly)
+    const found = await childrenOf(String(parent)).catch((error: RequestError) =>
+      // null instead of an empty list, for one of the few cities without counties
+      level === 'county' && error.code === 200 ? [] : quietly(error),
+    )
     if (parent !== parentOf(level, region.value)) return
     levels[level] = {
       options: found?.map(({ code, name }) => ({ value: code, label: name })) ?? [],
