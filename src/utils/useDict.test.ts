@@ -92,10 +92,12 @@ it("gives a value's own name, whatever the language, and none for a value that i
   expect([await ownName('status', 1), await ownName('status', 9)]).toEqual(['待审核', ''])
 })
 
-it('gives no empty name to send while the dictionary cannot be loaded, except for an empty value', async () => {
+it('gives no empty name to send while the dictionary may still come', async () => {
   fetchBizDictionaries.mockRejectedValue(new RequestError(0, 'offline'))
   await expect(ownName('unloaded', 1)).rejects.toThrow('offline')
   expect(await ownName('unloaded', '')).toBe('')
+  fetchBizDictionaries.mockRejectedValue(new RequestError(500, 'refused', {}))
+  expect(await ownName('unloaded', 1)).toBe('')
 })
 
 it('puts a label that the backend sent into English, and leaves it alone in Chinese', async () => {

@@ -52,12 +52,15 @@ export async function requireDictionary(code: string): Promise<DictionaryItem[]>
 }
 
 /**
- * The dictionary's own name for a value. It is sent to the backend, so it must not depend on the user's language. Fails
- * if the dictionary cannot be loaded, and tells the user: nothing should be sent without the name.
+ * The dictionary's own name for a value. It is sent to the backend, so it must not depend on the user's language. If the
+ * dictionary does not come, this fails and tells the user, who can try again. If the backend refuses it, trying again
+ * cannot help, and the name is empty.
  */
 export async function ownName(code: string, value: unknown) {
   if (value === undefined || value === null || value === '') return ''
-  const items = await requireDictionary(code).catch(failsHere)
+  const items = await requireDictionary(code).catch((error: RequestError) =>
+    error.reply ? [] : failsHere(error),
+  )
   return items.find(({ dictKey }) => sameCode(dictKey, value))?.dictValue ?? ''
 }
 
