@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { box, choose, fill, row, save, search, tab, upload } from './forms'
 import { inspect } from './inspect'
-import { holdCall, loseAnswer, loseCall, sentTo } from './network'
+import { holdCall, loseAnswer, loseCall, refuse, sentTo } from './network'
 import { answer, said, see, sheet, signIn, tap, top } from './phone'
 import { agree, openTask, sendBack } from './steps/approve'
 import type { CustomerFlow, CustomerProfile } from '@/api/beforesaleCustomer'
@@ -29,6 +29,9 @@ test('a change goes through approval, and its new title can be chosen at checkou
   await open(colleague, '52001', 'edit')
   const pages = sentTo(maker, 'customerdeliveryaddress/page')
   await fill(maker, '详细地址', '文三路90号')
+  // the change does not touch them
+  await refuse(maker, 'actualcontrollerinfo/page', '无权查看')
+  await see(await tab(maker, '实际控制人'), '无权查看')
 
   await tap(await tab(maker, '抬头'), '新增抬头')
   const title = sheet(maker, '新增抬头')
