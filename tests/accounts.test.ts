@@ -114,7 +114,6 @@ it('adds nothing to a partly granted group, and drops the ticks of a picker that
   await stores.getByText('远途西湖文三路店').tap()
   expect(await checkbox(phone, '中心仓').isDisabled()).toBe(true)
   await phone.goBack()
-  await answer(phone, '放弃刚才填写的内容', '放弃')
   await stores.waitFor({ state: 'hidden' })
   await choose(rights, '功能菜单权限')
   await confirmIn(phone, '权限调整', '确定修改权限吗')

@@ -1,5 +1,6 @@
 import type { Page, Request } from 'playwright-core'
 import { beforeAll, beforeEach, expect, test } from 'vitest'
+import { fill } from './forms'
 import { holdCall, loseAnswer, loseCall } from './network'
 import { answer, button, said, see, sheet, signIn, tap, top } from './phone'
 import { agree, openTask } from './steps/approve'
@@ -96,6 +97,19 @@ test('copies go to several people at once, and the task waits on', async () => {
   await tap(sheet(phone), '抄送')
   await button(sheet(phone), '选择用户').waitFor()
   expect(await button(sheet(phone), /^移除/).count()).toBe(0)
+})
+
+test('a copy leaves the corrected form unsent', async () => {
+  await openTask(phone, 'BD2025600126', '新程虎丘人民路店')
+  await fill(phone, '闭店原因', '与邻店合并')
+  await tap(phone, '更多')
+  await tap(sheet(phone), '抄送')
+  await chooseUsers('林嘉怡')
+  await write('请知悉')
+  await tap(sheet(phone), '确定')
+  await said(phone, '操作成功')
+  await tap(phone, '返回')
+  await answer(phone, '放弃刚才填写的内容', '放弃')
 })
 
 test('a form that refuses says so, and nothing is sent', async () => {

@@ -319,6 +319,8 @@ it("saves over no colleague's plate, and nothing from a record that came as null
   const saves = sentTo<{ orderProcessSaveDTO: object }>(store, '/processSave')
   await tab(colleague, '处理信息')
   await top(colleague).getByPlaceholder('已派车辆车牌号').fill('浙A66666')
+  await tap(colleague, '返回')
+  await answer(colleague, '放弃刚才填写的内容', '继续填写')
   await button(colleague, '保存').first().tap()
   await said(colleague, '保存成功')
 

@@ -83,5 +83,21 @@ export function useChoice<Row extends object>(
   const rows = (among?: Row[]) =>
     ticked(among).map(row => (ask.quantity ? { ...row, [ask.quantity.field]: quantityOf(row) } : row))
 
-  return { codeOf, ticked, gone, isChosen, canTap, flip, toggleAll, hasAll, quantityOf, setQuantity, rows }
+  /** Whether the user has entered a quantity. */
+  const hasQuantities = () => quantities.size > 0
+
+  return {
+    hasQuantities,
+    codeOf,
+    ticked,
+    gone,
+    isChosen,
+    canTap,
+    flip,
+    toggleAll,
+    hasAll,
+    quantityOf,
+    setQuantity,
+    rows,
+  }
 }

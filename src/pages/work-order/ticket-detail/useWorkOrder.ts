@@ -100,6 +100,7 @@ export function useWorkOrder(keys: WorkOrderKeys) {
     get: () => (can.value.plate ? typedPlate.value : undefined) ?? trip.value.dispatchVehicleNumber ?? '',
     set: text => (typedPlate.value = text),
   })
+  const hasNewPlate = computed(() => plate.value.trim() !== (trip.value.dispatchVehicleNumber ?? '').trim())
   watch(trip, now => now.dispatchVehicleNumber === typedPlate.value?.trim() && (typedPlate.value = undefined))
 
   const write = useWrite()
@@ -182,7 +183,7 @@ export function useWorkOrder(keys: WorkOrderKeys) {
   return reactive({
     ...keys,
     ...{ head, detail, rescue, invoices, tripLines, usages, bill },
-    ...{ base, info, trip, proof, fee, plate, standing, can, isInner },
+    ...{ base, info, trip, proof, fee, plate, hasNewPlate, standing, can, isInner },
     error: computed(() => failures.error),
     ...{ round, reload, retry: failures.retry, after, act, actOnLatest, take, save, saveAside },
     pollInvoices: useInvoicePoll(orderNo, invoices, round),
