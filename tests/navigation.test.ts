@@ -81,6 +81,18 @@ test('a form asks before it drops what was entered', async () => {
   await expect.poll(() => shown(phone)).toBe('/pages/index')
 })
 
+test.each([
+  ['the first page', /assets\/(?!index-)/],
+  ['the script', /assets\/index-.*js/],
+])('the app starts by itself if %s was lost on a weak connection', async (_, part) => {
+  const phone = await takePhone()
+  let lost = 0
+  await phone.route(part, route => (lost++ < 3 ? route.abort() : route.fallback()))
+  await phone.goto('/', { waitUntil: 'commit' })
+  await see(phone, '账号登录')
+  expect(lost).toBeGreaterThan(0)
+})
+
 test('a page that cannot be fetched is not opened, and opens once the network is back', async () => {
   const phone = await signIn('provider')
   const tile = top(phone).getByText('备件下单').first()

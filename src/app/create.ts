@@ -9,7 +9,7 @@ import { entryPage } from './routes'
 import { businessForms } from '@/components/approval/businessForm'
 import { i18n, startLocale } from '@/locale'
 import { Cancelled } from '@/shell/message'
-import { startPages } from '@/shell/pages'
+import { startPages, topPage } from '@/shell/pages'
 import { heedSecondTaps } from '@/shell/secondTap'
 import { RequestError } from '@/signin/request'
 import { detectLocale } from '@/signin/storage'
@@ -30,8 +30,8 @@ export async function createAppInstance() {
   })
 
   prepareApprovals()
-  const texts = startLocale(detectLocale()).catch(() => undefined)
-  await Promise.all([texts, startPages(host, entryPage)])
-  app.mount('#app')
+  await Promise.all([startLocale(detectLocale()), startPages(host, entryPage)])
+  // if the page got lost, the splash screen stays and starts the app again
+  if (topPage.value) app.mount('#app')
   return app
 }

@@ -65,7 +65,7 @@ async function fetchTexts(language: Locale) {
   addTexts(language, texts)
 }
 
-/** Sets the initial language. Without a network, the texts are Chinese. */
+/** Sets the initial language. */
 export async function startLocale(language: Locale) {
   locale.value = language
   document.documentElement.lang = language
