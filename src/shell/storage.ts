@@ -19,6 +19,8 @@ export function writeStorage(key: string, value: unknown) {
     localStorage.setItem(key, JSON.stringify(value))
     fallback.delete(key)
   } catch {
+    // an older value would be read again
+    removeStorage(key)
     fallback.set(key, value)
   }
 }
