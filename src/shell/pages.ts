@@ -30,6 +30,8 @@ export interface Page {
     forget(): void
     leave(): void
   }
+  /** The number of the user's actions that are still running on the page. */
+  actions: number
   readonly refreshers: Set<() => unknown>
   readonly bottoms: Set<() => void>
   readonly reloads: Set<() => void>
@@ -227,6 +229,7 @@ async function create({ path, query }: Target, wanted = () => true): Promise<Pag
       title,
       component,
       layers: [],
+      actions: 0,
       refreshers: shallowReactive(new Set()),
       bottoms: new Set(),
       reloads: new Set(),

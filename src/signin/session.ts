@@ -1,72 +1,97 @@
 /**
  * Sends calls as the signed-in user: with the access token, one shared renewal, and no replies from an earlier sign-in.
  */
-import { t } from '@/locale'
 import { NotCarriedOut, RequestError } from './failure'
-import { getAccessToken, storageDelay } from './storage'
+import { getAccessToken, storageDelay, timeToRenewal } from './storage'
+import { t } from '@/locale'
+import { confirm } from '@/shell/message'
+import { openPages, topPage, type Page } from '@/shell/pages'
 
 /**
  * What this file needs of the user store. The store makes calls itself, so it registers here instead of being imported.
  */
 interface Keeper {
-  /** Gets a new access token after this one was refused. */
+  /** Gets a new access token after this one was refused. Throws `SessionOver` if the user has to sign in again. */
   renew(refusedToken: string): Promise<void>
-  /** Signs the user out, because the server no longer accepts them. */
+  /** Signs the user out. */
   end(message: string): void
-  /** Whether the user would lose input if the open pages closed. */
-  hasInput(): boolean
-  /** Asks the user whether to sign in again now. Resolves after the answer. */
-  offerSignIn(): Promise<void>
+  /** Opens the sign-in page above the current one. Resolves with false if it did not open. */
+  signInAgain(): Promise<boolean>
 }
 
 let keeper: Keeper
 export const keepSession = (by: Keeper) => void (keeper = by)
 
-/** The server refuses to renew the user's tokens. */
-export class SessionOver extends NotCarriedOut {}
-
-let session = 0
-/** The token that the server refused. Until it is replaced, other calls do not try it. */
-let refusedToken: string | undefined
-/** The session is over, but the user stays on the page to keep their input. */
-let staying = false
-let asking = false
-/** How often the user has been asked to sign in again, and has answered. */
-let answers = 0
-
-/** Call it after a sign-in or sign-out: replies to earlier calls are then dropped. */
-export function startSession() {
-  session++
-  refusedToken = undefined
-  staying = false
+/** The user has to sign in again. */
+export class SessionOver extends NotCarriedOut {
+  constructor(message = t('common.sessionInvalid'), reply?: unknown) {
+    super(401, message, reply)
+  }
 }
 
-function offerSignIn() {
-  if (asking) return
-  asking = staying = true
-  void keeper.offerSignIn().finally(() => {
-    asking = false
-    answers++
-  })
+interface Session {
+  state:
+    | 'valid'
+    /** The backend has refused the access token. Calls wait for the new one. */
+    | 'renewing'
+    /** The session is over, and the user is asked whether to sign in again. */
+    | 'asking'
+    /** The session is over, but the user stays on the page to keep their input. Their next call asks again. */
+    | 'staying'
+    /** The sign-in page is open above `page`, where the same user will go on. */
+    | 'signing in'
+  page?: Page
+  renewal?: Promise<void>
+}
+let session: Session = { state: 'valid' }
+
+/** Call it when the user changes: replies to earlier calls are then dropped. */
+export const startSession = () => void (session = { state: 'valid' })
+
+/** The page that the user was on when their session ended, if they are now signing in again. */
+export const interruptedPage = () => (session.state === 'signing in' ? session.page : undefined)
+
+/** For the end of a sign-in. Returns the page on which the user goes on. */
+export function resumeSession() {
+  const page = interruptedPage()
+  session.state = 'valid'
+  return page
 }
 
-let renewal: Promise<void> | undefined
+/** Whether a sign-out would lose input. An open sheet may have some, and an action is about to send it. */
+const hasInput = () =>
+  openPages.value.some(page => page.entries?.hasInput() || page.layers.length || page.actions)
+
+/** Signs the user out, or lets them decide when to sign in again if they have input. */
+export async function endSession(message: string, asks = false) {
+  const own = session
+  if (own.state !== 'valid') return
+  if (!asks && !hasInput()) return keeper.end(message)
+  own.state = 'asking'
+  const agrees = await confirm(t('common.sessionExpired')).then(
+    () => true,
+    () => false,
+  )
+  own.page = topPage.value
+  own.state = agrees && (await keeper.signInAgain()) ? 'signing in' : 'staying'
+}
 
 /** Renews the tokens once for all calls that wait for it. Other browser tabs wait too. */
-function renew(token: string): Promise<void> {
-  renewal ??= oneTabAtATime(() => keeper.renew(token))
-    .then(() => void (staying = false))
-    .finally(() => (renewal = undefined))
-  return renewal
+function renew(own: Session, token: string): Promise<void> {
+  own.renewal ??= oneTabAtATime(() => keeper.renew(token)).finally(() => {
+    own.renewal = undefined
+    if (own.state === 'renewing') own.state = 'valid'
+  })
+  return own.renewal
 }
 
 /** Renews the tokens before they expire. Calls can still use the old ones meanwhile. */
 export async function renewInTime(token: string) {
-  const started = session
+  const own = session
   try {
-    await renew(token)
+    await renew(own, token)
   } catch (error) {
-    if (error instanceof SessionOver && session === started) keeper.end(error.message)
+    if (error instanceof SessionOver && own === session) void endSession(error.message)
     throw error
   }
 }
@@ -87,55 +112,62 @@ interface Manner {
   isToken: boolean
   /** The user did not start the call, so it never ends their session. */
   background?: boolean
-  /**
-   * An upload belongs to a form that the user is filling in, so the user decides when to leave it and sign in again.
-   */
+  /** An upload belongs to a form that the user is filling in, which may be in a frame. */
   isUpload: boolean
 }
+
+/** Only the backend itself can refuse a token. The page of a gateway says nothing about it. */
+const isRefused = (error: unknown): error is RequestError =>
+  error instanceof RequestError && error.code === 401 && !!error.reply
 
 /** Sends a call with the access token. */
 export async function inSession<T>(
   send: (token: string) => Promise<T>,
   { isToken, background, isUpload }: Manner,
 ): Promise<T> {
-  const started = session
-  const answered = answers
+  const own = session
   const checkSession = () => {
-    if (session !== started) throw new SessionOver(401, t('common.sessionInvalid')).claim()
+    if (own !== session) throw new SessionOver().claim()
   }
   const attempt = (token: string) => send(token).finally(checkSession)
-  const isRefused = (error: unknown) =>
-    session === started && error instanceof RequestError && error.code === 401
+  const hasStayed = own.state === 'staying' && !background
 
-  function end(message: string): never {
-    // a user who has answered since this call began is not asked again
-    const isQuiet = background || (staying && answered !== answers)
-    if (!isQuiet && (isUpload || staying || keeper.hasInput())) offerSignIn()
-    else if (!isQuiet) keeper.end(message)
-    throw new SessionOver(401, message).claim()
+  function end({ message, reply }: SessionOver): never {
+    if (!background) void endSession(message, isUpload || hasStayed)
+    // an error for each waiting call, since each screen may claim its own
+    throw new SessionOver(message, reply).claim()
   }
-  // an error for each waiting call, since each screen may claim its own
-  const renewed = (running?: Promise<void>) =>
-    running?.then(checkSession, (error: RequestError) => {
+  async function renewed(token: string) {
+    if (own.state === 'valid') own.state = 'renewing'
+    try {
+      await renew(own, token)
+    } catch (error) {
       checkSession()
-      if (error instanceof SessionOver) end(error.message)
-      throw error.claimed ? error : new NotCarriedOut(error.code, error.message)
-    })
+      if (error instanceof SessionOver) end(error)
+      const { claimed, code, message } = error as RequestError
+      const failure = new NotCarriedOut(code, message)
+      throw claimed ? failure.claim() : failure
+    }
+    checkSession()
+  }
 
   if (!isToken) return attempt('')
-  if (getAccessToken() === refusedToken) await renewed(renewal)
+  if (hasStayed) own.state = 'renewing'
+  if (own.state === 'renewing') await renewed(getAccessToken())
+  if (own.state === 'asking' || own.state === 'staying') throw new SessionOver().claim()
   const token = getAccessToken()
   try {
     return await attempt(token)
   } catch (error) {
-    if (!token || !isRefused(error)) throw error
+    // A renewal makes background calls itself. If one of them is refused all the same, it must not begin another.
+    const isFresh = background && !own.renewal && timeToRenewal() > 0
+    if (!token || !isRefused(error) || isFresh) throw error
   }
-  refusedToken = token
-  await renewed(renew(token))
+  await renewed(token)
   try {
     return await attempt(getAccessToken())
   } catch (error) {
-    if (isRefused(error)) end(t('common.sessionInvalid'))
+    if (isRefused(error)) end(new SessionOver(undefined, error.reply))
     throw error
   }
 }

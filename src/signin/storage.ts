@@ -1,4 +1,5 @@
 /** The part of the sign-in state that is stored on the phone. */
+import { config } from '@/app/config'
 import type { Locale } from '@/locale'
 import { readStorage, removeStorage, writeStorage } from '@/shell/storage'
 
@@ -46,6 +47,13 @@ export const refreshTokenStorageKey = 'App-RefreshToken'
 
 /** Empty if nobody is signed in. */
 export const getAccessToken = () => readStorage<string>(tokenStorageKey) || ''
+
+/** Tokens are renewed this many milliseconds before they expire. */
+const early = 120_000
+
+/** The time until the tokens should be renewed, in milliseconds. */
+export const timeToRenewal = () =>
+  (readStorage<number>(tokenTimeStorageKey) ?? 0) + config.appInfo.tokenTime * 1000 - early - Date.now()
 
 /** The language at the start: the user's last choice, or else the phone's. */
 export function detectLocale(): Locale {

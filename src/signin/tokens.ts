@@ -86,11 +86,12 @@ export const tokensBySmsCode = (mobile: string, smsCode: string) =>
 export const exchangeWechatCode = (authorisation: { code: string; state: string }) =>
   fetchTokens({ url: config.paths.messengerLogin, isToken: false, data: authorisation }, true)
 
-/** Signs the user in for another of their departments. */
-export const tokensOfDepartment = (deptId: string, account: string) =>
+/** Signs the user in for another of their departments. `token`: it was just issued and is not stored yet. */
+export const tokensOfDepartment = (deptId: string, account: string, token = '') =>
   fetchTokens(
     {
-      headers: { 'Tenant-Id': tenantId },
+      isToken: !token,
+      headers: { 'Tenant-Id': tenantId, ...(token && { 'Vexor-Auth': `bearer ${token}` }) },
       params: { tenantId, dept_id: deptId, account, grant_type: 'switch' },
     },
     true,

@@ -11,7 +11,7 @@ import { openPage, openPages, relaunch, returnTo, topPage, type Page } from '@/s
 import { readStorage, writeStorage } from '@/shell/storage'
 
 vi.mock('@/shell/pages', () => ({
-  openPage: vi.fn(),
+  openPage: vi.fn(async () => true),
   relaunch: vi.fn(),
   returnTo: vi.fn(),
   openPages: { value: [] },
@@ -75,7 +75,16 @@ const renewals = () => calls.filter(call => call.startsWith('/vexor-auth/oauth/t
 const offline = () => Promise.reject(new TypeError('Failed to fetch'))
 const refuse = () => ({ code: 401, msg: '请重新登录' })
 
+/** Opens a page with the user's input. */
+function fillIn(path: string, page: Partial<Page> = {}) {
+  const form = { path, query: { id: '7' }, layers: [], entries: { hasInput: () => true }, ...page }
+  Object.assign(openPages, { value: [form] })
+  Object.assign(topPage, { value: form })
+}
+
 beforeEach(async () => {
+  Object.assign(openPages, { value: [] })
+  Object.assign(topPage, { value: undefined })
   localStorage.clear()
   setActivePinia(createPinia())
   valid = 'token0'
@@ -153,6 +162,21 @@ test('calls that meet an expired token share one renewal', async () => {
   expect(user().userInfo.realName).toBe('周明远')
 })
 
+test.each(['/vexor-system/user/info', '/vexor-system/menu/buttons'])(
+  'a renewal is not followed by another if %s refuses every token',
+  async path => {
+    valid = 'token5'
+    // gives in at last, so that a failure of this test has an end
+    answers[path] = () => (renewals() < 5 ? refuse() : { code: 200 })
+    await get('/a')
+    await settled()
+    await settled()
+    expect(renewals()).toBe(1)
+    expect(relaunch).not.toHaveBeenCalled()
+    expect(notice.value).toBeUndefined()
+  },
+)
+
 test('a refused renewal ends the session once, with one message', async () => {
   valid = ''
   answers['/vexor-auth/oauth/token'] = refuse
@@ -191,6 +215,7 @@ test('a token refused again right after its renewal ends the session', async () 
 test.each([
   ['a lost network', offline],
   ['a server in trouble', () => new Response('<h1>502</h1>', { status: 502 })],
+  ['the refusal of a gateway', () => new Response('<h1>403</h1>', { status: 403 })],
   ['an answer without tokens', () => ({})],
 ])('%s during the renewal keeps the session', async (_, trouble) => {
   valid = 'token5'
@@ -229,6 +254,21 @@ test('another browser tab signs somebody else in', async () => {
   dispatchEvent(new StorageEvent('storage', { key: 'storage_data' }))
   await vi.waitUntil(() => user().userInfo.user_id === '2')
   expect(relaunch).toHaveBeenCalledWith('/pages/index')
+})
+
+test('another browser tab chooses another store while a form is half filled in', async () => {
+  fillIn('/form')
+  storage.set(storageKeys.userInfo, { ...user().userInfo, extraInfo: { storeDeptCode: 'S2' } })
+  writeStorage(tokenStorageKey, 'of S2')
+  dispatchEvent(new StorageEvent('storage', { key: 'storage_data' }))
+  await vi.waitUntil(() => question.value)
+  question.value!.answer(declined)
+  await settled()
+  // nothing from the form reaches the other store
+  await expect(post('/save')).rejects.toMatchObject({ code: 401 })
+  expect(question.value).toBeDefined()
+  expect(calls).toEqual([])
+  expect(relaunch).not.toHaveBeenCalled()
 })
 
 test('what an earlier user asked for reaches nobody', async () => {
@@ -326,24 +366,39 @@ test('an upload leaves it to the user when to sign in again', async () => {
   expect(getAccessToken()).toBe('')
 })
 
+test('an action of the user ends with the same question, though the page has no form', async () => {
+  fillIn('/checkout', { actions: 1, entries: undefined })
+  valid = ''
+  answers['/vexor-auth/oauth/token'] = refuse
+  await expect(post('/order/submit')).rejects.toMatchObject({ code: 401, claimed: true })
+  expect(question.value).toBeDefined()
+  expect(relaunch).not.toHaveBeenCalled()
+})
+
+const returned = [[['/form', { id: '7' }]], [], { step: 2 }]
+const startedAfresh = [[], [['/pages/index']], undefined]
+const inStore = (storeDeptId: string) => ({ extraInfo: { storeDeptId, storeDeptCode: `S${storeDeptId}` } })
 test.each([
-  ['the same user returns to', '1', [[['/form', { id: '7' }]], [], { step: 2 }]],
-  ['another user never sees', '2', [[], [['/pages/index']], undefined]],
-])('%s the form on which the session ended', async (_, user_id, expected) => {
-  const form = { path: '/form', query: { id: '7' }, entries: { hasInput: () => true } } as unknown as Page
-  Object.assign(openPages, { value: [form] })
-  Object.assign(topPage, { value: form })
+  ['the same user returns to', '1', () => inStore('2'), returned],
+  ['a user who no longer works there never sees', '1', refuse, startedAfresh],
+  ['another user never sees', '2', refuse, startedAfresh],
+])('%s the form on which the session ended', async (_, user_id, switched, expected) => {
+  user().SET_USER_INFO({ ...user().userInfo, ...inStore('2') })
+  fillIn('/form')
   writeStorage('draft', { step: 2 })
   valid = ''
   answers['/vexor-auth/oauth/token'] = refuse
   await expect(post('/save')).rejects.toMatchObject({ code: 401, claimed: true })
   question.value!.answer(0)
   await settled()
-  Object.assign(openPages, { value: [] })
-  Object.assign(topPage, { value: undefined })
 
   valid = 'token7'
-  answers['/vexor-auth/oauth/token'] = () => ({ access_token: valid, refresh_token: 'new', user_id })
+  calls = []
+  answers['/vexor-auth/oauth/token'] = () => ({
+    ...{ access_token: valid, refresh_token: 'new', user_id },
+    // a sign-in leads to the first store, and only the switch to another one sends a token
+    ...(calls.at(-1)!.includes('bearer') ? switched() : inStore('1')),
+  })
   await user().LoginBySmsCode({ phone: '1', smsCode: '2' })
   await startWork()
   expect([vi.mocked(returnTo).mock.calls, vi.mocked(relaunch).mock.calls, readStorage('draft')]).toEqual(

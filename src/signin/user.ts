@@ -11,7 +11,15 @@ import {
 } from './menus'
 import { withoutNulls } from './reply'
 import { get, RequestError } from './request'
-import { keepSession, renewInTime, SessionOver, startSession } from './session'
+import {
+  endSession,
+  interruptedPage,
+  keepSession,
+  renewInTime,
+  resumeSession,
+  SessionOver,
+  startSession,
+} from './session'
 import {
   getAccessToken,
   refreshTokenStorageKey,
@@ -34,8 +42,8 @@ import {
 } from './tokens'
 import { locale, t, type Locale } from '@/locale'
 import { emitEvent, onEvent } from '@/shell/events'
-import { confirm, question, toast } from '@/shell/message'
-import { openPage, openPages, relaunch, returnTo, topPage, type Page } from '@/shell/pages'
+import { question, toast } from '@/shell/message'
+import { openPage, relaunch, returnTo } from '@/shell/pages'
 import { clearStorage, clearTabStorage, readStorage, writeStorage } from '@/shell/storage'
 
 type LoginType = 'loginByUsername' | 'loginBySmsCode' | 'loginByQrWechat' | 'loginByQrWechatAppPlus'
@@ -71,13 +79,9 @@ const seat = ({ user_id, extraInfo }: UserInfo) =>
 /** Registers a function that clears an area's memory of the user. Storage has already been cleared when it runs. */
 export const whenUserChanges = (forget: () => void) => onEvent('user changed', forget)
 
-/** The page that the user was filling in when their session ended. It waits below the sign-in page. */
-let interrupted: Page | undefined
-
 /** Ends what the open pages are doing, and clears what this browser tab remembers of the user. */
 function forgetUser() {
   startSession()
-  interrupted = undefined
   clearTabStorage()
   // its answer would be sent for the next user
   question.value?.answer(-1)
@@ -86,8 +90,7 @@ function forgetUser() {
 
 /** For the end of a sign-in: opens the workbench, or returns to the page on which the session had ended. */
 export function startWork() {
-  const page = interrupted
-  interrupted = undefined
+  const page = resumeSession()
   return page ? returnTo(page.path, page.query) : relaunch('/pages/index')
 }
 
@@ -197,7 +200,8 @@ export const useUserStore = defineStore('user', {
       loginType: LoginType | '',
       keeps: Keeps = entry => entry === 'checked',
     ) {
-      if (!interrupted || seat(reply) !== seat(this.userInfo)) this.clearAllLocalData(keeps)
+      if (interruptedPage()) reply = await this.backToSeat(reply)
+      if (!interruptedPage() || seat(reply) !== seat(this.userInfo)) this.clearAllLocalData(keeps)
       this.SET_TOKEN(reply.access_token)
       this.SET_REFRESH_TOKEN(reply.refresh_token ?? '')
       this.SET_USER_INFO(reply)
@@ -210,38 +214,59 @@ export const useUserStore = defineStore('user', {
       return reply
     },
 
+    /**
+     * A sign-in leads to the user's first store. If they were filling in a form for another one, it takes them back
+     * there.
+     */
+    async backToSeat(reply: TokenResponse) {
+      const { user_id, account = '', extraInfo } = this.userInfo
+      const deptId = extraInfo?.storeDeptId || extraInfo?.merchantDeptId
+      if (reply.user_id !== user_id || seat(reply) === seat(this.userInfo) || !deptId) return reply
+      return tokensOfDepartment(deptId, account, reply.access_token).catch((error: RequestError) => {
+        // only a refusal means that they no longer work there; otherwise they can try again
+        if (!error.reply) throw error
+        return reply
+      })
+    },
+
     /** Renews the tokens before they expire. Resolves at once if another renewal has just done so. */
     RefreshToken(): Promise<void> {
       return renewInTime(this.token)
     },
     async renewTokens(refusedToken: string) {
+      if (this.isReplaced()) throw new SessionOver()
       const stored = getAccessToken()
-      if (stored && stored !== refusedToken) return this.followStorage()
+      if (stored && stored !== refusedToken) return this.readStored()
       const refreshToken = readStorage<string>(refreshTokenStorageKey)
+      if (!refreshToken) throw new SessionOver()
       try {
-        if (!refreshToken) throw new RequestError(401, t('common.sessionInvalid'))
         const reply = await refreshAccessToken(refreshToken)
         this.SET_TOKEN(reply.access_token)
         this.SET_REFRESH_TOKEN(reply.refresh_token || refreshToken)
         this.ADD_USER_INFO(reply)
       } catch (error) {
-        // no network or a server error does not end the session
-        const { claimed, code, message } = error as RequestError
-        throw !claimed && [400, 401, 403].includes(code) ? new SessionOver(code, message) : error
+        // a lost connection, a gateway or a server in trouble does not end the session
+        const { code, message, reply } = error as RequestError
+        throw reply && [400, 401, 403].includes(code) ? new SessionOver(message, reply) : error
       }
-      void this.GetMenuAndButtons({ background: true }).catch(() => undefined)
+      void this.GetMenuAndButtons().catch(() => undefined)
       void this.FetchSystemUserInfo()
+    },
+    /** Whether another browser tab has signed in somebody else, or for another store, or has signed the user out. */
+    isReplaced() {
+      return seat(saved().userInfo) !== seat(this.userInfo)
+    },
+    readStored() {
+      this.$patch(state => void Object.assign(state, saved()))
     },
     /** Called when another browser tab has renewed the tokens, or has signed a user in or out. */
     followStorage() {
-      const before = seat(this.userInfo)
-      this.$patch(state => void Object.assign(state, saved()))
-      if (seat(this.userInfo) === before) return
-      forgetUser()
-      void relaunch('/pages/index')
+      if (this.isReplaced()) void endSession(t('common.sessionInvalid'))
+      else this.readStored()
     },
 
-    async GetMenuAndButtons(options: { background?: boolean } = {}) {
+    async GetMenuAndButtons() {
+      const options = { background: true }
       const loadButtons = async () => {
         const { data } = await get<ButtonNode[]>('/vexor-system/menu/buttons', {}, options)
         this.SET_PERMISSION(data ?? [])
@@ -291,19 +316,22 @@ export const useUserStore = defineStore('user', {
       await get('/vexor-auth/oauth/logout', {}, { background: true }).catch(() => undefined)
       this.clearAllLocalData()
     },
-    /** Signs the user out, because the server no longer accepts them. */
+    /** Signs the user out, because the server no longer accepts them, or follows another browser tab. */
     LogOut_401(message: string) {
+      if (this.isReplaced()) {
+        this.readStored()
+        forgetUser()
+        return void relaunch('/pages/index')
+      }
       this.clearAllLocalData()
       void relaunch('/pages/login/index')
       toast(message)
     },
     /** Signs the user out, but keeps the open pages and what is stored, in case the same user signs in again. */
-    async signInAgain() {
-      startSession()
-      interrupted = topPage.value
+    signInAgain() {
       this.SET_TOKEN('')
       this.SET_REFRESH_TOKEN('')
-      await openPage('/pages/login/index')
+      return openPage('/pages/login/index')
     },
     clearAllLocalData(keeps?: Keeps) {
       this.clearNoticeCountTimer()
@@ -317,12 +345,7 @@ export const useUserStore = defineStore('user', {
 keepSession({
   renew: refusedToken => useUserStore().renewTokens(refusedToken),
   end: message => useUserStore().LogOut_401(message),
-  // an open sheet may have input too
-  hasInput: () => openPages.value.some(page => page.entries?.hasInput() || page.layers.length),
-  async offerSignIn() {
-    const agrees = confirm(t('common.sessionExpired')).then(() => true)
-    if (await agrees.catch(() => false)) await useUserStore().signInAgain()
-  },
+  signInAgain: () => useUserStore().signInAgain(),
 })
 
 // Another browser tab stores its changes one by one, so this waits for the last.

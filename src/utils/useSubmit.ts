@@ -1,6 +1,6 @@
 import { ref, toValue, watch, type MaybeRefOrGetter } from 'vue'
 import { Cancelled, hideLoading, notice, question, showLoading } from '@/shell/message'
-import { usePageShown } from '@/shell/page'
+import { usePage, usePageShown } from '@/shell/page'
 import { openSheets } from '@/shell/sheets'
 import { RequestError } from '@/signin/request'
 import { flushPending, ownFields, useFieldOwner } from './usePending'
@@ -15,6 +15,7 @@ export function useSubmit<Args extends unknown[], Result>(
   action: (...args: Args) => Promise<Result>,
   { loading = '' as MaybeRefOrGetter<string>, sheet = false } = {},
 ) {
+  const page = usePage()
   const shown = usePageShown()
   const busy = ref(false)
   const owner = sheet ? ownFields(busy) : useFieldOwner()
@@ -44,6 +45,7 @@ export function useSubmit<Args extends unknown[], Result>(
     if (busy.value) return undefined
     sheetsBefore = sheets()
     busy.value = true
+    if (page) page.actions++
     try {
       await flushPending(owner)
       return await action(...args)
@@ -54,6 +56,7 @@ export function useSubmit<Args extends unknown[], Result>(
       throw error
     } finally {
       busy.value = false
+      if (page) page.actions--
     }
   }
   return Object.defineProperty(submit, 'busy', { get: () => busy.value }) as typeof submit & {

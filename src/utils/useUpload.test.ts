@@ -71,7 +71,7 @@ it('uploads the next file while the record that takes the first is still slow to
 })
 
 it('sends none of the further files after the end of the session', async () => {
-  uploadToOss.mockReset().mockRejectedValue(new SessionOver(401, '').claim())
+  uploadToOss.mockReset().mockRejectedValue(new SessionOver('').claim())
   const { upload } = drawField()
   upload.add(files)
   await expect(flushPending(undefined)).rejects.toBeInstanceOf(Cancelled)
