@@ -1,5 +1,5 @@
 import { shallowReactive } from 'vue'
-import { notYet } from './late'
+import type { Offer } from './late'
 import { RequestError } from '@/signin/request'
 
 /** A failure is itself a change that makes forms read again. Reading within this time does not repeat the call. */
@@ -39,15 +39,13 @@ export function askOnce<Args extends string[], Answer>(
     return answers.get(key)
   }
   /** For a list of options that needs this data and does not have it yet. */
-  read.late = (...args: Args) => {
+  read.late = (...args: Args): Offer<never> => {
     const key = args.join('|')
-    return notYet({
-      state: failures.has(key) ? 'failed' : 'loading',
-      load() {
-        failures.delete(key)
-        return ask(key, args)
-      },
-    })
+    const load = () => {
+      failures.delete(key)
+      return ask(key, args)
+    }
+    return { rows: [], late: { state: failures.has(key) ? 'failed' : 'loading', load } }
   }
   return read
 }

@@ -8,23 +8,30 @@ export interface Late {
   load: () => unknown
 }
 
-/** Options that may still be on their way. */
-export type MaybeLate<Row> = Row[] & { late?: Late }
+/** Rows that may still be on their way: then fields and pickers say so, because of `late`. */
+export interface Offer<Row> {
+  rows: Row[]
+  late?: Late
+}
+
+/** Plain rows are never late. */
+export type MaybeLate<Row> = Row[] | Offer<Row>
+
+export const offerOf = <Row>(given: MaybeLate<Row> = []): Offer<Row> =>
+  Array.isArray(given) ? { rows: given } : given
+
+/** The offer with other rows, such as only some of its own. */
+export const withRows = <Row, Other>(
+  { rows, late }: Offer<Row>,
+  change: (rows: Row[]) => Other[],
+): Offer<Other> => ({ rows: change(rows), late })
 
 /** In place of the label of a stored value: its code tells the user nothing. */
 export const lateText = (late?: Late) =>
   late && t(late.state === 'failed' ? 'common.loadFailed' : 'common.loading')
 
 /** Options from a `useLatest`. */
-export const optionsIn = <Row>(loaded: Source & { data?: Row[] }): MaybeLate<Row> =>
-  loaded.data ??
-  notYet({ state: loaded.state === 'failed' ? 'failed' : 'loading', load: () => loaded.retry?.() })
-
-/**
- * Stands in for a list that has not come, so that fields and pickers can say that, instead of "no data". So does
- * whatever is mapped or filtered from it.
- */
-export function notYet(late: Late): MaybeLate<never> {
-  const rows = Object.assign([], { late })
-  return Object.assign(rows, { map: () => rows, filter: () => rows })
-}
+export const optionsIn = <Row>({ data, state, retry }: Source & { data?: Row[] }): Offer<Row> =>
+  data || state === 'ready'
+    ? { rows: data ?? [] }
+    : { rows: [], late: { state: state === 'failed' ? 'failed' : 'loading', load: () => retry?.() } }

@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { inComponent } from '../../tests/inComponent'
+import { withRows } from './late'
 import { getDictionaries, localizeDictionary, ownName, useDict } from './useDict'
 import type { DictionaryItem } from '@/api/system'
 import { locale } from '@/locale'
@@ -68,8 +69,8 @@ it.each([
 
 it('calls the options late that a screen has made of late ones', () => {
   const { result } = inComponent(() => useDict(['never asked']))
-  const numbers = result.options('never asked').map(({ value }) => ({ value: Number(value) }))
-  expect(numbers).toMatchObject({ length: 0, late: { state: 'loading' } })
+  const all = withRows(result.options('never asked'), rows => [{ value: 'all' }, ...rows])
+  expect(all).toMatchObject({ rows: [{ value: 'all' }], late: { state: 'loading' } })
 })
 
 it('shows no bare code while the labels are on their way, only where there is none', async () => {

@@ -1,5 +1,5 @@
 import { computed, onMounted, shallowRef, toValue, watch, type MaybeRefOrGetter } from 'vue'
-import { notYet, type MaybeLate } from './late'
+import type { Offer } from './late'
 import { sameCode } from './sameCode'
 import { fetchBizDictionaries, type DictionaryItem } from '@/api/system'
 import { locale, t } from '@/locale'
@@ -102,10 +102,10 @@ export function useDict(codes: MaybeRefOrGetter<string[]>) {
     /** The backend's items, in the same order as `options`. */
     items: (code: string) => dictionaries.value[code] ?? [],
 
-    options(code: string): MaybeLate<{ value: string; label: string }> {
+    options(code: string): Offer<{ value: string; label: string }> {
       const items = dictionaries.value[code]
-      if (!items?.length) return notYet({ state: items ? 'failed' : 'loading', load })
-      return items.map(({ dictKey }) => ({ value: dictKey, label: labels.value[code]![dictKey]! }))
+      if (!items?.length) return { rows: [], late: { state: items ? 'failed' : 'loading', load } }
+      return { rows: items.map(({ dictKey }) => ({ value: dictKey, label: labels.value[code]![dictKey]! })) }
     },
 
     /** The label, or undefined if the dictionary does not have the value. */

@@ -88,6 +88,6 @@ it('names what a record has only codes of, and asks for all levels at once', asy
   expect(regionNames(region).late?.state).toBe('loading')
   expect(regionNames({ province: '33' }).late?.state).toBe('loading')
   await settled()
-  expect(regionNames(region)).toEqual(['广东', '深圳市', '440399'])
-  expect(regionNames({ province: '33' })).toEqual(['浙江省'])
+  expect(regionNames(region).rows).toEqual(['广东', '深圳市', '440399'])
+  expect(regionNames({ province: '33' }).rows).toEqual(['浙江省'])
 })

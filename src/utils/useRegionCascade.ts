@@ -1,6 +1,6 @@
 import { reactive, watch, type Ref } from 'vue'
 import { askOnce } from './askOnce'
-import { lateText, type MaybeLate } from './late'
+import { lateText, type Offer } from './late'
 import { fetchRegionChildren, type Region, type RegionItem } from '@/api/system'
 import { quietly, type RequestError } from '@/signin/failure'
 import { needed } from '@/signin/reply'
@@ -25,9 +25,12 @@ function childrenOf(code: string) {
 const placesOf = askOnce(childrenOf)
 
 /** The places in a region ("CN" for the provinces) as options. Empty until they have loaded. */
-export function placesIn(parent?: string | null): MaybeLate<{ value: string; label: string }> {
-  if (!parent) return []
-  return placesOf(parent)?.map(({ code, name }) => ({ value: code, label: name })) ?? placesOf.late(parent)
+export function placesIn(parent?: string | null): Offer<{ value: string; label: string }> {
+  if (!parent) return { rows: [] }
+  const places = placesOf(parent)
+  return places
+    ? { rows: places.map(({ code, name }) => ({ value: code, label: name })) }
+    : placesOf.late(parent)
 }
 
 /** Replaces names by codes, since some records have a name in the field for the code. An unknown name stays. */
@@ -46,24 +49,23 @@ const parentOf = (level: RegionLevel, { province, city }: Region) =>
   level === 'province' ? 'CN' : level === 'city' ? province : city
 
 /** The names of a region's levels. Names that the record lacks are looked up. */
-export function regionNames(region: Region): MaybeLate<string> {
+export function regionNames(region: Region): Offer<string> {
   const levels = regionLevels.filter(level => region[level] || region[`${level}Name`])
   // all at once, not one after the other
   const places = levels.map(level => placesIn(region[`${level}Name`] ? '' : parentOf(level, region)))
-  const late = places.find(one => one.late)
-  return (
-    (late as MaybeLate<never> | undefined) ??
-    levels.map((level, at) => {
-      const code = String(region[level])
-      return region[`${level}Name`] || (places[at]!.find(({ value }) => value === code)?.label ?? code)
-    })
-  )
+  const late = places.find(one => one.late)?.late
+  if (late) return { rows: [], late }
+  const rows = levels.map((level, at) => {
+    const code = String(region[level])
+    return region[`${level}Name`] || (places[at]!.rows.find(({ value }) => value === code)?.label ?? code)
+  })
+  return { rows }
 }
 
 /** A region as text. */
 export function regionText(region: Region) {
-  const names = regionNames(region)
-  return lateText(names.late) || names.join(' / ')
+  const { rows, late } = regionNames(region)
+  return lateText(late) || rows.join(' / ')
 }
 
 interface Level {

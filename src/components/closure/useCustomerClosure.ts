@@ -43,7 +43,9 @@ export function useCustomerClosure(
     const removed = toArrayValue(customerCategoryList).filter(scope => !kept.includes(scope))
     change({ customerCategoryList: kept })
     if (!removed.length) return
-    const names = choices('customer_category').options.filter(({ value }) => removed.includes(String(value)))
+    const names = choices('customer_category').options.rows.filter(({ value }) =>
+      removed.includes(String(value)),
+    )
     toast(t(key('notOfHeader'), { scopes: names.map(({ label }) => label).join(t('app.listComma')) }))
   }
 
@@ -91,7 +93,7 @@ export function useCustomerClosure(
     () => {
       const { headerList, successorHeader, closureMethod } = closure.value
       const methods = choices('merchant_closure_method')
-      const isNeeded = needsSuccessor(closureMethod, methods.options)
+      const isNeeded = needsSuccessor(closureMethod, methods.options.rows)
       const ofSuccessor = !isNeeded && { required: false }
       return [
         { ...worded('merchantName'), kind: 'tap', onOpen: chooseCustomer },

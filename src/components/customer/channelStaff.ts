@@ -2,12 +2,13 @@ import { codeFact, country, fact, placeFacts, placeRows, select, sheetTexts, tex
 import type { ChannelStaff } from '@/api/beforesaleCustomer'
 import type { ListLook } from '@/components/dossier/childList'
 import type { Option } from '@/components/form/options'
+import type { MaybeLate } from '@/utils/late'
 
 const hasPlace = (person?: ChannelStaff) => !!(person?.province || person?.city || person?.county)
 
 /** The staff in charge of a customer. The region is shown only for people who were stored with one. */
 export const channelStaffLook = (
-  options: (dictionary: string) => Option[],
+  options: (dictionary: string) => MaybeLate<Option>,
   customerId: string,
   view: boolean,
 ): ListLook<ChannelStaff> => ({

@@ -3,6 +3,7 @@ import type { Contract } from '@/api/beforesaleContract'
 import type { ListLook } from '@/components/dossier/childList'
 import type { Option } from '@/components/form/options'
 import { t } from '@/locale'
+import type { MaybeLate } from '@/utils/late'
 import { showTime } from '@/utils/showTime'
 
 /** The names of contract statuses in a change. They are not taken from the dictionary. */
@@ -25,7 +26,7 @@ const oaNumber = (one: Contract) =>
   one.oaContractCode || one.contractNoOa || one.contract_no_oa || one.oaContractNo || one.contractNoOA
 
 /** A customer's contracts, read-only. */
-export const contractLook = (states: Option[]): ListLook<Contract> => ({
+export const contractLook = (states: MaybeLate<Option>): ListLook<Contract> => ({
   name: 'customerProfile.lists.contract',
   actions: ['view'],
   title: contract => contract.contractName,

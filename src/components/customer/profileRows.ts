@@ -4,7 +4,7 @@ import { regionFields } from '@/components/dossier/regionFields'
 import { labelOfValue, type Option } from '@/components/form/options'
 import type { Field } from '@/components/form/useForm'
 import { t } from '@/locale'
-import type { MaybeLate } from '@/utils/late'
+import { offerOf, type MaybeLate } from '@/utils/late'
 import { sameCode } from '@/utils/sameCode'
 import { placesIn, regionLevels, type Region, type RegionLevel } from '@/utils/useRegionCascade'
 
@@ -30,8 +30,11 @@ function row<Name extends string>(name: Name, sentence: 'enter' | 'choose', more
 
 export const text = <Name extends string>(name: Name, more: More<'text'> = {}) => row(name, 'enter', more)
 
-export const select = <Name extends string>(name: Name, options: Option[], more: More<'select'> = {}) =>
-  row(name, 'choose', { kind: 'select', options, ...more })
+export const select = <Name extends string>(
+  name: Name,
+  options: MaybeLate<Option>,
+  more: More<'select'> = {},
+) => row(name, 'choose', { kind: 'select', options, ...more })
 
 export const country = (more: More<'select'> = {}) =>
   select('country', [{ value: 'CN', label: t('customerProfile.china') }], more)
@@ -70,7 +73,7 @@ export const codeFact = <T>(
     value: record =>
       asIs
         ? labelOfValue(options, record[field])
-        : (options.find(({ value }) => sameCode(value, record[field]))?.label ?? ''),
+        : (offerOf(options).rows.find(({ value }) => sameCode(value, record[field]))?.label ?? ''),
     ...more,
   })
 

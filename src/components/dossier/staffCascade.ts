@@ -15,7 +15,7 @@ import { toast } from '@/shell/message'
 import { dataOf } from '@/signin/reply'
 import { RequestError } from '@/signin/request'
 import { askOnce } from '@/utils/askOnce'
-import type { MaybeLate } from '@/utils/late'
+import type { Offer } from '@/utils/late'
 import { sameCode } from '@/utils/sameCode'
 
 interface Row<T> {
@@ -32,10 +32,13 @@ interface Cascade<T> {
   staff: Record<string, Row<T>>
 }
 
-type Options = MaybeLate<Option>
+type Options = Offer<Option>
 
-const orgOptions = (orgs?: RegionOrg[] | null): Options =>
-  (orgs ?? []).filter(org => org.orgId && org.orgName).map(org => ({ value: org.orgId, label: org.orgName }))
+const orgOptions = (orgs?: RegionOrg[] | null): Options => ({
+  rows: (orgs ?? [])
+    .filter(org => org.orgId && org.orgName)
+    .map(org => ({ value: org.orgId, label: org.orgName })),
+})
 
 /**
  * The rows for the people in charge of a customer: an organisation, one of its units, and the staff in each position
@@ -62,14 +65,15 @@ export function staffCascade<T extends object>({ category, organisation, leaf, s
   function staffOptions(parent: string, child: string, position: string): Options {
     if (parent && child && positions() === undefined) return positions.late()
     const posts = positions()?.filter(post => post.positionCode in staff && post.paramValue?.trim()) ?? []
-    if (!parent || !child || !posts.length) return []
+    if (!parent || !child || !posts.length) return { rows: [] }
     const ofUnit = [parent, child, posts.map(post => post.paramValue).join()] as const
     const byPost = holders(...ofUnit)
     if (byPost === undefined) return holders.late(...ofUnit)
     const post = posts.find(({ positionCode }) => positionCode === position)
-    return (byPost?.[post?.paramValue ?? ''] ?? [])
+    const rows = (byPost?.[post?.paramValue ?? ''] ?? [])
       .filter(({ operId, operName }) => operId && operName)
       .map(({ operId, operName }) => ({ value: String(operId), label: operName }))
+    return { rows }
   }
 
   /**
@@ -86,7 +90,7 @@ export function staffCascade<T extends object>({ category, organisation, leaf, s
     const below = [leaf, ...Object.values(staff)]
 
     function select({ name, label }: Row<T>, options: Options, known?: string) {
-      const isOffered = options.some(({ value }) => sameCode(value, values[name]))
+      const isOffered = options.rows.some(({ value }) => sameCode(value, values[name]))
       const keptName = values[name] && !isOffered ? known || values[`${name}Name`] : ''
       return {
         name,

@@ -1,5 +1,6 @@
 import type { Option } from '@/components/form/options'
 import type { Field } from '@/components/form/useForm'
+import type { MaybeLate } from '@/utils/late'
 import { sameCode } from '@/utils/sameCode'
 import { longTermDay, showTime } from '@/utils/showTime'
 
@@ -11,7 +12,7 @@ type Row<T> = Pick<
 }
 
 interface Validity<T> {
-  type: Row<T> & { options: Option[] }
+  type: Row<T> & { options: MaybeLate<Option> }
   first: Row<T>
   last: Row<T>
   /** The code for a document that never expires. It differs between dictionaries. */

@@ -37,12 +37,12 @@ it('keeps a stored value that is no longer offered until the user takes it out',
   const { value, button } = draw({ options }, ['2', 'gone'])
   expect(button.textContent).toBe('维修、gone')
   // the user adds the first option and does not touch the others
-  await tap(button, ({ rows, chosen }) => {
+  await tap(button, ({ chosen }) => {
     expect(chosen).toEqual([options[1], 'gone'])
-    return [rows![1]!, { value: 'gone' }, rows![0]!]
+    return [options[1]!, { value: 'gone' }, options[0]!]
   })
   expect(value.value).toEqual(['2', 'gone', 1])
-  await tap(button, ({ rows }) => rows!.filter(row => row.value === 1))
+  await tap(button, () => [options[0]!])
   expect(value.value).toEqual([1])
 })
 

@@ -1,4 +1,4 @@
-import type { MaybeLate } from '@/utils/late'
+import { offerOf, type MaybeLate } from '@/utils/late'
 import { sameCode } from '@/utils/sameCode'
 
 export type OptionValue = string | number | boolean
@@ -15,7 +15,8 @@ export const labelOf = (option: Option) => option.text || option.label || String
 
 /** The label of a stored value, or the value itself if no option has it. Empty while the options are loading. */
 export function labelOfValue(options: MaybeLate<Option>, value: unknown): string {
-  if (options.late?.state === 'loading') return ''
-  const option = options.find(option => sameCode(option.value, value))
+  const { rows, late } = offerOf(options)
+  if (late?.state === 'loading') return ''
+  const option = rows.find(option => sameCode(option.value, value))
   return option ? labelOf(option) : String(value ?? '')
 }

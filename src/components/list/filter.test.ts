@@ -35,11 +35,11 @@ it('fetches options anew when an answer changes that they follow, and drops what
   fetch.mockRejectedValueOnce(new RequestError(0, 'no network'))
   values.series = 'cargo'
   await vi.waitFor(() => expect(result.loader.state).toBe('failed'))
-  expect([result.options.value, values.models]).toEqual([[], ['C1', 'C3']])
+  expect([result.offer.value.rows, values.models]).toEqual([[], ['C1', 'C3']])
   result.retry()
   // applying the filter waits for this load
   await flushPending(page)
-  expect([result.options.value, values.models]).toEqual([[{ value: 'C3' }, { value: 'H8' }], ['C3']])
+  expect([result.offer.value.rows, values.models]).toEqual([[{ value: 'C3' }, { value: 'H8' }], ['C3']])
   expect(fetch).toHaveBeenCalledTimes(3)
 })
 
@@ -62,7 +62,7 @@ it('offers nothing of an answer that was taken back while its options were on th
   await nextTick()
   arrive([{ value: '3301' }])
   await flushPending(page)
-  expect(result.options.value).toEqual([])
+  expect(result.offer.value.rows).toEqual([])
 })
 
 it('makes one chip of the options of one label, with all their codes', () => {

@@ -1,5 +1,6 @@
 import { shallowRef, watch } from 'vue'
 import { labelOf, type Option, type OptionValue } from '@/components/form/options'
+import { offerOf, type MaybeLate, type Offer } from '@/utils/late'
 import type { Period } from '@/utils/query'
 import { sameCode } from '@/utils/sameCode'
 import { useLatest } from '@/utils/useLatest'
@@ -16,11 +17,13 @@ export type FilterSection<Values> = {
   when?: (values: Values) => unknown
 } & (ChoiceSection<Values> | PeriodSection<Values> | TextSection | { type: 'region' })
 
+type Options = MaybeLate<Option>
+
 export interface ChoiceSection<Values> {
   /** `chips` shows all options; `select` is a field that opens a list, for many options. */
   type?: 'chips' | 'select'
   /** A function gets the other answers. When they change, choices that are no longer offered are cleared. */
-  options: Option[] | ((values: Values) => Option[] | Promise<Option[]>)
+  options: Options | ((values: Values) => Options | Promise<Options>)
   multiple?: boolean
   /** Chips in a row; by default 3. */
   columns?: number
@@ -116,23 +119,24 @@ export function useSectionOptions<Values>(
   values: () => Values,
   prune: (offered: (value: OptionValue) => boolean) => void,
 ) {
-  const options = shallowRef<Option[]>([])
+  const offer = shallowRef<Offer<Option>>({ rows: [] })
   let isFirst = true
-  function offer(found: Option[]) {
-    options.value = found
-    if (!isFirst) prune(value => found.some(option => sameCode(option.value, value)))
+  function show(found: Options) {
+    offer.value = offerOf(found)
+    if (offer.value.late) return
+    if (!isFirst) prune(value => offer.value.rows.some(option => sameCode(option.value, value)))
     isFirst = false
   }
   let loading: Promise<void> | undefined
-  const loader = useLatest((reply: Promise<Option[]>) => reply, offer)
+  const loader = useLatest((reply: Promise<Options>) => reply, show)
 
   function source() {
     const { options } = section()
     return typeof options === 'function' ? options(values()) : options
   }
   /** Options that need no fetching also go through the loader, so that a late reply cannot replace them. */
-  function take(found: Option[] | Promise<Option[]>) {
-    if (!Array.isArray(found)) options.value = []
+  function take(found: Options | Promise<Options>) {
+    if (found instanceof Promise) offer.value = { rows: [] }
     loading = loader.load(Promise.resolve(found))
   }
   // in a list, because Vue would resolve a promise that the getter returns
@@ -143,5 +147,5 @@ export function useSectionOptions<Values>(
   )
   // the filter must not be applied with answers that this load is about to clear
   usePending(() => loading)
-  return { options, loader, retry: () => take(source()) }
+  return { offer, loader, retry: () => take(source()) }
 }

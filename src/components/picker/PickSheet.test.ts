@@ -8,7 +8,7 @@ import SelectControl from '@/components/form/SelectControl.vue'
 import { i18n } from '@/locale'
 import { notice } from '@/shell/message'
 import SheetHost from '@/shell/SheetHost.vue'
-import { notYet, type MaybeLate } from '@/utils/late'
+import type { Late, MaybeLate } from '@/utils/late'
 
 function draw(page: () => VNode | null = () => null) {
   const root = document.body.appendChild(document.createElement('div'))
@@ -40,8 +40,9 @@ it('shows options that come after it was opened, and then calls the stored value
 })
 
 it('says that options are late or have failed, and loads them again when the field is opened', async () => {
-  const load = vi.fn(() => (options.value = notYet({ state: 'loading', load })))
-  const options = ref<MaybeLate<Option>>(notYet({ state: 'failed', load }))
+  const late = (state: Late['state']) => ({ rows: [], late: { state, load } })
+  const load = vi.fn((): unknown => (options.value = late('loading')))
+  const options = ref<MaybeLate<Option>>(late('failed'))
   const { root, rows, close } = draw(() => h(SelectControl, { options: options.value, modelValue: '2' }))
   const button = root.querySelector('button')!
   expect(button.textContent).toBe('加载失败，请重试')
@@ -49,7 +50,7 @@ it('says that options are late or have failed, and loads them again when the fie
   await vi.waitFor(() => expect(root.querySelector('.loading-shape')).toBeTruthy())
   expect([load.mock.calls.length, button.textContent]).toEqual([1, '加载中...'])
 
-  options.value = notYet({ state: 'failed', load })
+  options.value = late('failed')
   await vi.waitFor(() => expect(root.querySelector('[role=alert] button')).toBeTruthy())
   options.value = [{ value: 2, label: '加盟店' }]
   await vi.waitFor(() => expect([...rows(), button.textContent]).toEqual(['加盟店', '加盟店']))

@@ -1,4 +1,5 @@
 import { computed, reactive, watch } from 'vue'
+import { offerOf } from '@/utils/late'
 import { codeFields, type QuestionForMany } from './question'
 
 /** The chosen rows of a picker, and the rules for choosing. `offered` returns the rows loaded so far. */
@@ -32,8 +33,9 @@ export function useChoice<Row extends object>(
    */
   const before = [...chosen].filter(([code]) => multiple || !bare.has(code)).map(([, row]) => row)
   const gone = () => {
-    const codes = new Set(ask.rows?.map(codeOf))
-    return ask.rows && !ask.rows.late ? before.filter(row => !codes.has(codeOf(row))) : []
+    const { rows, late } = offerOf(ask.rows)
+    const codes = new Set(rows.map(codeOf))
+    return ask.rows && !late ? before.filter(row => !codes.has(codeOf(row))) : []
   }
 
   const isChosen = (row: Row) => chosen.has(codeOf(row))

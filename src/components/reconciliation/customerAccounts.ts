@@ -24,6 +24,7 @@ import { t } from '@/locale'
 import { dataOf } from '@/signin/reply'
 import { formatMoney } from '@/utils/money'
 import { monthItem, monthKey, monthParts } from '@/utils/month'
+import { withRows } from '@/utils/late'
 import { oneOf, queryItems } from '@/utils/query'
 
 /** The accounts of billing headers with the maker. */
@@ -38,9 +39,9 @@ const [companies, accountTypes, paymentTypes, rebateTypes] = [
 
 const salesCompanyCodes = ['N129', 'N107', 'N132', 'N101', 'N135', 'N115']
 const companyOptions = (dict: Dict) =>
-  dict.options(companies).filter(({ value }) => salesCompanyCodes.includes(value))
+  withRows(dict.options(companies), rows => rows.filter(({ value }) => salesCompanyCodes.includes(value)))
 const companyName = ({ salesCompanyId: code }: AccountRow, dict: Dict) =>
-  companyOptions(dict).find(({ value }) => value === code)?.label ?? code
+  companyOptions(dict).rows.find(({ value }) => value === code)?.label ?? code
 
 const balanceFields = {
   10: 'salesPaymentTotalAmount',

@@ -4,6 +4,7 @@ import { shortDictLabels, type Dict, type Kind, type OverviewSide } from './side
 import { buildStoreTabs, storeDetails, storeOverview } from './storeAccounts'
 import type { QueryItem } from '@/api/query'
 import type { Option } from '@/components/form/options'
+import { offerOf, type MaybeLate } from '@/utils/late'
 import { oneOf } from '@/utils/query'
 
 afterEach(() => vi.useRealTimers())
@@ -24,10 +25,11 @@ test.each([
 
 const codes = ['10', '30', '40', '50', '60', 'N115', 'N999']
 const dict: Dict = {
-  options: name =>
-    codes
+  options: name => ({
+    rows: codes
       .filter(code => code.startsWith('N') === (name === 'sales_company'))
       .map(value => ({ value, label: value })),
+  }),
   nameOf: () => undefined,
 }
 const all = '10,30,40,50,60'
@@ -46,9 +48,16 @@ test.each<[OverviewSide, Kind[], number, Record<string, string>]>([
   [storeOverview, buildStoreTabs(1, 1), 2, { accountType: '50,60' }],
   [storeOverview, buildStoreTabs(0, 1), 0, { storeType: all, accountType: all }],
 ])('the filter offers what belongs to the tab (%#)', (side, kinds, place, offered) => {
-  const sections = side.sections(kinds[place]!, kinds, dict) as { key: string; options: Option[] }[]
+  const sections = side.sections(kinds[place]!, kinds, dict) as { key: string; options: MaybeLate<Option> }[]
   expect(
-    Object.fromEntries(sections.map(({ key, options }) => [key, options.map(one => one.value).join()])),
+    Object.fromEntries(
+      sections.map(({ key, options }) => [
+        key,
+        offerOf(options)
+          .rows.map(one => one.value)
+          .join(),
+      ]),
+    ),
   ).toEqual(offered)
 })
 
@@ -100,5 +109,5 @@ test.each([
   ['1,1,abc', '销售返利, 销售返利, abc'],
   ['1,1,1', '销售返利, 销售返利, 销售返...'],
 ])('the types %j read %j', (codes, text) =>
-  expect(shortDictLabels(codes, [{ value: 1, label: '销售返利' }])).toBe(text),
+  expect(shortDictLabels(codes, { rows: [{ value: 1, label: '销售返利' }] })).toBe(text),
 )

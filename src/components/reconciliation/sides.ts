@@ -6,6 +6,7 @@ import type { FilterSection } from '@/components/list/filter'
 import type { Column } from '@/components/record/DataTable.vue'
 import type { InfoRow } from '@/components/record/InfoRows.vue'
 import type { Query, QueryInput } from '@/shell/address'
+import { withRows, type Offer } from '@/utils/late'
 import { sameCode } from '@/utils/sameCode'
 import type { useDict } from '@/utils/useDict'
 import type { PageReply } from '@/utils/usePagedList'
@@ -78,7 +79,7 @@ export interface TypeRow {
   /** The field of the entries. It is also the name of the page's parameter, unless `preset` is set. */
   field: keyof AccountDocument
   preset?: string
-  options(dict: Dict): { value: string; label: string }[]
+  options(dict: Dict): Offer<{ value: string; label: string }>
 }
 
 export interface DetailsSide {
@@ -104,20 +105,20 @@ export const kindOfAccount = (kinds: Kind[], accountType?: string) =>
  * Removes the account types that belong to the other tabs. The first tab of the stores, and a single tab, offer all
  * types.
  */
-export const withoutTypesOf = <Option extends { value: string }>(options: Option[], others: Kind[]) =>
-  options.filter(({ value }) => !kindOfAccount(others, value))
+export const withoutTypesOf = <Option extends { value: string }>(options: Offer<Option>, others: Kind[]) =>
+  withRows(options, rows => rows.filter(({ value }) => !kindOfAccount(others, value)))
 
 const longest = 15
 
 /** The labels of codes with commas, cut to the width of a row. */
 export function shortDictLabels(
   codes: string | null | undefined,
-  options: { value: unknown; label: string }[],
+  { rows }: Offer<{ value: unknown; label: string }>,
 ) {
   const labels = String(codes ?? '')
     .split(',')
     .filter(code => code.trim())
-    .map(code => options.find(({ value }) => sameCode(value, code))?.label ?? code)
+    .map(code => rows.find(({ value }) => sameCode(value, code))?.label ?? code)
     .join(', ')
   return labels.length > longest ? `${labels.slice(0, longest)}...` : labels
 }

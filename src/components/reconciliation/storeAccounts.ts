@@ -192,7 +192,7 @@ const reward: TypeRow = {
   label: key('rewardType'),
   title: key('selectRpType'),
   field: 'rpType',
-  options: () => rewardTypes.map(({ value, label }) => ({ value: String(value), label })),
+  options: () => ({ rows: rewardTypes.map(({ value, label }) => ({ value: String(value), label })) }),
 }
 const typeRows: DetailsSide['typeRows'] = { 30: subsidy, 40: reward, 70: subsidy, 80: reward }
 

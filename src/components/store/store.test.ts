@@ -90,7 +90,7 @@ describe('recognised documents', () => {
 it('edits a licence of the archive under its own names, in the family’s order', () => {
   const licence: StoreLicence = { businessLicenseType: '1', businessLicenseStartDate: '2020-01-01' }
   const rows = licenceFields(licence, {
-    choices: () => ({ kind: 'select', options: [], onOpen: () => undefined }),
+    choices: () => ({ kind: 'select', options: { rows: [] }, onOpen: () => undefined }),
     geocoding: { follow: vi.fn(), settled: vi.fn() },
     read: licenceRead,
     names: archiveLicenceNames,

@@ -1,6 +1,7 @@
 import type { DictionaryItem } from '@/api/system'
 import { t } from '@/locale'
 import { toast } from '@/shell/message'
+import { withRows } from '@/utils/late'
 import { useDict } from '@/utils/useDict'
 
 /** The dictionaries for the five sections. */
@@ -20,7 +21,7 @@ export function useChoices(codes: string[]) {
   }
 
   const optionsOf = (code: string, offers: (item: DictionaryItem) => boolean) =>
-    dict.options(code).filter((_, at) => offers(dict.items(code)[at]!))
+    withRows(dict.options(code), rows => rows.filter((_, at) => offers(dict.items(code)[at]!)))
 
   return (code: string, offers: (item: DictionaryItem) => boolean = () => true) => ({
     kind: 'select' as const,

@@ -1,6 +1,7 @@
 import type { Option } from '@/components/form/options'
 import type { FilterSection } from '@/components/list/filter'
 import { t } from '@/locale'
+import { withRows, type MaybeLate } from '@/utils/late'
 import { oneOf, periodItem, queryItem, type Period } from '@/utils/query'
 import { useDict } from '@/utils/useDict'
 
@@ -23,7 +24,7 @@ export interface TableFilter {
 export const chips = (
   key: 'statuses' | 'types',
   title: string,
-  options: Option[],
+  options: MaybeLate<Option>,
 ): FilterSection<TableFilter> => ({
   key,
   title: t(title),
@@ -59,6 +60,7 @@ export const orderItems = (filter: TableFilter) => [
 /** The chips for statuses of shipped or partly shipped orders. */
 export function useShippedStatuses() {
   const dict = useDict(['order_status'])
-  const options = () => dict.options('order_status').filter(({ value }) => /^0[3-6]$/.test(value))
+  const options = () =>
+    withRows(dict.options('order_status'), rows => rows.filter(({ value }) => /^0[3-6]$/.test(value)))
   return () => chips('statuses', 'agentProviderOrder.status', options())
 }

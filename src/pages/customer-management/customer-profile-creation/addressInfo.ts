@@ -3,6 +3,7 @@ import { fillEmpty, regionNames, textsOf, type Records } from './records'
 import { key, rowsOfStep, type Choices } from './rows'
 import type { Step } from '@/components/dossier/useWizard'
 import { useForm } from '@/components/form/useForm'
+import { withRows } from '@/utils/late'
 import { sameCode } from '@/utils/sameCode'
 
 const row = rowsOfStep(5)
@@ -21,7 +22,9 @@ export function useAddressInfo(
         {
           ...row('addressType'),
           ...one('address_type'),
-          options: one('address_type').options.filter(({ value }) => sameCode(value, deliveryType)),
+          options: withRows(one('address_type').options, rows =>
+            rows.filter(({ value }) => sameCode(value, deliveryType)),
+          ),
           heading: key('step5.title'),
         },
         row('addressFullName'),

@@ -20,6 +20,7 @@ import { licenceFields } from '@/components/store/licenceFields'
 import { archiveLicenceNames } from '@/components/store/licenceNames'
 import { storeChangeOcrResultMapper } from '@/components/store/recognised'
 import { yesOrNo, type Values } from '@/components/store/section'
+import { withRows } from '@/utils/late'
 import { phonePattern } from '@/utils/patterns'
 import { sameCode } from '@/utils/sameCode'
 
@@ -27,10 +28,9 @@ export function scopeFields({ draft, choices }: Scene): Fields<Values> {
   const { keyOf, asked } = wording('businessScopeForm')
   const held = businessRangeOf(draft.store)
   const ranges = choices('store_service_range')
-  const options = ranges.options.map(one => ({
-    ...one,
-    disabled: !held.length || held.includes(String(one.value)),
-  }))
+  const options = withRows(ranges.options, rows =>
+    rows.map(one => ({ ...one, disabled: !held.length || held.includes(String(one.value)) })),
+  )
   return [
     {
       name: 'serviceRangeList',

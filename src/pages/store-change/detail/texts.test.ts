@@ -5,7 +5,7 @@ import { usePanels } from './usePanels'
 import { loadTexts, t } from '@/locale'
 import { useLatest } from '@/utils/useLatest'
 
-vi.mock('@/utils/useDict', () => ({ useDict: () => ({ options: () => [], items: () => [] }) }))
+vi.mock('@/utils/useDict', () => ({ useDict: () => ({ options: () => ({ rows: [] }), items: () => [] }) }))
 
 beforeAll(() => loadTexts('zh-CN'))
 

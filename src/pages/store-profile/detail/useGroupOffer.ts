@@ -95,12 +95,12 @@ export function useGroupOffer<Row>(
     const own = { code: record()[side.code] as string, name: record()[side.name] as string }
     const all = [...(own.code && own.name && !isAmong(own) ? [own] : []), ...(headers.data ?? [])]
     const rows = all.filter(({ name }) => name).map(one => ({ ...one, key: `${one.code} ${one.name}` }))
-    return Object.assign(rows, { late: optionsIn(headers).late })
+    return { rows, late: optionsIn(headers).late }
   })
 
   async function pickHeader() {
     setHeader(
-      await pick<(typeof offered.value)[number]>({
+      await pick<(typeof offered.value.rows)[number]>({
         title: t(label(side.name)),
         code: 'key',
         label: 'name',

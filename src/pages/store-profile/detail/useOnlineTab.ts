@@ -60,7 +60,7 @@ const addressLook = (choices: Choices): ListLook<OnlineStoreAddress> => ({
   name: key('online.address'),
   texts: { empty: key('online.noAddress') },
   title: ({ addressType }, index) =>
-    choices(types).options.find(({ value }) => sameCode(value, addressType))?.label ??
+    choices(types).options.rows.find(({ value }) => sameCode(value, addressType))?.label ??
     numbered(key('online.address'), index),
   facts: [
     { label: label('addressType'), field: 'addressType', dict: types },

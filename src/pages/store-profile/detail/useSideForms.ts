@@ -5,6 +5,7 @@ import type { StoreSales, StoreService } from '@/api/beforesaleStore'
 import { useForm, type Field, type Fields } from '@/components/form/useForm'
 import { yesOrNo, type Values } from '@/components/store/section'
 import type { Choices } from '@/components/store/useChoices'
+import { withRows } from '@/utils/late'
 import { sameCode } from '@/utils/sameCode'
 import { useDict } from '@/utils/useDict'
 
@@ -40,13 +41,16 @@ export function useSideForms(
     const record = draft.value as Values
     const [code, name] = [record[`${stem}Code`] as string, record[`${stem}Name`] as string]
     const control = choices(dictionary)
-    const isGone = code && name && !control.options.some(({ value }) => sameCode(value, code))
+    const isGone = code && name && !control.options.rows.some(({ value }) => sameCode(value, code))
     const { required, ...texts } = asked(`${stem}Name`)
     return {
       name: `${stem}Code` as keyof Row & string,
       ...texts,
       ...control,
-      options: [...(isGone ? [{ value: code, label: name }] : []), ...control.options],
+      options: withRows(control.options, rows => [
+        ...(isGone ? [{ value: code, label: name }] : []),
+        ...rows,
+      ]),
       text: code && !isGone ? undefined : name,
       star: true,
       rule: () => !record[stem + asks] && required,

@@ -2,6 +2,7 @@ import type { TaskStatusQuery, TaskWorkStatus } from '@/api/aftersaleTaskOrder'
 import type { FilterSection } from '@/components/list/filter'
 import type { ListTab, Tab } from '@/components/list/listRecord'
 import { t } from '@/locale'
+import { withRows } from '@/utils/late'
 import { contains, equals, oneOf, queryItem, queryItems, type Period } from '@/utils/query'
 import { sumBy } from '@/utils/decimal'
 import { sameCode } from '@/utils/sameCode'
@@ -45,7 +46,10 @@ export const filterSections = (
   {
     key: 'approveStatus',
     title: t('taskOrder.appealReviewStatus'),
-    options: [{ value: anyStatus, label: t('reviews.task.anyStatus') }, ...dict.options('approve_status')],
+    options: withRows(dict.options('approve_status'), rows => [
+      { value: anyStatus, label: t('reviews.task.anyStatus') },
+      ...rows,
+    ]),
     multiple: true,
     alone: anyStatus,
   },

@@ -1,5 +1,6 @@
 import type { FilterSection } from '@/components/list/filter'
 import { t } from '@/locale'
+import { withRows } from '@/utils/late'
 import type { Period } from '@/utils/query'
 import type { useDict } from '@/utils/useDict'
 
@@ -22,10 +23,9 @@ export const filterDictionaries = [
 ]
 
 export function filterSections({ options }: ReturnType<typeof useDict>): FilterSection<TicketFilter>[] {
-  const stars = options('service_evalution').map(({ value }) => ({
-    value,
-    label: '★'.repeat(Number(value) || 0),
-  }))
+  const stars = withRows(options('service_evalution'), rows =>
+    rows.map(({ value }) => ({ value, label: '★'.repeat(Number(value) || 0) })),
+  )
   const spans = options('work_order_time_span')
   const usualSpans = ['morning', 'afternoon'].map(value => ({ value, label: t(`workOrder.list.${value}`) }))
   return [
@@ -60,7 +60,7 @@ export function filterSections({ options }: ReturnType<typeof useDict>): FilterS
     {
       key: 'timeSlot',
       title: t('createTicket.appointmentTime'),
-      options: spans.length ? spans : usualSpans,
+      options: spans.late ? usualSpans : spans,
       multiple: true,
     },
   ]

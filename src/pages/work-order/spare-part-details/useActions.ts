@@ -8,6 +8,7 @@ import { newLineIn } from '@/components/workOrder/items/itemPages'
 import { t } from '@/locale'
 import { Cancelled, toast, toastSuccess } from '@/shell/message'
 import { dataOf } from '@/signin/reply'
+import { withRows } from '@/utils/late'
 import { sameCode } from '@/utils/sameCode'
 import { ownName, useDict } from '@/utils/useDict'
 import { useSubmit } from '@/utils/useSubmit'
@@ -114,9 +115,9 @@ export function useActions(page: PartLine, form: Form) {
             name: 'approvalStatus',
             label: 'ticketDetail.sparePart.specialApprovalStatusLabel',
             kind: 'select',
-            options: dict
-              .options('warranty_change_approve_status')
-              .filter(({ value }) => !sameCode(value, 0)),
+            options: withRows(dict.options('warranty_change_approve_status'), rows =>
+              rows.filter(({ value }) => !sameCode(value, 0)),
+            ),
             placeholder: 'repair.approval.choose',
             required: 'repair.approval.noResult',
           },

@@ -4,9 +4,9 @@ import { setLocale } from '@/locale'
 
 test('a known Chinese label follows the language, and any other stands as the backend sent it', async () => {
   await setLocale('en-US')
-  const sent = [
+  const rows = [
     { value: '1', label: '经销商' },
     { value: '2', label: '门店' },
   ]
-  expect(translatedChips('resourceType', sent)).toEqual([{ value: '1', label: 'Dealer' }, sent[1]])
+  expect(translatedChips('resourceType', { rows }).rows).toEqual([{ value: '1', label: 'Dealer' }, rows[1]])
 })

@@ -1,4 +1,5 @@
 import { t } from '@/locale'
+import { withRows, type Offer } from '@/utils/late'
 
 /** The dictionaries' Chinese labels that have a translation in the catalogue. */
 const known: Record<'resourceType' | 'cooperationStatus', Record<string, string>> = {
@@ -21,8 +22,13 @@ const known: Record<'resourceType' | 'cooperationStatus', Record<string, string>
 }
 
 /** The filter's chips in the current language, even if the backend's dictionary has only Chinese labels. */
-export const translatedChips = (namespace: keyof typeof known, options: { value: string; label: string }[]) =>
-  options.map(({ value, label }) => {
-    const key = known[namespace][label]
-    return { value, label: key ? t(`${namespace}.${key}`) : label }
-  })
+export const translatedChips = (
+  namespace: keyof typeof known,
+  options: Offer<{ value: string; label: string }>,
+) =>
+  withRows(options, rows =>
+    rows.map(({ value, label }) => {
+      const key = known[namespace][label]
+      return { value, label: key ? t(`${namespace}.${key}`) : label }
+    }),
+  )

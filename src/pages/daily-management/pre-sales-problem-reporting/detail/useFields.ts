@@ -121,7 +121,7 @@ export function useFields({
     if (labels.late) return { kind: 'select', options: labels, text: String(report.value[name] ?? '') }
     const options = dict
       .items(dictionaries[name])
-      .map(({ dictValue }, i) => ({ ...labels[i], value: dictValue }))
+      .map(({ dictValue }, i) => ({ ...labels.rows[i], value: dictValue }))
     return { kind: 'select', options }
   }
 

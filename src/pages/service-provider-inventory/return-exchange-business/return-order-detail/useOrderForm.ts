@@ -2,7 +2,7 @@ import { toRef } from 'vue'
 import type { ReturnOrderState } from './useReturnOrder'
 import { fetchAllStoreList } from '@/api/system'
 import { useForm } from '@/components/form/useForm'
-import { notYet } from '@/utils/late'
+import { optionsIn, withRows } from '@/utils/late'
 import { sameCode } from '@/utils/sameCode'
 import { useDict } from '@/utils/useDict'
 import { useLatest } from '@/utils/useLatest'
@@ -12,7 +12,7 @@ export function useOrderForm(order: ReturnOrderState) {
   const draft = toRef(order, 'draft')
   const dict = useDict(['returm_category', 'return_type', 'return_way', 'old_parts_return_type'])
   const optionsOf = (code: string) =>
-    dict.options(code).map(({ value, label }) => ({ value: Number(value), label }))
+    withRows(dict.options(code), rows => rows.map(({ value, label }) => ({ value: Number(value), label })))
 
   const stores = useLatest(fetchAllStoreList)
   /** Stores are optional, so the form also works if they cannot be loaded. */
@@ -24,7 +24,7 @@ export function useOrderForm(order: ReturnOrderState) {
 
   function categoryChanged() {
     const { types, firstType = '' } = order.category
-    if (!optionsOf(types).some(({ value }) => sameCode(value, draft.value.returnType)))
+    if (!optionsOf(types).rows.some(({ value }) => sameCode(value, draft.value.returnType)))
       draft.value.returnType = firstType
     draft.value.detailList = []
     form.forgetErrors()
@@ -63,9 +63,9 @@ export function useOrderForm(order: ReturnOrderState) {
         name: 'storeId',
         label: 'returnOrders.baseInfo.store',
         kind: 'select',
-        options:
-          stores.data?.map(({ storeId, storeName }) => ({ value: storeId, label: storeName })) ??
-          notYet({ state: stores.state === 'failed' ? 'failed' : 'loading', load: loadStores }),
+        options: withRows(optionsIn({ ...stores, retry: loadStores }), rows =>
+          rows.map(({ storeId, storeName }) => ({ value: storeId, label: storeName })),
+        ),
         text: draft.value.storeName ?? undefined,
         placeholder: 'returnOrders.baseInfo.selectStore',
         changed: storeChanged,
