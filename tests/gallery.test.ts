@@ -176,7 +176,7 @@ it('keeps a form in its sheet until it is right, and what it edits as it was unt
 })
 
 it('asks for both days of a span, also after a double tap', async () => {
-  const { phone, press, sheet } = await open('Forms', { heedsSecondTaps: true })
+  const { phone, press, sheet } = await open('Forms', { slowTaps: true })
   const span = phone.locator('[data-part=empty] .form-row', { hasText: '装修版本' })
   await span.getByRole('button').tap()
   await sheet.getByRole('button', { name: '下一步' }).dblclick()

@@ -46,28 +46,20 @@ afterAll(async () => {
 })
 
 interface PhoneOptions extends BrowserContextOptions {
-  heedsSecondTaps?: boolean
+  /** The app expects the taps of people. */
+  slowTaps?: boolean
 }
 
-/** Has to run before the app. Drops listeners that capture clicks on the window; only this rule has any. */
-function disableSecondTapRule() {
-  const listen = window.addEventListener.bind(window)
-  window.addEventListener = (
-    type: string,
-    run: EventListenerOrEventListenerObject,
-    how?: AddEventListenerOptions | boolean,
-  ) => {
-    if ((type !== 'click' && type !== 'mousedown') || how !== true) listen(type, run, how)
-  }
-}
+/** A frame is the shortest time after which a journey can tap what has appeared. */
+const frame = 16
 
 export const password = 'zentrik2026'
 
 /**
- * Opens a new phone. Phones share nothing but the backend. Journeys tap faster than users, which the app would take for
- * second taps, so that rule is off unless `heedsSecondTaps` is set.
+ * Opens a new phone. Phones share nothing but the backend. Journeys tap faster than people, which the app would take
+ * for second taps, so it gets shorter times for them.
  */
-export async function takePhone({ heedsSecondTaps = false, ...options }: PhoneOptions = {}): Promise<Page> {
+export async function takePhone({ slowTaps, ...options }: PhoneOptions = {}): Promise<Page> {
   const context = await browser.newContext({
     baseURL: server.resolvedUrls!.local[0],
     viewport: { width: 390, height: 844 },
@@ -78,7 +70,12 @@ export async function takePhone({ heedsSecondTaps = false, ...options }: PhoneOp
     ...options,
   })
   context.setDefaultTimeout(15_000)
-  if (!heedsSecondTaps) await context.addInitScript(disableSecondTapRule)
+  if (!slowTaps)
+    await context.addInitScript(times => (window.tapTimes = times), {
+      second: frame,
+      longest: frame,
+      aim: frame,
+    })
   return context.newPage()
 }
 

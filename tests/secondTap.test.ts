@@ -114,7 +114,7 @@ const cases: Record<string, Case> = {
 }
 
 test.each(Object.entries(cases))('%s', async (_, { user, page, find, then, call, once }) => {
-  const phone = await signIn(user, await takePhone({ heedsSecondTaps: true, reducedMotion: 'no-preference' }))
+  const phone = await signIn(user, await takePhone({ slowTaps: true, reducedMotion: 'no-preference' }))
   await openWhole(phone, page)
   const target = await find(phone)
   const sent: string[] = []
@@ -140,7 +140,7 @@ async function tapWhenChanged([clientX, clientY]: readonly [number, number]) {
 }
 
 test('a tap where a late reply has just moved the orders pays for none of them', async () => {
-  const phone = await signIn('agent', await takePhone({ heedsSecondTaps: true }))
+  const phone = await signIn('agent', await takePhone({ slowTaps: true }))
   const release = await holdCall(phone, /orderPageDetail/)
   await phone.goto(`${agentPages}/my-order/index`)
   const pay = button(phone, '支付')
@@ -157,7 +157,7 @@ test('a tap where a late reply has just moved the orders pays for none of them',
 })
 
 test('a note that comes while the user taps the next part is not confirmed unread', async () => {
-  const phone = await signIn('provider', await takePhone({ heedsSecondTaps: true }))
+  const phone = await signIn('provider', await takePhone({ slowTaps: true }))
   await openWhole(phone, '/pages/service-provider-inventory/spare-parts/item-list/index')
   const release = await holdCall(phone, /getTipsDescribe/)
   const add = button(phone, '加购')
@@ -176,9 +176,29 @@ test('a note that comes while the user taps the next part is not confirmed unrea
   await phone.context().close()
 })
 
+test('who taps through the steps of a profile does not submit it in passing', async () => {
+  const phone = await signIn('maker', await takePhone({ slowTaps: true }))
+  await openWhole(phone, '/pages/customer-management/customer-profile/detail/index?id=52216&mode=edit')
+  await top(phone).getByRole('tab').nth(-2).tap()
+  const sent = sentTo(phone, /customerbasicinfoflow/)
+  await button(phone, '下一步').evaluate(async element => {
+    const { x, y } = element.getBoundingClientRect()
+    const [clientX, clientY] = [x + 10, y + 10]
+    for (let taps = 0; taps < 2; taps++) {
+      const hit = document.elementFromPoint(clientX, clientY)!
+      hit.dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 1, clientX, clientY }))
+      await new Promise(resolve => setTimeout(resolve, 600))
+    }
+  })
+  expect(sent).toEqual([])
+  await tap(phone, '提交')
+  await expect.poll(() => sent.length).toBeGreaterThan(0)
+  await phone.context().close()
+})
+
 test('a thumb that goes on tapping is ignored for a second at most', async () => {
   const motion = { reducedMotion: 'no-preference' } as const
-  const phone = await signIn('store', await takePhone({ heedsSecondTaps: true, ...motion }))
+  const phone = await signIn('store', await takePhone({ slowTaps: true, ...motion }))
   await openWhole(phone, '/pages/work-order/create-ticket/index')
   await choose(phone, '服务类型', '维修')
   await phone.waitForTimeout(600)
@@ -198,7 +218,7 @@ test('a thumb that goes on tapping is ignored for a second at most', async () =>
 })
 
 test('a tap counts when only the bar around its button has just grown', async () => {
-  const phone = await signIn('agent', await takePhone({ heedsSecondTaps: true }))
+  const phone = await signIn('agent', await takePhone({ slowTaps: true }))
   await phone.goto(`${ordering}/agent-ordering/detail?modelCode=L7-1&sapCode=10210101&baseCode=1`)
   const quantity = top(phone).getByRole('textbox').first()
   await quantity.waitFor()
@@ -223,7 +243,7 @@ test('a tap counts when only the bar around its button has just grown', async ()
 })
 
 test('of rows that look alike, one is removed', async () => {
-  const phone = await takePhone({ heedsSecondTaps: true })
+  const phone = await takePhone({ slowTaps: true })
   await openWhole(phone, '/pages/customer-management/resource-pool/detail/index?mode=guest')
   await top(phone).getByText('团队人员').tap()
   const remove = button(phone, '删除')

@@ -1,9 +1,9 @@
 /**
- * A late reply may move rows, cards and buttons just before a tap. The user meant what was there before, so such a tap
- * is ignored.
+ * A late reply may move rows, cards and buttons just before a tap, or open a dialog over them. The user meant what was
+ * there before, so such a tap is ignored.
  */
 
-/** For this long after a move, taps still go to the old place, in milliseconds. */
+/** For this long after a change, taps are still meant for what was there before, in milliseconds. */
 let aim: number
 /** After a move by fewer pixels than this, a tap still hits the right thing. */
 const slight = 20
@@ -25,11 +25,24 @@ export function watchMoves(time: number) {
   observer.observe({ type: 'layout-shift' })
 }
 
+let isOwn = false
+/** What the user's tap changes at once, without waiting for a reply, is no surprise. */
+export function expectChanges() {
+  isOwn = true
+  setTimeout(() => (isOwn = false))
+}
+
 /**
- * Ignores taps on an element whose buttons have just changed: the browser does not report elements that appear or
+ * Ignores taps on an element in which something has just appeared: the browser does not report elements that appear or
  * shrink.
  */
-export const holdTaps = (element: Element) => void rearranged.set(element, performance.now())
+export function holdTaps(element: Element) {
+  if (isOwn) return
+  const hold = () => rearranged.set(element, performance.now())
+  hold()
+  // a busy phone may take a while to show the change
+  requestAnimationFrame(hold)
+}
 
 /**
  * A bottom bar that gets another line above its buttons is reported as moved, but the buttons are where they were. The

@@ -5,6 +5,7 @@
 import { computed, nextTick, ref, shallowReactive, shallowRef, watch, type Component } from 'vue'
 import { actApart, hasLeft, moveAlong } from './acting'
 import { buildAddress, parseAddress, type Query, type QueryInput } from './address'
+import { holdTaps } from './justMoved'
 
 export interface Page {
   readonly id: number
@@ -266,6 +267,7 @@ async function uncover(target: number): Promise<boolean> {
 export function openLayer(page: Page | undefined, close: () => void): () => void {
   if (!page) return () => undefined
   page.layers.push(close)
+  if (page === topPage.value) holdTaps(document.body)
   // A root page has no entry of ours below it in the browser's history, and with a frame the last entry may belong to
   // the frame. Then a spare entry is added for the back button to consume.
   const entry = history.state as Entry | null

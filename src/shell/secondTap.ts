@@ -3,7 +3,7 @@
  * when nothing seems to happen, and the second tap must not hit something that has come meanwhile: a page, a sheet, a
  * late reply, the next row. Keys and screen readers click without a position, and always count.
  */
-import { hasJustMoved, watchMoves } from './justMoved'
+import { expectChanges, hasJustMoved, watchMoves } from './justMoved'
 
 /** Something new at the place of the last tap counts after so many milliseconds. */
 export const secondTapTime = 500
@@ -11,8 +11,14 @@ const usual = {
   second: secondTapTime,
   /** The same for a button that submits, and for users who tap on and on. */
   longest: 1000,
-  /** After something has moved, taps still go to its old place for so long. */
+  /** After something has moved or popped up, taps are still meant for what was there before. */
   aim: 300,
+}
+declare global {
+  interface Window {
+    /** Shorter times for the journeys, which tap faster than thumbs do. */
+    tapTimes?: typeof usual
+  }
 }
 let times = usual
 
@@ -35,8 +41,6 @@ interface Tap {
   /** When the position was last looked at, and when a tap there was last ignored. */
   seen: number
   ignored: number
-  /** The popups that the tap has opened at once, without waiting for a reply. */
-  opened: Element[]
 }
 
 let last: Tap | undefined
@@ -48,9 +52,6 @@ const controlOf = (element: Element | null) =>
     'button, a, input, textarea, label, article, li, tr, .card, .van-overlay, [role], [tabindex]',
   ) ?? null
 
-/** Popups that are still sliding or fading in. */
-const arriving = '[class*="-enter-active"]'
-
 function look() {
   if (!last) return
   const now = performance.now()
@@ -58,7 +59,7 @@ function look() {
   const under = controlOf(hit)
   // it came after the last look, but a phone that was busy since then has only just shown it
   if (under !== last.under && !last.popup?.contains(under)) last.since = Math.max(last.seen, now - interval)
-  Object.assign(last, { under, popup: hit?.closest(arriving), seen: now })
+  Object.assign(last, { under, popup: hit?.closest('[class*=-enter-active]'), seen: now })
   if (now > last.time + patience) forget()
 }
 
@@ -78,17 +79,10 @@ function isSecond({ clientX, clientY }: MouseEvent, control: Element | null) {
   return true
 }
 
-/** Whether a reply has opened this popup while the thumb was on its way to something else. */
-function isSurprise(target: Element) {
-  const popup = target.closest(arriving)
-  return !!popup && !last?.opened.includes(popup)
-}
-
 function judge(event: MouseEvent) {
   if (!event.detail) return
-  const target = event.target as Element
-  const control = controlOf(target)
-  if (isSecond(event, control) || isSurprise(target) || (control !== last?.control && hasJustMoved(event))) {
+  const control = controlOf(event.target as Element)
+  if (isSecond(event, control) || (control !== last?.control && hasJustMoved(event))) {
     // also keeps a field that has just appeared from getting the focus
     event.preventDefault()
     event.stopImmediatePropagation()
@@ -96,20 +90,9 @@ function judge(event: MouseEvent) {
     forget()
     const { clientX: x, clientY: y } = event
     const time = performance.now()
-    const tap: Tap = {
-      x,
-      y,
-      time,
-      control,
-      under: control,
-      since: -Infinity,
-      seen: time,
-      ignored: 0,
-      opened: [],
-    }
-    last = tap
+    last = { x, y, time, control, under: control, since: -Infinity, seen: time, ignored: 0 }
     watching = setInterval(look, interval)
-    setTimeout(() => (tap.opened = [...document.querySelectorAll(`.van-popup${arriving}`)]))
+    expectChanges()
   }
 }
 
