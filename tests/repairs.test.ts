@@ -181,10 +181,10 @@ it('adds up a service with a right, a gift and a store discount, and redeems the
   await unfold(phone, bill)
   await tap(phone, '请填写金额')
   await sheet(phone).getByRole('textbox').fill('81')
-  await tap(sheet(phone), '确定')
+  await tap(sheet(phone), '保存')
   await see(sheet(phone), '优惠金额不能大于服务总价')
   await sheet(phone).getByRole('textbox').fill('9.9')
-  await tap(sheet(phone), '确定')
+  await tap(sheet(phone), '保存')
   await expect
     .poll(() => card(phone, bill).locator('dd').allInnerTexts())
     .toEqual(['¥80.00', '¥20.00', '¥9.90', '¥50.10'].map(amount => expect.stringContaining(amount)))
@@ -267,6 +267,7 @@ it('keeps the field in sight while the user types, on a phone that is turned sid
 
 it('validates nothing of a stored line, and shows a failed load as such', async () => {
   const phone = await signIn('store')
+  await phone.clock.install()
   await openTicket(phone, 'GD2562001')
   await loseCall(phone, 'partChange/list')
   await tab(phone, '服务信息')
@@ -276,7 +277,6 @@ it('validates nothing of a stored line, and shows a failed load as such', async 
   await reads(phone, parts, '需内部判定')
   expect(await top(phone).locator('.van-swipe-cell, .fault-card, [aria-label^=添加]').count()).toBe(0)
 
-  await phone.clock.install()
   const validated = sentTo(phone, 'snValidate')
   await card(phone, parts).getByText('石墨烯电池组').tap()
   await see(phone, 'GZ00000002')
