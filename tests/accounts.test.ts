@@ -60,10 +60,8 @@ it('adds an account once, though the answer is lost; its owner signs in until it
 
   await loseAnswer(phone, '/user/submit')
   await submit(phone)
-  await answer(phone, '没有收到回复')
-  expect(await phone.evaluate('JSON.stringify([localStorage, sessionStorage])')).not.toContain('Aa1_')
-  await submit(phone)
   await phone.waitForURL('**/account-list/index')
+  expect(await phone.evaluate('JSON.stringify([localStorage, sessionStorage])')).not.toContain('Aa1_')
   await card(phone, '钱进').first().waitFor()
   expect(await card(phone, '钱进').count()).toBe(1)
   const [account] = (await card(phone, '钱进').innerText()).match(/U\d+/)!

@@ -129,9 +129,9 @@ test('a process whose start got no answer is not started again without a questio
   }
   await loseAnswer(phone, actionPath)
   await start()
-  await answer(phone, '没有收到回复，这次操作可能已经成功')
+  await answer(phone, '没有收到回复')
   await start()
-  await answer(phone, '请先到列表中查看', '取消')
+  await answer(phone, '仍要提交现在这一笔', '取消')
   expect(sent).toHaveLength(1)
 })
 

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { holdCall, refuse } from './network'
-import { answer, listed, said, see, signIn, tap, top } from './phone'
+import { answer, listed, said, see, sheet, signIn, tap, top } from './phone'
 
 const provider = '/pages/service-provider-inventory'
 const store = '/pages/service-portal-inventory'
@@ -110,13 +110,13 @@ test('an order whose answer is lost is neither lost nor placed twice', async () 
     await route.abort()
   })
   await tap(phone, '提交订单')
-  await see(phone, /没有收到回复，订单可能已经提交/)
+  await answer(phone, '再次提交时会先核对')
 
   // the user may think that the app hangs, and restart it
   await phone.context().setOffline(false)
   await phone.reload()
-  await see(phone, /没有收到回复，订单可能已经提交/)
   await tap(phone, '提交订单')
+  await tap(sheet(phone), '就是这一笔')
   await said(phone, '订单提交成功')
   await phone.waitForURL('**/payment/index?orderNo=SO*')
   expect(sent).toBe(1)

@@ -67,10 +67,6 @@ test('a provider closes a store, the maker approves, and the other scope goes wi
   await submit(phone)
   await loseAnswer(phone, saving)
   await answer(phone, '确定要提交闭店申请吗？')
-  await answer(phone, '没有收到回复')
-  await fill(phone, '备注', '三月底搬走')
-  await submit(phone, '确定要提交闭店申请吗？')
-  await answer(phone, '之后修改的内容没有提交')
   await phone.waitForURL('**/store-close/list/index')
   expect(sent).toHaveLength(1)
   expect(sent[0]).toMatchObject({

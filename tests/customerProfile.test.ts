@@ -254,9 +254,6 @@ test('nothing is lost or overwritten when the network goes', async () => {
 
   await loseAnswer(maker, submission)
   await submit(maker)
-  await answer(maker, '没有收到回复')
-  expect(await box(await tab(maker, '基本信息'), '详细地址').inputValue()).toBe('观前街1号')
-  await submit(maker)
   await maker.waitForURL('**/list/index')
 
   expect(sent).toHaveLength(1)

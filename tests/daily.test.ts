@@ -96,9 +96,7 @@ test('a lost network keeps the vehicle, and a verification that arrived is not m
   const sent = sentTo(phone, /coupon\/verify$/)
   await loseAnswer(phone, /coupon\/verify$/)
   await tap(vehicle, '确认核销')
-  await answer(phone, '没有收到回复')
-  await tap(vehicle, '确认核销')
-  await said(phone, '核销完成')
+  await answer(phone, /该订单尚有\d个待核销码/, '继续核销')
   expect(sent).toHaveLength(1)
 })
 
@@ -219,13 +217,8 @@ test('an abnormal report is saved twice, submitted, approved and voided, and the
   await fill(form, '情况描述', '电路改造，停业一天')
   await tap(form, '保存草稿')
   await said(phone, '修改成功')
-  // saving now would turn it into a draft again
   await loseAnswer(phone, '/submit')
   await tap(form, '提交')
-  await answer(phone, '没有收到回复')
-  await tap(form, '保存草稿')
-  await answer(phone, '上一次提交已经成功')
-  await phone.goBack()
   await see(card, '审批中')
 
   const maker = await signIn('maker')

@@ -178,10 +178,6 @@ test('the network is lost in a submit, a colleague submits too, and there is one
   const submitted = sentTo(provider, '/submit-approval')
   await loseAnswer(provider, '/submit-approval')
   await tap(provider, '提交审批')
-  await answer(provider, '没有收到回复')
-  expect(await description.inputValue()).toBe('网络不好')
-
-  await tap(provider, '提交审批')
   await said(provider, '提交成功')
   expect(submitted).toMatchObject([{ expenseNumber: number, reimbursementDescription: '网络不好' }])
 
@@ -198,7 +194,8 @@ test('after a generate without an answer, the settlement is found among the gene
   await tick(rows(provider).first())
   await loseAnswer(provider, '/generate-from-provider-settlement')
   await tap(provider, '费用申请')
-  await answer(provider, '没有收到回复')
+  await provider.waitForURL('**/expense-application/index?expenseNumber=*')
+  await provider.goBack()
   await rows(provider).first().waitFor()
   expect(await listed(provider, settlement).count()).toBe(0)
   await tab(provider, '已生成费用支出单')

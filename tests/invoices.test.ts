@@ -39,11 +39,10 @@ test('two invoices are applied for once, although a colleague had them ticked as
 
   const sent = sentTo(phone, '/zentrik-aftersale/orderInvoiceApply/submitInvoiceApply')
   await top(phone).getByPlaceholder('请输入备注').fill('请于月底前开出')
-  for (const lose of [loseCall, loseAnswer]) {
-    await lose(phone, '/submitInvoiceApply')
-    await tap(phone, '确认开票')
-    await answer(phone, '没有收到回复')
-  }
+  await loseCall(phone, '/submitInvoiceApply')
+  await tap(phone, '确认开票')
+  await answer(phone, '这次没有提交成功')
+  await loseAnswer(phone, '/submitInvoiceApply')
   await tap(phone, '确认开票')
   await phone.waitForURL('**/progress-invoice/index')
   expect(sent).toHaveLength(2)

@@ -38,6 +38,18 @@ export const loseAnswer = (phone: Page, call: Call) =>
     { times: 1 },
   )
 
+/** Lets the next call of this kind reach the backend, and cuts the network before the reply. */
+export const loseNetwork = (phone: Page, call: Call) =>
+  phone.route(
+    matcher(call),
+    async route => {
+      await route.fetch()
+      await phone.context().setOffline(true)
+      await route.abort()
+    },
+    { times: 1 },
+  )
+
 /** Delays the next call of this kind until the returned function is called. */
 export async function holdCall(phone: Page, call: Call): Promise<() => void> {
   let release!: () => void

@@ -180,11 +180,6 @@ test('the network is lost at the submit, and there is one customer at the end', 
   await lost
   await loseAnswer(maker, submission)
   await tap(maker, '提交')
-  await answer(maker, '没有收到回复')
-  expect(JSON.parse((await draftOf(maker))!)).toMatchObject({ currentStep: 6 })
-
-  // no warning about an existing customer, because it is the user's own
-  await tap(maker, '提交')
   await maker.waitForURL('**/pages/index')
   await maker.goto('/pages/customer-management/customer-profile/list/index')
   await see(maker, '杭州市断网')

@@ -70,12 +70,8 @@ export async function takePhone({ slowTaps, ...options }: PhoneOptions = {}): Pr
     ...options,
   })
   context.setDefaultTimeout(15_000)
-  if (!slowTaps)
-    await context.addInitScript(times => (window.tapTimes = times), {
-      second: frame,
-      longest: frame,
-      aim: frame,
-    })
+  const taps = !slowTaps && { secondTap: frame, longest: frame, aim: frame }
+  await context.addInitScript(times => (window.pace = times), { ...taps, answer: 1500, look: 100 })
   return context.newPage()
 }
 

@@ -168,7 +168,7 @@ test("a provider saves an objection, opens the letter again and submits it, and 
   const submitted = sentTo(provider, '/reconciliation-statement/submit')
   await loseCall(provider, '/reconciliation-statement/submit')
   await tap(provider, '提交')
-  await answer(provider, '没有收到回复')
+  await answer(provider, '这次没有提交成功')
   await tap(provider, '提交')
   await said(provider, '提交成功')
   const objection = { hasObjection: 1, objectionRemark: '运费重复扣款' }

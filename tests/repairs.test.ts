@@ -50,11 +50,9 @@ it('replaces a battery in warranty by its serial numbers, binds a fault card, an
   await said(phone, '校验成功')
   await pays(phone, '¥0.00')
 
-  // the line arrives but its reply is lost, and the second tap sends nothing
+  // the line arrives although its answer is lost
   const submitted = sentTo(phone, 'partChange/submit')
   await loseAnswer(phone, 'partChange/submit')
-  await tap(phone, '提交')
-  await answer(phone, '没有收到回复')
   await finish(phone, '提交', '提交成功')
   expect(submitted).toMatchObject([
     { newPartQuantity: 1, standardPartFee: 2688, userLaborCost: 60, userPay: 0 },
@@ -135,9 +133,6 @@ it('turns a part that is out of stock into an order that the provider ships', as
   await unfold(store, parts)
   const converted = sentTo(store, 'partChange/toPartOrder')
   await loseAnswer(store, 'partChange/toPartOrder')
-  await tap(store, '转订单')
-  await answer(store, '批量转采购订单')
-  await answer(store, '没有收到回复')
   await tap(store, '转订单')
   await answer(store, '批量转采购订单')
   await said(store, '转备件订单成功')
@@ -303,14 +298,14 @@ it('charges for man-made damage, also where the answer to it was lost', async ()
   await choose(phone, '维修措施', '后视镜更换')
   const [damaged, submitted] = [sentTo(phone, 'toOutWarranty'), sentTo(phone, 'partChange/submit')]
   await loseAnswer(phone, 'toOutWarranty')
-  await tap(phone, '人为损坏')
-  await answer(phone, '没有收到回复')
-  await tap(phone, '提交')
-  await answer(phone, '')
+  await finish(phone, '人为损坏', '质保状态已转为保外')
+  await unfold(phone, parts)
+  await card(phone, parts).getByText('后视镜（左）').last().tap()
   await pays(phone, '¥30.24')
   await finish(phone, '提交', '提交成功')
   expect(damaged).toHaveLength(1)
   expect(submitted).toMatchObject([{ id: expect.any(String), approvalWarrantyStatus: '2', userPay: 30.24 }])
+  await unfold(phone, parts)
   await reads(phone, parts, '1条记录 | 保内 | 用户实付合计：¥30.24')
 })
 

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { choose, tab } from './forms'
-import { holdCall, loseAnswer, loseCall, sentTo } from './network'
+import { holdCall, loseAnswer, loseCall, loseNetwork, sentTo } from './network'
 import { answer, button, said, scan, see, sheet, signIn, swipeLeft, tap, top } from './phone'
 import { agree, openTask } from './steps/approve'
 import { add, cards, folder, offered, startOrder, submit } from './steps/returnParts'
@@ -68,11 +68,9 @@ test('a store returns old parts without a battery among them, and its provider f
   await said(store, '当前已添加非电池明细，只能继续添加非电池明细')
   expect(await cards(store).count()).toBe(1)
 
-  // the save arrives but its reply is lost; the second tap finds the order instead of creating another
+  // the save arrives although its answer is lost, so no other order is created
   const saved = sentTo(store, '/returnOrder/createOrUpdate')
   await loseAnswer(store, '/returnOrder/createOrUpdate')
-  await tap(store, '提交')
-  await answer(store, '没有收到回复')
   const number = await submit(store, '已发运')
   expect(saved).toMatchObject([
     { returnType: 5, orderSourceType: '02', linkMan: '何春梅' },
@@ -121,10 +119,9 @@ test('old batteries are returned, bundled and approved', async () => {
   await tap(phone, '编辑')
   await sheet(phone, '收货地址').getByRole('radio', { name: '南京市' }).first().tap()
   await tap(sheet(phone, '收货地址'), '确定')
-  await tap(phone, '提交')
+  const submitting = submit(phone, '审核中')
   release()
-  await answer(phone, '没有收到回复')
-  const demand = await submit(phone, '审核中')
+  const demand = await submitting
   expect(saved).toMatchObject([
     { id: '', districtName: '秦淮区', planPickUpSupplier: '江苏安途危险品运输有限公司' },
   ])
@@ -159,7 +156,7 @@ test('a reverse purchase whose submit fails leaves one order, which goes out who
   await cards(phone).getByRole('textbox').fill('7')
   await loseCall(phone, '/returnOrder/submit')
   await tap(phone, '提交')
-  await answer(phone, '没有收到回复')
+  await answer(phone, '这次没有提交成功')
   expect(saved).toMatchObject([{ orderSourceType: '04', orderTotal: 7 }])
 
   await phone.goBack()
@@ -187,7 +184,7 @@ test('a saved order goes out with what a colleague has noted on it meanwhile', a
   const submitUnheard = async (whose: Page) => {
     await loseCall(whose, '/returnOrder/submit')
     await tap(whose, '提交')
-    await answer(whose, '没有收到回复')
+    await answer(whose, '这次没有提交成功')
   }
   const saved = sentTo<{ id?: string; remark?: string }>(phone, '/returnOrder/createOrUpdate')
   await startOrder(phone, '逆向采购')
@@ -237,18 +234,19 @@ test('an order that was saved unheard is not overwritten with lines of another c
   const saved = sentTo(phone, '/returnOrder/createOrUpdate')
   await startOrder(phone, '旧件返厂')
   await add(phone, '电池')
-  await loseAnswer(phone, '/returnOrder/createOrUpdate')
+  await loseNetwork(phone, '/returnOrder/createOrUpdate')
   await tap(phone, '提交')
-  await answer(phone, '没有收到回复')
+  await answer(phone, '再次提交时会先核对')
+  await phone.context().setOffline(false)
 
   await tap(phone, '订单信息')
   await choose(phone, '退货订单类型', '逆向采购')
   await choose(phone, '退货类型分类', '质量问题')
   await tap(phone, '订单信息')
   await add(phone, '总成')
-  await tap(phone, '提交')
-  await answer(phone, '上一次提交已经成功，')
-  await submit(phone, '已发运')
+  const submitting = submit(phone, '已发运')
+  await tap(sheet(phone), '就是这一笔')
+  await submitting
   expect(saved.map(({ id, returnCategory }) => [id, returnCategory])).toEqual([
     [undefined, 1],
     [undefined, 3],

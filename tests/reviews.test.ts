@@ -65,8 +65,6 @@ it('a bad review is appealed and reviewed twice, and the store finds its bill', 
   await fill(first, '审批意见', '未联系用户')
   // a repeated first review would also count as the second
   await loseAnswer(maker, 'svcEvaluationApproval')
-  await tap(first, '提交')
-  await answer(maker, '没有收到回复')
   await save(first, '提交')
   const second = await openSheet(maker, '申诉审核', '判责意见复核')
   await tick(second, '同意')
@@ -118,8 +116,6 @@ it('the store replies to a task with a file, once, and the maker reads it', asyn
   await fill(form, '回复内容', '已上门致歉 ')
   await upload(row(form, '上传文件'), '添加', '回执.png')
   await loseAnswer(store, 'taskProcessRecord/reply')
-  await tap(form, '提交')
-  await answer(store, '没有收到回复')
   await save(form, '提交')
   await tap(store, '返回')
   await see(top(store).locator('tr', { hasText: 'RW2570001' }), '待反馈')

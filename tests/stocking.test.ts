@@ -146,7 +146,7 @@ test('a store’s return whose answer was lost is made once, and its provider si
   const submits = sentTo<{ orderNo: string }>(store, 'allocate/submit')
   await loseAnswer(store, 'allocate/draft')
   await tap(store, '保存草稿')
-  await answer(store, '没有收到回复')
+  await said(store, '保存草稿成功')
   await tap(store, '提交')
   await said(store, '提交成功')
   // the draft was found and then submitted
@@ -307,8 +307,6 @@ test('an agent’s transfer is withdrawn, submitted again, shipped in two goes a
   await said(sender, '发货数量不能大于需求数量')
   await save(sheet(sender), '确定')
   await loseAnswer(sender, 'shipOrder')
-  await tap(sender, '发货')
-  await answer(sender, '没有收到回复')
   await finish(sender, '发货', orderNo, '部分发货')
 
   await open(sender, orderNo)
@@ -392,8 +390,6 @@ test('an adjustment whose submit fails once leaves one order and one movement', 
   await choose(provider, '出库类型', /盘点/)
   await loseAnswer(provider, 'stockOutIn/submit')
   await tap(provider, '提交')
-  await answer(provider, '没有收到回复')
-  await tap(provider, '提交')
   await see(provider, /已完成/)
 
   expect(saves.map(({ id }) => !!id)).toEqual([false, true])
@@ -420,7 +416,7 @@ test('goods that a colleague takes out of a saved adjustment stay in the stock',
   const submitUnheard = async (phone: Page) => {
     await loseCall(phone, 'stockOutIn/submit')
     await tap(phone, '提交')
-    await answer(phone, '没有收到回复')
+    await answer(phone, '这次没有提交成功')
   }
   await submitUnheard(store)
   await colleague.goto(`${store.url()}?orderNo=${await shownNumber(store)}`)
@@ -453,8 +449,6 @@ test('an adjustment that was saved without an answer is found, and not made agai
 
   const saves = sentTo<{ id?: string }>(agent, 'createOrUpdate')
   await loseAnswer(agent, 'createOrUpdate')
-  await tap(agent, '提交')
-  await answer(agent, '没有收到回复')
   await tap(agent, '提交')
   await said(agent, '提交成功')
   expect(saves.map(({ id }) => !!id)).toEqual([false, true])

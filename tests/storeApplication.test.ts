@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { choose, fill, row, save, tab, upload } from './forms'
 import { inspect } from './inspect'
 import { holdCall, loseAnswer, loseCall, sentTo } from './network'
-import { answer, button, listed, said, see, sheet, signIn, tap, top } from './phone'
+import { button, listed, said, see, sheet, signIn, tap, top } from './phone'
 import { add, check, fillFromDocuments, fillWhoAndWhere, list, submit } from './steps/applyForStore'
 import { agree, openTask, sendBack } from './steps/approve'
 import type { StoreApplication } from '@/api/beforesaleStoreApply'
@@ -66,9 +66,6 @@ test('a failed check needs a remark, which the approver reads; a lost answer dou
   await fillFromDocuments(agent, '91330106MA2B1XTE08')
 
   await loseAnswer(agent, submission)
-  await submit(agent)
-  await answer(agent, '没有收到回复')
-  await see(await tab(agent, '门店银行'), /402332000724/)
   await submit(agent)
   await agent.waitForURL('**/store-application/list/index')
 

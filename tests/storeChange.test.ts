@@ -258,8 +258,6 @@ test('a licence change whose answer is lost is neither lost nor doubled', async 
   const sent = sentTo(provider, submission)
   await loseAnswer(provider, submission)
   await submit(provider)
-  await answer(provider, '没有收到回复')
-  await submit(provider)
   await submitted(provider)
   expect(sent).toHaveLength(1)
   await newest(provider).click()

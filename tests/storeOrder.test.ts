@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { tab } from './forms'
-import { answer, button, listed, said, see, sheet, signIn, tap } from './phone'
+import { button, listed, said, see, sheet, signIn, tap } from './phone'
 import { chooseLines, folders, order, stockOf } from './steps/orderParts'
 
 const battery = '锂电池 48V12Ah'
@@ -64,8 +64,6 @@ test('a shipment whose answer was lost does not go out twice', async () => {
     await route.abort()
   })
   await button(provider, '提交').dblclick()
-  await answer(provider, '没有收到回复')
-  await tap(provider, '提交')
   await said(provider, '发货成功')
   await see(listed(provider, orderNo), '部分发货待签收')
   expect(sent).toBe(1)

@@ -83,14 +83,14 @@ test('an agent adds an address, onboards the store, and later changes its accoun
   await tap(online, '同步中信')
   await answer(phone, '门店可能已经进件')
   await tap(online, '同步中信')
-  await answer(phone, '门店可能已经进件', '取消')
+  await answer(phone, '可能已经成功', '取消')
   expect(syncs).toHaveLength(1)
   await tap(online, '同步中信')
-  await phone.getByText('门店可能已经进件').waitFor()
+  await phone.getByText('可能已经成功').waitFor()
 
   // the bank has registered the store but the archive has not been saved; the next tap must not register it again
   await loseCall(phone, 'online/info/update')
-  await answer(phone, '门店可能已经进件', '仍要提交')
+  await answer(phone, '可能已经成功', '仍要提交')
   await answer(phone, '银行已受理，但线上资料未能保存')
   await tap(online, '同步中信')
   await said(phone, '同步成功')
@@ -131,7 +131,7 @@ test("an agent releases a platform, the maker enters the platform's code, and it
   await tap(panel('得物'), '上架')
   await answer(phone, '没有收到回复')
   await tap(panel('得物'), '上架')
-  await see(row(panel('得物'), '平台门店状态'), '上架中')
+  await answer(phone, '可能已经成功：得物', '取消')
   expect(await box(panel('美团'), '美团门店名称').inputValue()).toBe('还没上架')
   expect(releases).toHaveLength(1)
 

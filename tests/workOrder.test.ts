@@ -75,8 +75,6 @@ it('takes an order from its creation to its completion, and a note from the make
   await top(maker).getByPlaceholder('200字以内').fill('请补充充电器型号')
   await loseAnswer(maker, '/serviceprocessfeedback/save')
   await tap(maker, '提交')
-  await answer(maker, '没有收到回复')
-  await tap(maker, '提交')
   await said(maker, '反馈成功')
 
   await openTicket(store, orderCode)
@@ -230,16 +228,12 @@ it('loses and doubles nothing when the network goes at the creation', async () =
   await vin.fill('LZTM32AB5RA100826')
   await tap(store, '检查')
 
+  const created = sentTo(store, '/workOrder/create')
   await loseAnswer(store, '/workOrder/create')
   await tap(store, '提交工单')
-  await answer(store, '没有收到回复')
-  const created = sentTo(store, '/workOrder/create')
-  await top(store).getByPlaceholder('请输入需求描述').fill('充不进电，也启动不了')
-  await tap(store, '提交工单')
-  await answer(store, '上一次提交已经成功')
   await answer(store, '工单创建成功')
   await statusIs(store, '待派工')
-  expect(created).toEqual([])
+  expect(created).toHaveLength(1)
 
   // some replies do not contain the new order
   await fillTicket(store, 'LZTM32AB5RA100826')

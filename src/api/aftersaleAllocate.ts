@@ -1,7 +1,7 @@
 import type { ProductLine } from './aftersaleLine'
 import type { OrderRecord, OrderSummary, SubmitVerdict } from './aftersaleOrder'
 import type { PageQuery } from './query'
-import { post, type PageResult } from '@/signin/request'
+import { patient, post, type PageResult } from '@/signin/request'
 
 /**
  * An order that moves goods: "X002" between stores, "X003" between merchants, "X004" from a merchant to its store,
@@ -46,10 +46,14 @@ export interface AllocateParams extends AllocateHead {
 }
 
 export const saveAllocateDraft = (order: AllocateParams) =>
-  post<Pick<OrderRecord, 'orderNo' | 'orderStatus' | 'orderType'>>('/zentrik-aftersale/allocate/draft', order)
+  post<Pick<OrderRecord, 'orderNo' | 'orderStatus' | 'orderType'>>(
+    '/zentrik-aftersale/allocate/draft',
+    order,
+    patient,
+  )
 
 export const submitAllocate = (order: AllocateParams) =>
-  post<SubmitVerdict>('/zentrik-aftersale/allocate/submit', order)
+  post<SubmitVerdict>('/zentrik-aftersale/allocate/submit', order, patient)
 
 /** Changes the lines of an order that has not been shipped yet. */
 export const updateAllocate = (order: AllocateParams) => post('/zentrik-aftersale/allocate/update', order)

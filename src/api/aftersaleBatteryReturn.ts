@@ -1,6 +1,6 @@
 import type { ReturnAddress } from './aftersaleReturn'
 import type { PageQuery } from './query'
-import { post, type PageResult } from '@/signin/request'
+import { patient, post, type PageResult } from '@/signin/request'
 
 /** A return order of old batteries. */
 export interface BundledOrder {
@@ -54,10 +54,10 @@ export const fetchBatteryReturnDetail = (by: { id?: string; taskId?: string }) =
 
 /** Returns the id. */
 export const saveBatteryReturn = (demand: BatteryReturnOrder) =>
-  post<string>(`${base}/createOrUpdate`, demand)
+  post<string>(`${base}/createOrUpdate`, demand, patient)
 
 export const submitBatteryReturns = (ids: string) =>
-  post(`${base}/batchSubmit`, undefined, { params: { ids } })
+  post(`${base}/batchSubmit`, undefined, { ...patient, params: { ids } })
 
 export const fetchPlanPickUpSupplier = (provinceCode?: string) =>
   post<{ planPickUpSupplier?: string } | null>(`${base}/getPlanPickUpSupplier`, undefined, {

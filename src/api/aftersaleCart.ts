@@ -1,6 +1,6 @@
 import type { ProductLine } from './aftersaleLine'
 import type { BillingHeader } from './beforesaleHeader'
-import { get, post, type PageResult } from '@/signin/request'
+import { get, patient, post, type PageResult } from '@/signin/request'
 
 /** "01" holds spare parts, "02" derivatives. */
 export type CartType = '01' | '02'
@@ -24,9 +24,10 @@ export const fetchStoreCartCount = (params: { cartType: CartType }) =>
 type NewCartLine = CartKey & { pctCode: string; pctQty: number }
 
 export const addMerchantCartItem = (line: NewCartLine) =>
-  post('/zentrik-aftersale/cart/merchant/addItem', line)
+  post('/zentrik-aftersale/cart/merchant/addItem', line, patient)
 
-export const addStoreCartItem = (line: NewCartLine) => post('/zentrik-aftersale/cart/store/addItem', line)
+export const addStoreCartItem = (line: NewCartLine) =>
+  post('/zentrik-aftersale/cart/store/addItem', line, patient)
 
 /** Sends the memo only if it has changed. */
 export const updateSpareCartNum = (line: {

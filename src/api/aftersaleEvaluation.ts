@@ -1,7 +1,7 @@
 import type { Loose, Texts } from './fields'
 import type { Judgement, Level, ResponsibilityReviewBody, TaskAttachment } from './aftersaleJudgement'
 import type { PageQuery } from './query'
-import { get, post, type PageResult } from '@/signin/request'
+import { get, patient, post, type PageResult } from '@/signin/request'
 
 const path = '/zentrik-aftersale/zentrik/workOrder/service/evaluation'
 
@@ -42,13 +42,13 @@ export const submitEvaluationAppeal = (appeal: {
   id: string
   appealReason: string
   attachmentList: AppealAttachment[]
-}) => post(`${path}/submitAppeal`, appeal)
+}) => post(`${path}/submitAppeal`, appeal, patient)
 
 /** `taskNo` is the number of the evaluation. */
 export type EvaluationReview = ResponsibilityReviewBody & Texts<'isAgreePrevious' | 'taskNo'>
 
 export const approveServiceEvaluation = (review: EvaluationReview) =>
-  post(`${path}/svcEvaluationApproval`, review)
+  post(`${path}/svcEvaluationApproval`, review, patient)
 
 /** A list row. Here the rating is a text such as "2星". Every row repeats the totals. */
 export type EvaluationListRow = Evaluation &

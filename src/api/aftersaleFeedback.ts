@@ -1,6 +1,6 @@
 import type { Texts } from './fields'
 import type { NewAttachment, WorkOrderAttachment } from './aftersaleRescue'
-import { get, post } from '@/signin/request'
+import { get, patient, post } from '@/signin/request'
 
 const path = '/zentrik-aftersale/zentrik/workOrder/serviceprocessfeedback'
 
@@ -18,8 +18,8 @@ export interface NewFeedback {
 }
 
 export const saveServiceFeedback = (note: NewFeedback & { receiverName: string; receiverId: string }) =>
-  post(`${path}/save`, note)
+  post(`${path}/save`, note, patient)
 
 /** Saves the photos of a monitored part. `ext` is the part's code. */
 export const saveServiceCompleteFeedback = (note: NewFeedback & { feedbackType: '3'; ext: string }) =>
-  post(`${path}/saveSvcComplate`, note)
+  post(`${path}/saveSvcComplate`, note, patient)

@@ -2,7 +2,7 @@ import type { ProductLine } from './aftersaleLine'
 import type { DeliveryAddress } from './beforesaleAddress'
 import type { BillingHeader } from './beforesaleHeader'
 import type { PageQuery } from './query'
-import { get, post, type PageResult } from '@/signin/request'
+import { get, patient, post, type PageResult } from '@/signin/request'
 
 /** Who orders parts: merchants from the maker, or stores from their merchant. */
 export type Side = 'provider' | 'store'
@@ -151,11 +151,6 @@ export interface OrderParams extends Omit<DeliveryAddress, 'id'>, OrderAddress {
   orderItemSubmitDtoList: (ProductLine & { cartId?: string })[]
 }
 
-/**
- * The backend takes long to check a large order. After a time-out, the user would not know whether it was submitted.
- */
-const patient = { timeout: 30_000 }
-
 export const saveOrderDraft = (order: OrderParams) =>
   post<Pick<OrderRecord, 'orderNo' | 'createTime' | 'submitTime'>>(
     '/zentrik-aftersale/order/draft',
@@ -183,7 +178,8 @@ const postAs = (side: Side, url: string, field: Record<string, string>) =>
 export const deleteOrders = (side: Side, orderNo: string) =>
   postAs(side, '/zentrik-aftersale/order/delete', { orderNos: orderNo })
 
-export const withdrawOrder = (orderNo: string) => post('/zentrik-aftersale/order/withdrawOrder', { orderNo })
+export const withdrawOrder = (orderNo: string) =>
+  post('/zentrik-aftersale/order/withdrawOrder', { orderNo }, patient)
 
 /** Whether the vehicle is one of these models. */
 export const validateVinModel = (query: { vin: string; modelCodeList: string[] }) =>
@@ -215,4 +211,4 @@ export const getOrderRefundAmount = (query: {
 
 export const refundOrder = (
   order: Omit<OrderParams, 'orderType'> & { srcOrderNo: string; orderType?: string },
-) => post<SubmitVerdict | null>('/zentrik-aftersale/order/refundOrder', order)
+) => post<SubmitVerdict | null>('/zentrik-aftersale/order/refundOrder', order, patient)

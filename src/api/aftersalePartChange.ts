@@ -1,5 +1,5 @@
 import type { Figures, Loose, Texts } from './fields'
-import { get, post, type PageResult } from '@/signin/request'
+import { get, patient, post, type PageResult } from '@/signin/request'
 
 const lines = '/zentrik-aftersale/zentrik/workOrder/partChange'
 const support = '/zentrik-aftersale/zentrik/workOrder/partChangeSupport'
@@ -60,24 +60,25 @@ export const fetchPartChangeList = (params: { orderNo: string }) =>
 export const fetchPartChangeDetail = (params: { id: string }) =>
   get<PartChangeLine | null>(`${lines}/detail`, params)
 
-export const savePartChange = (line: PartChangeBody) => post(`${lines}/save`, line)
+export const savePartChange = (line: PartChangeBody) => post(`${lines}/save`, line, patient)
 
 /** May return a message for the user. */
-export const submitPartChange = (line: PartChangeBody) => post<string | null>(`${lines}/submit`, line)
+export const submitPartChange = (line: PartChangeBody) =>
+  post<string | null>(`${lines}/submit`, line, patient)
 
 export const removePartChange = (which: OrderNumbers & { idList: string[] }) => post(`${lines}/remove`, which)
 
 /** Creates an order for the parts that are out of stock. */
 export const convertPartChangeToOrder = (order: OrderNumbers & Texts<'storeCode'>) =>
-  post(`${lines}/toPartOrder`, order)
+  post(`${lines}/toPartOrder`, order, patient)
 
-export const markPartOutOfWarranty = (line: PartChangeBody) => post(`${lines}/toOutWarranty`, line)
+export const markPartOutOfWarranty = (line: PartChangeBody) => post(`${lines}/toOutWarranty`, line, patient)
 
-export const requestInWarranty = (line: PartChangeBody) => post(`${lines}/toInWarranty`, line)
+export const requestInWarranty = (line: PartChangeBody) => post(`${lines}/toInWarranty`, line, patient)
 
 export const requestInWarrantyApproval = (
   decision: OrderNumbers & { id: string; approvalStatus: string; rejectReason?: string },
-) => post(`${lines}/toInWarrantyApprove`, decision)
+) => post(`${lines}/toInWarrantyApprove`, decision, patient)
 
 // ---- the card that is sent to the factory with an old part
 

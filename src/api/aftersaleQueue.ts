@@ -1,6 +1,6 @@
 import type { Loose, Texts } from './fields'
 import type { PageQuery } from './query'
-import { get, post, type PageResult } from '@/signin/request'
+import { get, patient, post, type PageResult } from '@/signin/request'
 
 const path = '/zentrik-aftersale/zentrik'
 
@@ -38,8 +38,9 @@ export type CallRecord = Loose<{ svcCode: string; callNumberContent: string; cal
 export const callNumber = (body: { ids: string[] }) =>
   post<CallRecord[] | null>(`${path}/callNumberQueuePortal/callNumber`, body)
 
-export const arrangeSvc = (body: { ids: string[] }) => post(`${path}/callNumberQueuePortal/arrangeSvc`, body)
+export const arrangeSvc = (body: { ids: string[] }) =>
+  post(`${path}/callNumberQueuePortal/arrangeSvc`, body, patient)
 
 /** Skips customers who did not come when called. */
 export const crossingNumber = (body: { ids: string[] }) =>
-  post(`${path}/callNumberQueuePortal/crossingNumber`, body)
+  post(`${path}/callNumberQueuePortal/crossingNumber`, body, patient)

@@ -1,6 +1,6 @@
 import type { Loose, Texts } from './fields'
 import type { WorkOrderBase } from './aftersaleWorkOrderDetail'
-import { del, get, post } from '@/signin/request'
+import { del, get, patient, post } from '@/signin/request'
 
 const orders = '/zentrik-aftersale/zentrik/workOrder'
 const invoices = '/zentrik-aftersale/zentrik/thirdpartinvoice'
@@ -54,7 +54,7 @@ export const saveWorkOrderAttachment = (files: {
   bizType: AttachmentKind
   relatedCode: string
   attachmentDTOList: NewAttachment[]
-}) => post(`${orders}/attachment/save`, files)
+}) => post(`${orders}/attachment/save`, files, patient)
 
 export const removeWorkOrderAttachment = (params: { ids: string }) =>
   del(`${orders}/attachment/remove`, params)
@@ -64,7 +64,7 @@ export const checkNonRepair = (params: { richOrderCode: string }) => get(`${orde
 
 /** Confirms the fee, which cannot be changed afterwards. The backend expects a GET. */
 export const confirmThirdPartyProof = (params: { richOrderCode: string }) =>
-  get(`${orders}/confirmThirdPartProof`, params)
+  get(`${orders}/confirmThirdPartProof`, params, patient)
 
 export type ThirdPartyInvoice = { id: string } & Loose<{
   invoiceTotal: number | string
@@ -91,4 +91,4 @@ export const removeThirdPartyInvoice = (which: { ids: string; orderNo: string })
   post(`${invoices}/removeData`, which, { params: { ids: which.ids } })
 
 export const bindInvoiceItinerary = (invoice: { id: string; itineraryAttachment: NewAttachment }) =>
-  post(`${invoices}/bindItinerary`, invoice)
+  post(`${invoices}/bindItinerary`, invoice, patient)

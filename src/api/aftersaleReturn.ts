@@ -1,6 +1,6 @@
 import type { PageQuery } from './query'
 import type { Region } from './system'
-import { get, post, type PageResult } from '@/signin/request'
+import { get, patient, post, type PageResult } from '@/signin/request'
 
 type Figure = number | string | null
 
@@ -129,10 +129,11 @@ export const fetchReturnOrderPage = (query: PageQuery & { merchantCode: string; 
 export const fetchReturnOrder = (id: string) =>
   post<StoredReturnOrder>(`${base}/detail`, undefined, { params: { id } })
 
-export const saveReturnOrder = (order: ReturnOrder) => post<{ id: string }>(`${base}/createOrUpdate`, order)
+export const saveReturnOrder = (order: ReturnOrder) =>
+  post<{ id: string }>(`${base}/createOrUpdate`, order, patient)
 
 export const submitReturnOrder = (id: string) =>
-  post<{ id: string }>(`${base}/submit`, undefined, { params: { id } })
+  post<{ id: string }>(`${base}/submit`, undefined, { ...patient, params: { id } })
 
 export const fetchReturnableItems = (query: {
   returnCategory: 1 | 3

@@ -1,7 +1,7 @@
 import type { ProductLine } from './aftersaleLine'
 import type { OrderSummary, ShippedLine } from './aftersaleOrder'
 import type { PageQuery } from './query'
-import { get, post, type PageResult } from '@/signin/request'
+import { get, patient, post, type PageResult } from '@/signin/request'
 
 // ---- shipping: from merchants to their stores
 
@@ -45,27 +45,28 @@ export const shipOrder = (shipment: {
     /** Only sent by agents: the vehicle models that the part fits. */
     vehicleInfoList?: object[]
   }[]
-}) => post('/zentrik-aftersale/order/shipOrder', shipment)
+}) => post('/zentrik-aftersale/order/shipOrder', shipment, patient)
 
 // ---- signing for deliveries
 
 export const signOrder = (signed: { orderNo: string; signItems: Partial<ShippedLine>[] }) =>
-  post('/zentrik-aftersale/order/sign', signed)
+  post('/zentrik-aftersale/order/sign', signed, patient)
 
 /** Signs for all shipped goods of these orders. */
-export const batchSignOrders = (orderNos: string[]) => post('/zentrik-aftersale/order/batchSign', orderNos)
+export const batchSignOrders = (orderNos: string[]) =>
+  post('/zentrik-aftersale/order/batchSign', orderNos, patient)
 
 export interface PendingSignBox {
   boxNo: string
   logisticsNo: string
-  orderSignBoxItemVOList?: ProductLine[] | null
+  orderSignBoxItemVOList?: Partial<ShippedLine>[] | null
 }
 
 export const getPendSignBox = (params: { boxNo: string }) =>
   get<PendingSignBox | null>('/zentrik-aftersale/order/pendSignBox', params)
 
 export const signBox = (params: { boxNo: string }) =>
-  post('/zentrik-aftersale/order/signBox', undefined, { params })
+  post('/zentrik-aftersale/order/signBox', undefined, { ...patient, params })
 
 // ---- shipments from the maker
 

@@ -1,7 +1,7 @@
 import type { Loose, Texts } from './fields'
 import type { Judgement, Level, TaskAttachment } from './aftersaleJudgement'
 import type { PageQuery } from './query'
-import { get, post, type PageResult } from '@/signin/request'
+import { get, patient, post, type PageResult } from '@/signin/request'
 
 const service = '/zentrik-aftersale/zentrik'
 
@@ -129,10 +129,11 @@ export interface TaskReply {
   deliveryDate?: string
 }
 
-export const replyTaskProcessRecord = (reply: TaskReply) => post(`${service}/taskProcessRecord/reply`, reply)
+export const replyTaskProcessRecord = (reply: TaskReply) =>
+  post(`${service}/taskProcessRecord/reply`, reply, patient)
 
 export const submitResponsibilityComplaint = (appeal: {
   taskNo: string
   approvalComments: string
   attachmentDTOList: TaskAttachment[]
-}) => post(`${service}/taskresponsibilityrecord/complaint`, appeal)
+}) => post(`${service}/taskresponsibilityrecord/complaint`, appeal, patient)

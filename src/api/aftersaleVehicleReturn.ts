@@ -1,4 +1,4 @@
-import { get, post } from '@/signin/request'
+import { get, patient, post } from '@/signin/request'
 
 /** An application to take a sold vehicle back. */
 export interface VehicleReturn {
@@ -57,4 +57,4 @@ export const getVehicleReturnByFlowNo = (flowNo: string) =>
 
 /** "Resturns" is the backend's spelling. */
 export const submitVehicleReturn = (application: VehicleReturn) =>
-  post('/zentrik-aftersale/vehicleResturns/submit', application)
+  post('/zentrik-aftersale/vehicleResturns/submit', application, patient)

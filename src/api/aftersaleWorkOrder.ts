@@ -1,6 +1,6 @@
 import type { Texts } from './fields'
 import type { WorkOrderProduct } from './aftersaleWorkOrderSupport'
-import { get, post, type PageResult } from '@/signin/request'
+import { get, patient, post, type PageResult } from '@/signin/request'
 
 const path = '/zentrik-aftersale/zentrik/workOrder'
 
@@ -91,4 +91,8 @@ interface NewWorkOrder {
 }
 
 export const createWorkOrder = (order: NewWorkOrder) =>
-  post<(WorkOrderKeys & { data?: { autoDispatchWorker?: boolean } | null }) | null>(`${path}/create`, order)
+  post<(WorkOrderKeys & { data?: { autoDispatchWorker?: boolean } | null }) | null>(
+    `${path}/create`,
+    order,
+    patient,
+  )

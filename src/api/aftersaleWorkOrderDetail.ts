@@ -2,7 +2,7 @@ import type { Figures, Loose, Texts } from './fields'
 import type { UsedRight } from './aftersalePartChange'
 import type { Booking, WorkOrderKeys, WorkOrderUser } from './aftersaleWorkOrder'
 import type { ServiceProvider, WorkOrderProduct } from './aftersaleWorkOrderSupport'
-import { get, post } from '@/signin/request'
+import { get, patient, post } from '@/signin/request'
 
 const path = '/zentrik-aftersale/zentrik/workOrder'
 
@@ -141,23 +141,23 @@ type Step = Rich & Texts<'id'>
 
 export const dispatchWorkOrderToStore = (
   order: Step & { storeCode: string; capacityCode: string; allowAppointWhenFull?: unknown },
-) => post(`${path}/dispatchOrder`, order)
+) => post(`${path}/dispatchOrder`, order, patient)
 
 export const dispatchWorkOrderToEngineer = (
   order: Step & { serviceEngineer: string } & Texts<'engineerGradeCode' | 'engineerName'>,
-) => post(`${path}/dispatchWorker`, order)
+) => post(`${path}/dispatchWorker`, order, patient)
 
-export const startWorkOrderProcessing = (order: Step) => post(`${path}/process`, order)
+export const startWorkOrderProcessing = (order: Step) => post(`${path}/process`, order, patient)
 
 export const reportVehicleDispatched = (order: Step & { orderNo: string; dispatchVehicleNumber: string }) =>
-  post(`${path}/dispatched`, order)
+  post(`${path}/dispatched`, order, patient)
 
 export type PickupPlace =
   | { isRepairLocation: '0'; userLongitude: number; userLatitude: number }
   | { isRepairLocation: '1'; rescuePickupLocation?: string | null }
 
 export const reportVehiclePickedUp = (order: Step & { orderNo: string } & PickupPlace) =>
-  post(`${path}/pickedUp`, order)
+  post(`${path}/pickedUp`, order, patient)
 
 export interface Completion extends Step, Texts<'serviceType' | 'serviceMode' | 'orderCode'> {
   /** 1 after a repair, 2 after advice only. */
@@ -171,9 +171,9 @@ export interface Completion extends Step, Texts<'serviceType' | 'serviceMode' | 
 
 /** Returns the code of a replaced part if the maker needs photos of it. */
 export const completeWorkOrder = (order: Completion) =>
-  post<Texts<'oldPartCode'> | null>(`${path}/complete`, order)
+  post<Texts<'oldPartCode'> | null>(`${path}/complete`, order, patient)
 
-export const reopenWorkOrder = (order: Step) => post(`${path}/return`, order)
+export const reopenWorkOrder = (order: Step) => post(`${path}/return`, order, patient)
 
 export const cancelWorkOrder = (
   order: Rich & {
@@ -182,7 +182,7 @@ export const cancelWorkOrder = (
     cancelComment: string
     cancelAttachments: { fileName: string; fileUrl: string; bizType: 'CANCEL_ORDER' }[]
   },
-) => post(`${path}/cancel`, order)
+) => post(`${path}/cancel`, order, patient)
 
 /** Records the time of the first call to the customer, and returns their phone number. */
 export const fillCallResponseTime = (order: Rich) =>

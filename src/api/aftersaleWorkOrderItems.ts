@@ -3,7 +3,7 @@ import type { EquityUsage, OrderNumbers } from './aftersalePartChange'
 import type { NewAttachment, WorkOrderAttachment } from './aftersaleRescue'
 import type { NonRepairServiceLine } from './aftersaleWorkOrderDetail'
 import type { PageQuery } from './query'
-import { del, get, post, type PageResult } from '@/signin/request'
+import { del, get, patient, post, type PageResult } from '@/signin/request'
 
 const service = '/zentrik-aftersale/zentrik'
 const path = `${service}/workOrder`
@@ -16,7 +16,7 @@ export const fetchNonRepairOtherDetail = (params: Texts<'orderId'> & { richOrder
   get<NonRepairServiceLine[] | null>(`${path}/detail/nonRepairOtherDetail`, params)
 
 export const saveNonRepairOtherDetail = (line: Order & NonRepairServiceLine) =>
-  post(`${path}/saveNonRepairOtherDetail`, line)
+  post(`${path}/saveNonRepairOtherDetail`, line, patient)
 
 export const removeNonRepairOther = (which: Order & { ids: string[] }) =>
   post(`${path}/removeNonRepairOther`, which)
@@ -46,7 +46,7 @@ export const fetchGiftDistributionList = (orderNo: string) =>
   })
 
 export const saveGiftDistributions = (gifts: Order & { giftDistributionOutSvcList: NewGift[] }) =>
-  post(`${service}/giftdistribution/saveBatch`, gifts)
+  post(`${service}/giftdistribution/saveBatch`, gifts, patient)
 
 export const removeGiftDistribution = (params: { ids: string }) =>
   del(`${service}/giftdistribution/remove`, params)
@@ -67,7 +67,7 @@ export const generateEquityVerifyCode = (which: OrderNumbers & { idList: string[
   post(`${path}/equityUsage/verifyCode/generate`, which)
 
 export const verifyEquityUsage = (code: OrderNumbers & { verifyCode: string }) =>
-  post(`${path}/equityUsage/verify`, code)
+  post(`${path}/equityUsage/verify`, code, patient)
 
 // ---- the maker's judgement of the parts, and the customer's bill
 
@@ -81,7 +81,7 @@ export const fetchPartJudgmentDetail = (params: { orderCode: string }) =>
 /** The given files are added to those of the stored judgement. */
 export const savePartJudgment = (
   judgment: Order & Pick<PartJudgment, 'judgmentStatus'> & { judgmentAttachmentList: NewAttachment[] },
-) => post(`${path}/partJudgment/save`, judgment)
+) => post(`${path}/partJudgment/save`, judgment, patient)
 
 export const exportConsumerBillPdf = (params: OrderNumbers) =>
   post<Texts<'fileUrl' | 'fileName'> | null>(`${path}/consumerbilldetail/exportSummaryPDF`, undefined, {

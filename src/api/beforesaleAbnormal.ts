@@ -1,5 +1,5 @@
 import type { PageQuery } from './query'
-import { get, post, type PageResult } from '@/signin/request'
+import { get, patient, post, type PageResult } from '@/signin/request'
 
 /** A store's report that it will be closed for a while. */
 export interface AbnormalReport {
@@ -39,9 +39,9 @@ export const fetchAbnormalReport = (id: string) => get<AbnormalReport | null>(`$
 export const fetchAbnormalReportInApproval = (bussKey: string) =>
   get<AbnormalReport | null>(`${flow}/getDetailByApplyCode`, { bussKey })
 
-export const addAbnormalReport = (report: AbnormalReport) => post(`${reports}/add`, report)
+export const addAbnormalReport = (report: AbnormalReport) => post(`${reports}/add`, report, patient)
 export const updateAbnormalReport = (report: AbnormalReport) => post(`${reports}/update`, report)
-export const submitAbnormalReport = (report: AbnormalReport) => post(`${flow}/submit`, report)
+export const submitAbnormalReport = (report: AbnormalReport) => post(`${flow}/submit`, report, patient)
 
 // The backend expects GETs for these two changes.
 export const deleteAbnormalReport = (id: string) => get(`${reports}/delete`, { id })

@@ -4,7 +4,7 @@ import type { Attachments, InvoiceTitleRecord } from './beforesaleHeader'
 import type { ChangeData, ChangeRecord } from './changeRecord'
 import type { PageQuery } from './query'
 import type { CustomerCategory, Region } from './system'
-import { get, post, type PageResult } from '@/signin/request'
+import { get, patient, post, type PageResult } from '@/signin/request'
 
 /** The basic data of a merchant as the maker's customer. */
 export interface CustomerBasicInfo {
@@ -230,7 +230,7 @@ export const checkCustomerVerification = (customer: CustomerFlow & { userConfirm
   post<string | null>('/zentrik-beforesale/customerbasicinfoflow/checkVerification', customer)
 
 export const submitCustomerInfoFlow = (customer: CustomerFlow) =>
-  post('/zentrik-beforesale/customerbasicinfoflow/submit', customer)
+  post('/zentrik-beforesale/customerbasicinfoflow/submit', customer, patient)
 
 export const queryChangeFlowData = (applyCode: string) =>
   get<CustomerFlow>('/zentrik-beforesale/customerbasicinfoflow/queryChangeFlowData', {

@@ -1,7 +1,7 @@
 /** Applications to close some or all business scopes of a customer. */
 import type { GroupHeader } from './beforesaleStore'
 import type { PageQuery } from './query'
-import { get, post, type PageResult } from '@/signin/request'
+import { get, patient, post, type PageResult } from '@/signin/request'
 
 const base = '/zentrik-beforesale'
 type Code = string | number
@@ -52,4 +52,4 @@ export const fetchCustomerClosureApplyDetail = (id: string) =>
   get<CustomerClosureApplication | null>(`${base}/customerclosureapply/detail`, { id })
 
 export const submitCustomerClosureApplyFlow = (application: CustomerClosureApplication) =>
-  post(`${base}/customerclosureapplyflow/submit`, application)
+  post(`${base}/customerclosureapplyflow/submit`, application, patient)

@@ -1,5 +1,5 @@
 import type { PageQuery } from './query'
-import { del, get, post, type PageResult } from '@/signin/request'
+import { del, get, patient, post, type PageResult } from '@/signin/request'
 
 /** A problem that a store has found on a vehicle before its sale. */
 export interface PreSalesProblemReport {
@@ -64,7 +64,10 @@ export const fetchPreSalesProblemDetail = (reportNo: string) =>
 
 /** Saves a draft or submits, depending on `approvalStatus`. The form shows its own error message. */
 export const submitPreSalesProblem = (report: PreSalesProblemReport) =>
-  post<{ reportNo?: string } | null>(`${problems}/submit`, report, { headers: { 'X-No-Toast': '1' } })
+  post<{ reportNo?: string } | null>(`${problems}/submit`, report, {
+    ...patient,
+    headers: { 'X-No-Toast': '1' },
+  })
 
 export const deletePreSalesProblem = (reportNo: string) => del(`${problems}/delete`, { reportNo })
 

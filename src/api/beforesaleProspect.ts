@@ -1,6 +1,6 @@
 import type { PageQuery } from './query'
 import type { Region } from './system'
-import { exchange, get, post, type ApiResult, type PageResult } from '@/signin/request'
+import { exchange, get, patient, post, type ApiResult, type PageResult } from '@/signin/request'
 
 const path = '/zentrik-beforesale/customerresourcepool'
 
@@ -150,7 +150,7 @@ export const fetchTeamMembersPage = (query: PageQuery) =>
 export const fetchFeedbackPage = (query: PageQuery) =>
   post<PageResult<StoredFeedback>>(`${path}/feedbackPage`, query)
 
-export const submitResourcePool = (prospect: ProspectSubmission) => post(`${path}/submit`, prospect)
+export const submitResourcePool = (prospect: ProspectSubmission) => post(`${path}/submit`, prospect, patient)
 
 export const removeResourcePool = (ids: string[]) => post(`${path}/remove`, ids)
 
@@ -165,6 +165,7 @@ const invite = <Data>(action: string, data: Invitation) =>
     url: `${path}/${action}`,
     method: 'POST',
     data,
+    ...patient,
     headers: { 'X-No-Toast': '1' },
   })
 

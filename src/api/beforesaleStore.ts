@@ -2,7 +2,7 @@
 import type { DeliveryAddress } from './beforesaleAddress'
 import type { PageQuery, QueryItem } from './query'
 import type { Region } from './system'
-import { get, post, type PageResult } from '@/signin/request'
+import { get, patient, post, type PageResult } from '@/signin/request'
 
 const archive = '/zentrik-beforesale/store/archive'
 const portal = '/zentrik-beforesale/portal/store/archive'
@@ -357,7 +357,7 @@ export interface Onboarding {
 }
 
 export const syncCiticStore = (store: object, quiet = false) =>
-  post<Onboarding | null>('/zentrik-beforesale/store/citic/sync', store, told(quiet))
+  post<Onboarding | null>('/zentrik-beforesale/store/citic/sync', store, { ...told(quiet), ...patient })
 
 export const processCiticBankInfo = (body: { mchNo?: string; bankInfo: object }, quiet = false) =>
   post<Onboarding | null>('/zentrik-beforesale/store/citic/processBankInfo', body, told(quiet))

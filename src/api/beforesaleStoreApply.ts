@@ -11,7 +11,7 @@ import type {
 } from './beforesaleStore'
 import type { PageQuery } from './query'
 import type { Region } from './system'
-import { get, post, type PageResult } from '@/signin/request'
+import { get, patient, post, type PageResult } from '@/signin/request'
 
 const external = '/zentrik-beforesale/portal/store/archive/external'
 
@@ -37,7 +37,7 @@ export const fetchResourcePoolResult = (body: {
 export const sendInterviewInvitation = (body: {
   businessScopeList: string[]
   customerResourcePoolId?: string
-}) => post(`${external}/cooperation/sendMessage`, body)
+}) => post(`${external}/cooperation/sendMessage`, body, patient)
 
 export const queryResourcePoolByApplyCode = (params: { applyCode: string }) =>
   get<(PoolResult & { customerResourcePoolVO?: PoolResult; remark?: string }) | null>(
@@ -127,7 +127,7 @@ export const fetchStoreApplyDetail = (body: { id?: string; applyCode?: string })
   post<StoreApplication | null>('/zentrik-beforesale/store/apply/detail', body)
 
 export const submitStoreApplyFlow = (application: StoreApplication) =>
-  post('/zentrik-beforesale/store/applyflow/submit', application)
+  post('/zentrik-beforesale/store/applyflow/submit', application, patient)
 
 export interface Authorisation {
   bizFlowCode?: string

@@ -1,7 +1,7 @@
 /** Applications to close a store, and the data for their settlement. */
 import type { Several, StoreController } from './beforesaleStore'
 import type { PageQuery } from './query'
-import { get, post, type PageResult } from '@/signin/request'
+import { get, patient, post, type PageResult } from '@/signin/request'
 
 const base = '/zentrik-beforesale'
 type Figure = number | string | null
@@ -124,7 +124,7 @@ export const fetchStoreClosureApplyById = (id: string) =>
   fetchStoreClosureApplyPage({ current: 1, size: 10, items: [is('id', id)] })
 
 export const saveOrUpdateStoreClosureApply = (record: StoreClosureApply) =>
-  post(`${base}/store/closure/apply/saveOrUpdate`, record)
+  post(`${base}/store/closure/apply/saveOrUpdate`, record, patient)
 
 /** Only the controllers in office. */
 export const fetchStoreActualControllerPage = (storeCode: string) =>

@@ -8,7 +8,7 @@ import {
   type StoreMiniProgram,
 } from './beforesaleStore'
 import type { PageQuery } from './query'
-import { get, post, type PageResult } from '@/signin/request'
+import { get, patient, post, type PageResult } from '@/signin/request'
 
 const service = '/zentrik-beforesale'
 const archive = `${service}/store/archive`
@@ -49,7 +49,7 @@ export const fetchCustomerTypeRegionInfo = (params: { merchantCode: string }) =>
 export type ListingRequest = { storeCode: string } & Record<string, PlatformRecord | string>
 
 export const submitOnlinePlatformApproval = (payload: ListingRequest, quiet = false) =>
-  post(`${archive}/online-platform/approval`, payload, told(quiet))
+  post(`${archive}/online-platform/approval`, payload, { ...told(quiet), ...patient })
 
 export interface ListingApplication {
   applyCode?: string

@@ -1,6 +1,6 @@
 /** The tasks after a store's opening or a closure: a list of nodes, each with the people who work on it. */
 import type { PageQuery, QueryItem } from './query'
-import { get, post, type PageResult } from '@/signin/request'
+import { get, patient, post, type PageResult } from '@/signin/request'
 
 const path = '/zentrik-beforesale/tasklistinstance'
 type Code = string | number | null
@@ -119,4 +119,4 @@ export interface NodeSubmission {
   formData: object
 }
 
-export const submitTaskNode = (body: NodeSubmission) => post(`${path}/submit`, body)
+export const submitTaskNode = (body: NodeSubmission) => post(`${path}/submit`, body, patient)

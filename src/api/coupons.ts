@@ -1,5 +1,5 @@
 import type { PageQuery } from './query'
-import { post, type PageResult } from '@/signin/request'
+import { patient, post, type PageResult } from '@/signin/request'
 
 /** An order that a customer has paid on a shopping platform and picks up in a store. */
 export interface O2oOrderRecord {
@@ -82,4 +82,4 @@ export const fetchO2oVerifyDetail = (key: { couponCode: string; orderNo: string;
   post<O2oOrderDetail | null>('/toc-order/coupon/order-verify-detail', key)
 
 export const verifyO2oCoupon = (coupon: { couponCode: string } & CouponVehicle) =>
-  post<{ toBeVerifyCount?: number } | null>('/toc-order/coupon/verify', coupon)
+  post<{ toBeVerifyCount?: number } | null>('/toc-order/coupon/verify', coupon, patient)

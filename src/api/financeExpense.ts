@@ -1,6 +1,6 @@
 import type { ProviderSettlement } from './financeSettlement'
 import type { PageQuery } from './query'
-import { get, post, type PageResult } from '@/signin/request'
+import { get, patient, post, type PageResult } from '@/signin/request'
 
 /** A service provider's application to be paid for its settlements. */
 export interface AfterSaleExpense {
@@ -24,6 +24,7 @@ export const generateAfterSaleExpense = (body: { ids: string[] }) =>
   post<AfterSaleExpense | string | number | null>(
     '/zentrik-finance/after-sale-expense/generate-from-provider-settlement',
     body,
+    patient,
   )
 
 export const getAfterSaleExpense = (expenseNumber: string) =>
@@ -36,7 +37,7 @@ export const updateAfterSaleExpense = (expense: AfterSaleExpense) =>
 
 /** Send the record exactly as it was loaded. */
 export const submitAfterSaleExpenseApproval = (expense: AfterSaleExpense) =>
-  post('/zentrik-finance/afterSaleExpenseFlow/submit-approval', expense)
+  post('/zentrik-finance/afterSaleExpenseFlow/submit-approval', expense, patient)
 
 /** The data that the invoice service has read from an uploaded invoice. */
 export interface SettlementInvoice {

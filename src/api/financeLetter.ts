@@ -1,5 +1,5 @@
 import type { PageQuery } from './query'
-import { get, post, type PageResult } from '@/signin/request'
+import { get, patient, post, type PageResult } from '@/signin/request'
 
 /** The balances in a letter. Agents have `salesMargin`, service providers `afterSales`. */
 export type LetterBalances = Partial<
@@ -52,4 +52,4 @@ export const updateLetter = (letter: Letter) => post(`${letters}/update`, letter
 export const updateLetterObjection = (answer: Pick<Letter, 'id'> & LetterAnswer) =>
   post(`${letters}/update-objection`, answer)
 
-export const submitLetter = (letter: Letter) => post(`${letters}/submit`, letter)
+export const submitLetter = (letter: Letter) => post(`${letters}/submit`, letter, patient)

@@ -1,6 +1,6 @@
 /** Invoices for vehicles, spare parts and annual fees. The three services have the same calls. */
 import type { PageQuery } from './query'
-import { get, post, type PageResult } from '@/signin/request'
+import { get, patient, post, type PageResult } from '@/signin/request'
 
 const services = ['/zentrik-sale', '/zentrik-aftersale', '/zentrik-beforesale'] as const
 
@@ -83,7 +83,7 @@ export interface InvoiceApplication extends InvoiceHeaderInfo {
 }
 
 export const submitInvoiceApply = (line: BusinessLine, application: InvoiceApplication) =>
-  post(`${services[line]}/orderInvoiceApply/submitInvoiceApply`, application)
+  post(`${services[line]}/orderInvoiceApply/submitInvoiceApply`, application, patient)
 
 export interface InvoiceApplyRow {
   id: string

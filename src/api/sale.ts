@@ -1,4 +1,4 @@
-import { get, post } from '@/signin/request'
+import { get, patient, post } from '@/signin/request'
 
 /** A billing header that an agent can order with. */
 export interface SaleOrderHeader {
@@ -136,7 +136,7 @@ export const addSaleCartItem = (cart: {
   sapCustomerCode: string
   cartItemProductList: CartProductLine[]
   cartItemPackageList: CartPackageLine[]
-}) => post('/zentrik-sale/cart/merchant/addItem', cart)
+}) => post('/zentrik-sale/cart/merchant/addItem', cart, patient)
 
 interface CartProductCount {
   cartType: '01'

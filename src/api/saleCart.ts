@@ -1,6 +1,6 @@
 import type { ProductPicture } from './goodsPrice'
 import type { VehicleBundle, VehicleVariant } from './sale'
-import { get, post } from '@/signin/request'
+import { get, patient, post } from '@/signin/request'
 
 /** Fees, balances and quantities may be numbers or texts. */
 export type Figure = number | string | null
@@ -151,4 +151,4 @@ export interface SettleParams {
   }[]
 }
 
-export const submitSettle = (order: SettleParams) => post('/zentrik-sale/order/submitSettle', order)
+export const submitSettle = (order: SettleParams) => post('/zentrik-sale/order/submitSettle', order, patient)

@@ -1,5 +1,5 @@
 import type { PageQuery } from './query'
-import { get, post, type PageResult } from '@/signin/request'
+import { get, patient, post, type PageResult } from '@/signin/request'
 
 const path = '/zentrik-sale/monthlyforecastinfo'
 
@@ -98,4 +98,4 @@ export interface Demand {
 
 /** Replaces all lines of the forecast, or creates next month's forecast if there is no `forecastNo`. */
 export const submitForecast = (demands: Demand[], forecastNo?: string) =>
-  post(`${path}/submit`, demands, { params: { forecastNo } })
+  post(`${path}/submit`, demands, { ...patient, params: { forecastNo } })

@@ -2,7 +2,7 @@ import type { ProductPicture } from './goodsPrice'
 import type { PageQuery } from './query'
 import type { Figure } from './saleCart'
 import type { ScannedUnit } from './saleShipment'
-import { get, post, type PageResult } from '@/signin/request'
+import { get, patient, post, type PageResult } from '@/signin/request'
 
 // ---- orders from agents to the maker
 
@@ -54,6 +54,7 @@ export const fetchAgentOrderPageDetail = (params: { orderNo: string }) =>
 /** The order is only cancelled if `code` in the data is 200. */
 export const cancelAgentOrder = (params: { orderNo: string }) =>
   post<{ code?: Figure; msg?: string | null } | null>('/zentrik-sale/order/cancelOrder', undefined, {
+    ...patient,
     params,
   })
 
@@ -67,7 +68,7 @@ export interface PayResult {
 }
 
 export const payAgentOrder = (params: { orderNo: string }) =>
-  post<PayResult | null>('/zentrik-sale/order/app/pay', undefined, { params })
+  post<PayResult | null>('/zentrik-sale/order/app/pay', undefined, { ...patient, params })
 
 // ---- orders from stores to their agent
 
@@ -109,7 +110,7 @@ export const submitDistributionOrder = (shipment: {
   storeId: string
   storeCode: string
   items: { pctCode?: string; modelCode?: string; pctNum: number; vinList: string[] }[]
-}) => post('/zentrik-sale/order/distributionOrder', shipment)
+}) => post('/zentrik-sale/order/distributionOrder', shipment, patient)
 
 // ---- deliveries from agents to their stores
 
@@ -140,4 +141,4 @@ export const storeScanPct = (unit: { vinOrSn: string; merchantCode: string }) =>
 export const storeSignCreateOrder = (goods: {
   serialNumberList: string[]
   noCodeSignList: { pctCode?: string; pctNum: number }[]
-}) => post('/zentrik-sale/order/app/storeSignCreateOrder', goods)
+}) => post('/zentrik-sale/order/app/storeSignCreateOrder', goods, patient)

@@ -1,6 +1,6 @@
 import type { PageQuery } from './query'
 import type { Figure } from './saleCart'
-import { get, post, type PageResult } from '@/signin/request'
+import { get, patient, post, type PageResult } from '@/signin/request'
 
 /** A vehicle or battery, found by its frame or serial number. */
 export interface ScannedUnit {
@@ -82,17 +82,17 @@ export const fetchOneKeySignTip = (numbers: string[]) =>
   post<SignCounts | null>('/zentrik-sale/tmsShip/oneKeySignTip', numbers)
 
 export const oneKeySignTmsShip = (into: { warehouseCode: string }) =>
-  post('/zentrik-sale/tmsShip/oneKeySign', into)
+  post('/zentrik-sale/tmsShip/oneKeySign', into, patient)
 
 export const signTmsShip = (shipment: { tmsShipNo: string; warehouseCode: string }) =>
-  post('/zentrik-sale/tmsShip/sign', shipment)
+  post('/zentrik-sale/tmsShip/sign', shipment, patient)
 
 /** Without `tmsShipNo`, the units may belong to any shipment. */
 export const scanCodeSignTmsShip = (units: {
   tmsShipNo?: string
   warehouseCode: string
   details: { sn: string }[]
-}) => post('/zentrik-sale/tmsShip/scanCodeSign', units)
+}) => post('/zentrik-sale/tmsShip/scanCodeSign', units, patient)
 
 export const fetchDeliveryLinePage = (query: PageQuery) =>
   post<PageResult<DeliveryLine>>('/zentrik-sale/orderDelivery/pageDeliveryItem', query)

@@ -1,5 +1,5 @@
 import type { PageQuery } from './query'
-import { post, type PageResult } from '@/signin/request'
+import { patient, post, type PageResult } from '@/signin/request'
 
 export interface StockOutInLine {
   /** The id of a stored line. Saving changes that line. */
@@ -53,10 +53,10 @@ export const getStockOutInDetail = (outInBoundCode: string) =>
 
 /** Returns the order's number. Creates a new order if there is no `id`. */
 export const saveStockOutIn = (order: StockOutInOrder) =>
-  post<string>('/zentrik-stock/zentrik/stockOutIn/createOrUpdate', order)
+  post<string>('/zentrik-stock/zentrik/stockOutIn/createOrUpdate', order, patient)
 
 export const submitStockOutIn = (outInBoundCode: string) =>
-  post('/zentrik-stock/zentrik/stockOutIn/submit', undefined, { params: { outInBoundCode } })
+  post('/zentrik-stock/zentrik/stockOutIn/submit', undefined, { ...patient, params: { outInBoundCode } })
 
 /** The stock of a product in a warehouse; if found by serial number, a single unit. */
 export interface StockOutRow extends StockOutInLine {

@@ -1,5 +1,5 @@
 import type { PageQuery } from './query'
-import { post, type PageResult } from '@/signin/request'
+import { patient, post, type PageResult } from '@/signin/request'
 
 /** A unit, or a number of pieces without a serial number. The backend uses two sets of names for products. */
 export interface RetailLine {
@@ -67,10 +67,10 @@ export const retailOutDetail = (outInBoundCode: string) =>
 
 /** `saveType`: 1 saves a draft, 2 completes the sale. Creates a new one if it has no number. */
 export const retailOutSave = (record: RetailOutboundRecord & { saveType: 1 | 2 }) =>
-  post<{ outInBoundCode?: string } | null>(`${orders}/retailOutSave`, record)
+  post<{ outInBoundCode?: string } | null>(`${orders}/retailOutSave`, record, patient)
 
 export const retailRefundSave = (refund: { detailList: RetailLine[] }) =>
-  post(`${orders}/retailRefundSave`, refund)
+  post(`${orders}/retailRefundSave`, refund, patient)
 
 /**
  * If the unit cannot be sold, there is no `data`, and `msg` has the reason. Without a seller, only looks up the
@@ -85,4 +85,4 @@ export const getRetailRefundItemBySn = (unit: { sn: string }) =>
 
 /** Books a vehicle out of the stock after its buyer has activated it. */
 export const supplementRetailOut = (serialNumber: string) =>
-  post(`${orders}/supplementRetailOut`, undefined, { params: { serialNumber } })
+  post(`${orders}/supplementRetailOut`, undefined, { ...patient, params: { serialNumber } })

@@ -1,4 +1,4 @@
-import { get, post, type PageResult } from '@/signin/request'
+import { get, patient, post, type PageResult } from '@/signin/request'
 
 /** The account of a colleague. Lists are sent and received as texts with commas. */
 export interface SubAccount {
@@ -34,7 +34,7 @@ export const fetchSubAccountPage = (params: {
 
 export const fetchSubAccountDetail = (id: string) => get<SubAccount>('/vexor-system/user/detail', { id })
 
-export const submitSubAccount = (body: SubAccountBody) => post('/vexor-system/user/submit', body)
+export const submitSubAccount = (body: SubAccountBody) => post('/vexor-system/user/submit', body, patient)
 
 export const updateSubAccount = (body: SubAccountBody) => post('/vexor-system/user/update', body)
 

@@ -15,7 +15,7 @@ import { RequestError } from '@/signin/request'
 import { detectLocale } from '@/signin/storage'
 
 export async function createAppInstance() {
-  heedSecondTaps(import.meta.env.MODE === 'production' ? undefined : window.tapTimes)
+  heedSecondTaps()
   const app = createApp(App)
   app.use(createPinia()).use(i18n).use(globalPlugins).provide(businessForms, approvalForms)
   for (const [name, directive] of Object.entries(directives)) app.directive(name, directive)

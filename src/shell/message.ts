@@ -15,6 +15,8 @@ export interface Notice {
   text: string
   /** In milliseconds; 0 until it is hidden. */
   duration: number
+  /** The user may go back although the app is still waiting. */
+  leavable?: boolean
 }
 
 export const notice = ref<Notice>()
@@ -34,8 +36,8 @@ export function toast(text: string, options?: Options) {
 export const toastSuccess = (text: string) => toast(text, { kind: 'success' })
 
 /** A toast replaces the loading indicator. `hideLoading` does not hide a toast. */
-export function showLoading(text = '') {
-  notice.value = { kind: 'loading', text, duration: 0 }
+export function showLoading(text = '', leavable = false) {
+  notice.value = { kind: 'loading', text, duration: 0, leavable }
 }
 export function hideLoading() {
   if (notice.value?.kind === 'loading') notice.value = undefined

@@ -23,6 +23,8 @@ export interface Page {
   hasFrame?: boolean
   /** Functions that close the open popups, the topmost last. */
   readonly layers: (() => void)[]
+  /** Since when the page has been sending something. */
+  sending?: number
   /** The user's input on the page. If going back would lose it, the phone's back button calls `leave` instead. */
   entries?: {
     hasChanged(): boolean

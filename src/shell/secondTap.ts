@@ -4,23 +4,7 @@
  * late reply, the next row. Keys and screen readers click without a position, and always count.
  */
 import { expectChanges, hasJustMoved, watchMoves } from './justMoved'
-
-/** Something new at the place of the last tap counts after so many milliseconds. */
-export const secondTapTime = 500
-const usual = {
-  second: secondTapTime,
-  /** The same for a button that submits, and for users who tap on and on. */
-  longest: 1000,
-  /** After something has moved or popped up, taps are still meant for what was there before. */
-  aim: 300,
-}
-declare global {
-  interface Window {
-    /** Shorter times for the journeys, which tap faster than thumbs do. */
-    tapTimes?: typeof usual
-  }
-}
-let times = usual
+import { pace } from './pace'
 
 /** A second tap is within this many pixels of the first. */
 const reach = 30
@@ -73,8 +57,8 @@ function isSecond({ clientX, clientY }: MouseEvent, control: Element | null) {
   if (!last || control === last.control) return false
   if (Math.hypot(clientX - last.x, clientY - last.y) >= reach) return false
   const now = performance.now()
-  const needsLongest = now - last.ignored < times.second || control?.matches('[type=submit]')
-  if (now - last.since >= (needsLongest ? times.longest : times.second)) return false
+  const needsLongest = now - last.ignored < pace.secondTap || control?.matches('[type=submit]')
+  if (now - last.since >= (needsLongest ? pace.longest : pace.secondTap)) return false
   last.ignored = now
   return true
 }
@@ -97,10 +81,9 @@ function judge(event: MouseEvent) {
 }
 
 /** Call it before any other listener is added. */
-export function heedSecondTaps(given = usual) {
-  times = given
+export function heedSecondTaps() {
   for (const type of ['mousedown', 'click'] as const) window.addEventListener(type, judge, true)
   // when the user scrolls or drags, things move on purpose
   window.addEventListener('touchmove', forget, { capture: true, passive: true })
-  watchMoves(times.aim)
+  watchMoves(pace.aim)
 }

@@ -1,7 +1,8 @@
 import { allRows } from './allRows'
 import { traceOfNew } from './traceOfNew'
-import { queryItems } from './query'
+import { equals, queryItems } from './query'
 import type { PageQuery, QueryItem } from '@/api/query'
+import { dataOf } from '@/signin/reply'
 import type { ApiResult, PageResult } from '@/signin/request'
 
 interface Listed {
@@ -9,20 +10,41 @@ interface Listed {
   applyCode?: string
 }
 
+type Fetch<Row> = (query: PageQuery) => Promise<ApiResult<PageResult<Row>>>
+
 const numberOf = ({ id, applyCode }: Listed) => id ?? applyCode
 
+/** Lists leave out some fields, and hide parts of phone numbers. */
+const mayBe = (listed: unknown, sent: unknown) =>
+  (listed ?? '') === '' || /\*/.test(String(listed)) || String(listed).trim() === String(sent ?? '').trim()
+
 /**
- * For a `useWrite` that creates a record: it has arrived if the list has a row that was not there before. The
- * conditions describe the record. They are remembered, so that the user's next record does not hide this one.
+ * For a `useWrite` that creates a record: it has arrived if the list has a row that was not there before, with the same
+ * values in these fields. The list is searched by the first one. The values are remembered, so that the user's next record
+ * does not hide this one.
  */
-export function listedIn<Row extends Listed>(
-  fetch: (query: PageQuery) => Promise<ApiResult<PageResult<Row>>>,
-  ...conditions: (QueryItem | undefined)[]
+export function listedIn<Row extends Listed, Sent extends object>(
+  fetch: Fetch<Row>,
+  record: Sent,
+  ...fields: [keyof Sent & string, ...(keyof Sent & keyof Row & string)[]]
 ) {
+  const [first] = fields
   return traceOfNew({
-    about: () => queryItems(conditions),
-    rows: items => allRows(page => fetch({ ...page, items })),
+    about: () => fields.map(field => record[field]),
+    rows: ([value]) =>
+      allRows(page => fetch({ ...page, items: queryItems([equals(first, value as string)]) })),
     idOf: numberOf,
-    match: row => row,
+    match: (row, sent) => fields.every((field, at) => mayBe(row[field as never], sent[at])) && row,
   })
 }
+
+/**
+ * For `arrived` after a deletion: the list has no such record any more. If the record itself cannot be read, that proves
+ * nothing.
+ */
+export const goneFrom = (fetch: Fetch<unknown>, ...conditions: (QueryItem | undefined)[]) => ({
+  async arrived() {
+    const page = dataOf(await fetch({ current: 1, size: 1, items: queryItems(conditions) }))
+    return page?.records?.length === 0
+  },
+})

@@ -1,3 +1,5 @@
+import { quietly } from '@/signin/failure'
+
 interface Search<Row, About, Found> {
   /** The rows among which the new record will appear. `about` is as it was when the record was sent. */
   rows(about: About): Promise<Row[] | null | undefined>
@@ -17,7 +19,6 @@ interface Search<Row, About, Found> {
 export function traceOfNew<Row, About, Found>({ rows, seen, idOf, about, match }: Search<Row, About, Found>) {
   const read = async (sent: About) => (await rows(sent)) ?? []
   return {
-    creates: true as const,
     async before() {
       const sent = about()
       return { sent, known: (seen?.() ?? (await read(sent))).map(idOf) }
@@ -30,4 +31,14 @@ export function traceOfNew<Row, About, Found>({ rows, seen, idOf, about, match }
       return undefined
     },
   }
+}
+
+/**
+ * For `seen`, where the rows do not depend on the user's input: reads them when the page opens, so that the write does
+ * not have to wait. If that fails, the write reads them.
+ */
+export function readEarly<Row>(rows: () => Promise<Row[] | null | undefined>) {
+  let seen: Row[] | undefined
+  rows().then(read => (seen = read ?? undefined), quietly)
+  return () => seen
 }

@@ -84,3 +84,14 @@ it('leaves its success standing while the next page loads, but not the success o
   await vi.advanceTimersByTimeAsync(500)
   expect(notice.value?.kind).toBe('loading')
 })
+
+it('takes a tap on the same right after a quick success for the second of a double tap', async () => {
+  const done: string[] = []
+  const { result: add } = inComponent(() => useSubmit(async (part: string) => void done.push(part)))
+  await add('lamp')
+  await add('lamp')
+  await add('mirror')
+  await vi.advanceTimersByTimeAsync(600)
+  await add('mirror')
+  expect(done).toEqual(['lamp', 'mirror', 'mirror'])
+})

@@ -1,5 +1,7 @@
 import { ref, toValue, watch, type MaybeRefOrGetter } from 'vue'
+import { t } from '@/locale'
 import { Cancelled, hideLoading, notice, question, showLoading } from '@/shell/message'
+import { pace } from '@/shell/pace'
 import { usePage, usePageShown } from '@/shell/page'
 import { openSheets } from '@/shell/sheets'
 import { RequestError } from '@/signin/request'
@@ -29,26 +31,36 @@ export function useSubmit<Args extends unknown[], Result>(
     (waiting, _before, onCleanup) => {
       if (!waiting) return
       const earlier = notice.value
-      const timer = setTimeout(() => {
+      function show(text: string, leavable?: boolean) {
         // the action has already reported success and is only waiting for the next page
         const hasSucceeded = notice.value !== earlier && notice.value?.kind === 'success'
-        if (!hasSucceeded) showLoading(toValue(loading))
-      }, 250)
+        if (!hasSucceeded) showLoading(text, leavable)
+      }
+      const timers = [
+        setTimeout(() => show(toValue(loading)), 250),
+        setTimeout(() => show(t('app.stillWaiting'), true), pace.leave),
+      ]
       onCleanup(() => {
-        clearTimeout(timer)
+        timers.forEach(clearTimeout)
         hideLoading()
       })
     },
   )
 
+  /** The last success. The same again right after it is the second tap of a double tap. */
+  let last = { args: [] as unknown[], time: -Infinity }
+
   async function submit(...args: Args): Promise<Result | undefined> {
-    if (busy.value) return undefined
+    const isSecond = Date.now() - last.time < pace.secondTap && args.every((arg, i) => arg === last.args[i])
+    if (busy.value || isSecond) return undefined
     sheetsBefore = sheets()
     busy.value = true
     if (page) page.actions++
     try {
       await flushPending(owner)
-      return await action(...args)
+      const result = await action(...args)
+      last = { args, time: Date.now() }
+      return result
     } catch (error) {
       if (error instanceof Cancelled) return undefined
       // without a network the user stays on the page, to try again

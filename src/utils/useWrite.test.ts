@@ -2,122 +2,120 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { inComponent } from '../../tests/inComponent'
 import { useDraft } from './useDraft'
 import { useLatest } from './useLatest'
-import { isUnanswered, useWrite } from './useWrite'
+import { useWrite, type How } from './useWrite'
 import { t } from '@/locale'
 import { Cancelled, notice, question } from '@/shell/message'
+import { pace } from '@/shell/pace'
+import { readStorage } from '@/shell/storage'
 import { NotCarriedOut } from '@/signin/failure'
 import { RequestError } from '@/signin/request'
+
+Object.assign(pace, { answer: 60, look: 5 })
+const wait = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
 
 /** A backend that ships every order. `answer` is what the phone receives. */
 let shipped: number[]
 let answer: () => Promise<unknown>
 const lost = () => Promise.reject(new RequestError(0, 'no network'))
 const ship = (quantity: number) => (shipped.push(quantity), answer())
-const once = {
+const neverSent = () => lost()
+const looked = {
   key: 'ship',
+  name: 'goods',
   before: () => shipped.length,
-  arrived: async (before: number) => shipped.length > before,
-}
-/** A reloaded page is a new component with the same `visit`. */
-const open = (visit: string) => inComponent(useWrite, { visit }).result
+  arrived: (before: number) => shipped.length > before,
+} as How<number>
+const open = () => inComponent(useWrite).result
 
+/** Waits for the question or sheet with this text, and answers it. */
 async function reads(text: string, button = 0) {
-  await vi.waitFor(() => expect(question.value?.text).toBe(t(text)))
+  await vi.waitFor(() => expect(question.value?.text ?? question.value?.title).toMatch(t(text, {}).slice(-9)))
   question.value!.answer(button)
-}
-async function loseAnswer(how: Parameters<ReturnType<typeof useWrite>>[2]) {
-  answer = lost
-  await expect(open('first')(ship, 2, how)).rejects.toMatchObject({ claimed: true })
-  await reads('app.write.unanswered')
-  answer = async () => 'taken'
 }
 
 beforeEach(() => {
   localStorage.clear()
   shipped = []
+  answer = async () => 'taken'
 })
 
-it('finds what arrived without sending it again, also after a reload', async () => {
-  await loseAnswer(once as never)
-  expect(isUnanswered('ship')).toBe(true)
-  const offline = { ...once, arrived: lost }
-  await expect(open('first')(ship, 2, offline)).rejects.toThrow('no network')
-  expect(await open('first')(ship, 2, once)).toBe(true)
-  expect([shipped, isUnanswered('ship')]).toEqual([[2], false])
+it('takes what it finds for the answer that was lost, and leaves no doubt behind', async () => {
+  answer = lost
+  await open()(ship, 2, looked)
+  answer = async () => 'taken'
+  expect(await open()(ship, 2, looked)).toBe('taken')
+  expect([shipped, question.value]).toEqual([[2, 2], undefined])
 })
 
-it('knows that a write did not arrive if the tokens could not be renewed', async () => {
-  answer = () => Promise.reject(new NotCarriedOut(0, 'no network'))
-  await expect(open('first')(ship, 2, once as never)).rejects.toMatchObject({ claimed: false })
-  expect([question.value, isUnanswered('ship')]).toEqual([undefined, false])
+it('sends nothing again while the backend may still be busy with it', async () => {
+  const slow = (quantity: number) => (void wait(30).then(() => shipped.push(quantity)), lost())
+  await open()(slow, 2, looked)
+  await wait(60)
+  expect(shipped).toEqual([2])
 })
 
-it('sends again what did not arrive', async () => {
-  await loseAnswer(once as never)
-  shipped = []
-  expect(await open('second')(ship, 3, once)).toBe('taken')
-  expect(shipped).toEqual([3])
+it('says that a write has not arrived only when the backend must be done with it', async () => {
+  const started = Date.now()
+  await expect(open()(neverSent, undefined, looked)).rejects.toMatchObject({ claimed: true })
+  expect(Date.now() - started).toBeGreaterThan(59)
+  await reads('app.write.notArrived')
+  expect(await open()(ship, 2, looked)).toBe('taken')
 })
 
 it.each([
-  ['another quantity', 'first', 4],
-  ['the same quantity, chosen anew', 'second', 2],
-])('neither sends nor reports as sent %s after a write that arrived', async (_, visit, quantity) => {
-  await loseAnswer(once as never)
-  const write = open(visit)
-  const second = expect(write(ship, quantity, once)).rejects.toBeInstanceOf(Cancelled)
-  await reads('app.write.heldBack')
+  ['the same', 0, [2]],
+  ['another one', 1, [2, 3]],
+])('asks, after a look that failed, whether the next write is %s', async (_, choice, sent) => {
+  answer = lost
+  await expect(open()(ship, 2, { ...looked, arrived: lost } as never)).rejects.toThrow('no network')
+  await reads('app.write.unknown')
+  answer = async () => 'taken'
+  const second = open()(ship, 3, looked)
+  await reads('app.write.arrivedBefore', choice)
   await second
-  expect(shipped).toEqual([2])
-  await write(ship, quantity, once)
-  expect(shipped).toEqual([2, quantity])
+  expect(shipped).toEqual(sent)
 })
 
-it('goes on with the record that its page adopts', async () => {
-  await loseAnswer(once as never)
+it('goes on with the draft that its page takes over', async () => {
+  answer = lost
   let quantity = 2
-  await open('first')(ship, () => quantity, { ...once, adopt: () => !!(quantity = 7) })
+  const adopt = () => ((answer = async () => 'taken'), !!(quantity = 7))
+  expect(await open()(ship, () => quantity, { ...looked, adopt } as never)).toBe('taken')
   expect(shipped).toEqual([2, 7])
 })
 
-it('goes on from the new record that arrived, and makes no second one of what was changed since', async () => {
-  await loseAnswer(once as never)
-  const second = open('first')(ship, 4, { ...once, creates: true })
-  await reads('app.write.createdBefore')
-  expect([await second, shipped]).toEqual([true, [2]])
-})
-
-it('asks the user where it cannot look, and only there', async () => {
-  await loseAnswer({ key: 'ship' })
-  const second = expect(open('first')(ship, 2, { key: 'ship' })).rejects.toBeInstanceOf(Cancelled)
-  await reads('app.write.again', -1)
+it('asks where it cannot look, with the time and the name of the first try', async () => {
+  answer = lost
+  await expect(open()(ship, 2, { key: 'ship', name: 'two lamps' })).rejects.toThrow('no network')
+  await reads('app.write.unanswered')
+  const second = expect(open()(ship, 2, { key: 'ship' })).rejects.toBeInstanceOf(Cancelled)
+  await vi.waitFor(() => expect(question.value?.text).toMatch(/\d\d:\d\d.*two lamps/))
+  question.value!.answer(-1)
   await second
-  expect([shipped, isUnanswered('ship')]).toEqual([[2], true])
-
-  await loseAnswer({ repeatable: true })
-  expect(await open('first')(ship, 2, { repeatable: true })).toBe('taken')
+  expect(shipped).toEqual([2])
 })
 
-it('holds back a write that was made while the first, whose page was left, was under way', async () => {
+it('asks before it sends what was tapped while the first was still under way', async () => {
   let finish!: () => void
   answer = () => new Promise<void>(resolve => (finish = resolve))
-  const first = open('first')(ship, 2, once)
-  const second = expect(open('second')(ship, 2, once)).rejects.toBeInstanceOf(Cancelled)
+  const first = open()(ship, 2, looked)
+  const second = open()(ship, 2, looked)
   await vi.waitFor(() => finish())
   await first
-  await reads('app.write.heldBack')
+  await reads('app.write.arrivedBefore')
   await second
   expect(shipped).toEqual([2])
 })
 
 it.each([
-  ['a refusal', () => Promise.reject(new RequestError(400, 'refused', {})), false],
-  ['a reply without success', async () => ({ code: 200, success: false, msg: 'refused', data: null }), false],
-  ['a gateway that gave up', () => Promise.reject(new RequestError(504, 'refused')), true],
-])('fails on %s, and knows whether that is an answer', async (_, reply, unanswered) => {
+  ['a refusal', () => Promise.reject(new RequestError(500, 'refused', {})), true],
+  ['a reply without success', async () => ({ code: 200, success: false, msg: 'refused', data: null }), true],
+  ['tokens that could not be renewed', () => Promise.reject(new NotCarriedOut(0, 'refused')), true],
+  ["a gateway's error page", () => Promise.reject(new RequestError(500, 'refused')), false],
+])('fails on %s, and knows whether that is an answer', async (_, reply, isKnown) => {
   answer = reply
-  await expect(open('first')(ship, 2, once)).rejects.toThrow('refused')
-  expect(isUnanswered('ship')).toBe(unanswered)
+  await expect(open()(ship, 2, { key: 'ship' })).rejects.toThrow('refused')
+  expect(readStorage('write ship') === undefined).toBe(isKnown)
   question.value?.answer(0)
 })
 
@@ -125,38 +123,38 @@ it.each([
 function storedOrder() {
   const stored = { status: 'draft', plate: '', fee: 10 }
   const fetch = vi.fn(async () => ({ ...stored }))
-  async function edit(visit: string) {
-    const { result } = inComponent(
-      () => {
-        const order = useLatest(fetch)
-        return {
-          order,
-          draft: useDraft(
-            () => order.data,
-            loaded => loaded ?? stored,
-          ),
-          write: useWrite(),
-        }
-      },
-      { visit },
-    )
+  async function edit() {
+    const { result } = inComponent(() => {
+      const order = useLatest(fetch)
+      return {
+        order,
+        draft: useDraft(
+          () => order.data,
+          loaded => loaded ?? stored,
+        ),
+        write: useWrite(),
+      }
+    })
     await result.order.load()
-    const how = { key: 'order 1', over: result.order, open: () => result.order.data?.status === 'draft' }
+    const status = () => result.order.data?.status
+    const how = { key: 'order 1', over: result.order, open: () => status() === 'draft' }
     const put = (body: typeof stored) => (Object.assign(stored, body), answer())
     return {
       ...result,
-      save: () => result.write(put, () => result.draft.value, how),
-      submit: () =>
-        result.write(put, () => ({ ...result.draft.value, status: 'sent' }), { ...how, step: 'submit' }),
+      save: () => result.write(put, () => result.draft.value, { ...how, repeatable: true }),
+      submit: (call = put) =>
+        result.write(call, () => ({ ...result.draft.value, status: 'sent' }), {
+          ...how,
+          arrived: () => status() === 'sent',
+        }),
     }
   }
   return { stored, fetch, edit }
 }
 
 it('saves what the user changed, and keeps what a colleague has changed since', async () => {
-  answer = async () => 'taken'
   const { stored, edit } = storedOrder()
-  const [mine, theirs] = [await edit('mine'), await edit('theirs')]
+  const [mine, theirs] = [await edit(), await edit()]
   theirs.draft.value.plate = '浙A1'
   await theirs.save()
   mine.draft.value.fee = 20
@@ -165,9 +163,8 @@ it('saves what the user changed, and keeps what a colleague has changed since', 
 })
 
 it('sends nothing to a record that has moved on, nor to one that cannot be read', async () => {
-  answer = async () => 'taken'
   const { stored, fetch, edit } = storedOrder()
-  const [mine, theirs] = [await edit('mine'), await edit('theirs')]
+  const [mine, theirs] = [await edit(), await edit()]
   await theirs.submit()
   mine.draft.value.fee = 20
   const saving = expect(mine.save()).rejects.toBeInstanceOf(Cancelled)
@@ -185,56 +182,27 @@ it('sends nothing to a record that has moved on, nor to one that cannot be read'
   expect(stored.fee).toBe(10)
 })
 
-it.each([
-  ['takes a repeated submit for done', 'submit', undefined],
-  ['does not undo it by a save', 'save', 'app.write.heldBack'],
-] as const)('after a submit whose answer was lost, %s', async (_, next, told) => {
+it('knows its own step from what a colleague did to the record meanwhile', async () => {
   const { stored, edit } = storedOrder()
-  const page = await edit('mine')
+  const page = await edit()
   answer = lost
-  await expect(page.submit()).rejects.toMatchObject({ claimed: true })
-  await reads('app.write.unanswered')
-  stored.fee = 99
-  const second = page[next]()
-  if (told) {
-    const heldBack = expect(second).rejects.toBeInstanceOf(Cancelled)
-    await reads(told)
-    await heldBack
-  } else expect(await second).toBe(true)
-  expect(stored).toMatchObject({ status: 'sent', fee: 99 })
+  await page.submit()
+
+  stored.status = 'draft'
+  const cancelled = () => ((stored.status = 'cancelled'), lost())
+  const second = expect(page.submit(cancelled)).rejects.toBeInstanceOf(Cancelled)
+  await reads('app.write.overtaken')
+  await second
 })
 
-it('looks for what a write made, where the record takes another one after it', async () => {
+it('lets a save wait until the step before it is known', async () => {
   const { stored, edit } = storedOrder()
-  const { write, order } = await edit('mine')
-  const part = { ...once, over: order, open: () => order.data?.status === 'draft' }
-  answer = lost
-  const first = expect(write(ship, 2, part)).rejects.toMatchObject({ claimed: true })
-  await reads('app.write.unanswered')
-  await first
-  answer = async () => 'taken'
-  expect([await write(ship, 2, part), await write(ship, 2, part)]).toEqual([true, 'taken'])
-
-  stored.status = 'sent'
-  const third = expect(write(ship, 2, part)).rejects.toBeInstanceOf(Cancelled)
+  const [mine, other] = [await edit(), await edit()]
+  const slow = () => (void wait(30).then(() => (stored.status = 'sent')), lost())
+  const submitting = mine.submit(slow)
+  const saving = expect(other.save()).rejects.toBeInstanceOf(Cancelled)
+  await submitting
   await reads('app.write.movedOn')
-  await third
-  expect(shipped).toEqual([2, 2])
+  await saving
+  expect(stored.status).toBe('sent')
 })
-
-it.each([{ repeatable: true }, { key: 'cart' }] as const)(
-  'sends the same once, where a quick answer came between two taps: %j',
-  async how => {
-    vi.useFakeTimers({ toFake: ['Date'] })
-    answer = async () => 'taken'
-    const write = open('first')
-    const save = (quantity: number) => write(ship, quantity, how)
-    await save(2)
-    await expect(save(2)).rejects.toThrow(Cancelled)
-    await save(3)
-    vi.setSystemTime(Date.now() + 600)
-    await save(3)
-    expect(shipped).toEqual([2, 3, 3])
-    vi.useRealTimers()
-  },
-)

@@ -1,141 +1,92 @@
 /**
- * All writes to the backend go through here, so that none is lost, repeated by mistake, or based on outdated data.
+ * All writes to the backend go through here, so that what became of each is known and not guessed: none is repeated by
+ * mistake, is based on outdated data, or counts as a success without proof.
  *
- * A write with a `key` runs once at a time. If its answer is lost, it is not simply repeated: `arrived` looks whether
- * the backend has it, or else the user is asked. If something has changed that the user has not seen, the write is
- * stopped and they are told, so that they can look at it and decide again.
+ * A write without an answer may have arrived, or may still arrive. So the app looks for its result and takes that for the
+ * answer. It sends nothing again before the backend must be done with the first try. `traceOfNew` and `listedIn` make
+ * the look-up for a new record; `overRow` and `overChosen` check rows of a list before they are written to.
  */
-import { reactive, toValue } from 'vue'
+import { toValue } from 'vue'
+import { showTime } from './showTime'
+import { readAgain, renew, type Source } from './sources'
 import { useSentEntries } from './useEntries'
 import { t } from '@/locale'
-import { alert, Cancelled, confirm } from '@/shell/message'
+import { alert, Cancelled, chooseOption, confirm, toastAnywhere } from '@/shell/message'
+import { pace } from '@/shell/pace'
 import { usePage } from '@/shell/page'
 import { renewPages, topPage } from '@/shell/pages'
-import { secondTapTime } from '@/shell/secondTap'
 import { readStorage, removeStorage, writeStorage } from '@/shell/storage'
 import { NotCarriedOut } from '@/signin/failure'
 import { dataOf, type DataOf } from '@/signin/reply'
-import { REQUEST_TIMEOUT, RequestError } from '@/signin/request'
-import { readAgain, renew, type Source } from './sources'
+import { RequestError } from '@/signin/request'
 
-interface Wording {
-  /** The message if no answer comes, if there is more to say than "it may have arrived". */
-  unanswered?: string
-  /** The page itself shows the `unanswered` text. The dialog appears only if the user has left the page. */
-  inline?: boolean
-}
-
-/** A write that can safely be repeated at any time, such as changing a setting or deleting a record. */
-interface Repeatable extends Wording {
-  repeatable: true
-}
-
-/** A write that must not be repeated, because it would create, order, ship or pay twice. */
-interface Once<Before, Found> extends Wording {
-  /**
-   * Identifies the write, for example `ship ${orderNo}`. It must be the same on every page that can do it, and must not
-   * depend on the user's input.
-   */
+/** The stored record that a write is about. It is read again first, since a colleague may have changed it too. */
+export interface Stored {
+  /** Names the record, for example `expense ${id}`. All writes to it have the same key, and run one after the other. */
   key: string
-  /** For a key that is shared by writes about different things: an earlier write with another `about` is ignored. */
-  about?: string
-  /** Data from before the write, which `arrived` will need to compare. Stored as JSON. */
-  before?: () => Before | Promise<Before>
-  /**
-   * Checks whether a write without an answer has arrived. Without it, the user is asked before the write is repeated.
-   */
-  arrived?: (before: Before) => Promise<Found | false | null | undefined>
-  /** Also calls `arrived` right after the answer is lost. The user is told only if it finds nothing. */
-  looksAtOnce?: boolean
-  /**
-   * Gets the record that `arrived` found, if this page wrote it. Returns true if the page now has the record's id and
-   * can send an update. `unchanged`: it was found at once, so there is nothing left to save.
-   */
-  adopt?: (found: Found, unchanged?: true) => boolean
-  /**
-   * For a page that creates one record and has no `adopt`. If an earlier try has arrived, the write counts as done even
-   * if the user has changed the input since, and they are told: sending again would create a second record.
-   */
-  creates?: true
-  over?: never
-}
-
-/**
- * A write to a stored record that a colleague or an earlier tap may have changed. The record is read again first. Keep
- * the user's input in a `useDraft` of the record, so that it is merged with the new state.
- */
-export interface Over<Before = undefined, Found = never> extends Omit<Once<Before, Found>, 'over'> {
-  /** The loaded record. `key` has to name it, for example `expense ${id}`, and be the same for all writes to it. */
+  /** The loaded record. Keep the user's input in a `useDraft` of it, so that both are merged. */
   over: Source | Source[]
-  /** Whether the record, after it was read again, still allows this write. */
-  open?: () => unknown
-  /**
-   * The step that this write takes in a process. Afterwards `open` must be false; if it could be true again, add
-   * `arrived`. `arrived` also tells the user's step from the same step of a colleague.
-   */
-  step?: string
+  /** Whether the record, as it is now, still allows this write. */
+  open?(): unknown
   /** The message if `open` is false, if there is more to say than that the record has changed. */
-  closed?: () => Promise<string>
+  closed?(): Promise<string>
 }
 
-/**
- * The trace of a write whose result the user has not seen. It is stored before the write is sent, so it survives a
- * reload.
- */
+/** A write that is harmless to repeat: it saves a record over itself, deletes it, or changes a setting. */
+type Repeatable = { repeatable: true; unanswered?: string } & (Stored | { key?: never; over?: never })
+
+/** A write that must not be repeated: it creates, orders, ships or pays, or takes a step of a process. */
+export interface Once<Before = undefined, Found = never> extends Partial<Stored> {
+  /** Names what must not happen twice at the same time, whatever the user has entered. */
+  key: string
+  /** What the write creates, in the user's words. Without it, the write is a step, which can only happen once. */
+  name?: string
+  /** What `arrived` will have to compare. Stored as JSON. */
+  before?(): Before | Promise<Before>
+  /**
+   * Returns the result if the backend has it: the same as the reply's data, or `true`. It must not take the work
+   * of others for the user's. `over` has been read again. Without it, nobody can know.
+   */
+  arrived?(before: Before): Look<Found> | Promise<Look<Found>>
+  /**
+   * For a form that saves drafts: takes over the record that was found. Returns true if it is still a draft, which the
+   * write then changes. Otherwise the page shows it as it is stored.
+   */
+  adopt?(found: Found): boolean | Promise<boolean>
+  /** Without `arrived`: where the user can look. */
+  unanswered?: string
+}
+type Look<Found> = Found | boolean | null | undefined
+
+export type How<Before = undefined, Found = never> = Repeatable | Once<Before, Found>
+/** Any of these, for the functions below. */
+type AnyHow = Partial<Once<unknown, unknown>> & { repeatable?: true }
+
+/** A write whose answer has not come. It is stored before it is sent, so it survives the end of the app. */
 interface Mark {
-  /** The opening of the page that wrote. */
-  visit?: string
-  /** Tells whether the next write has the same body. */
-  digest: number
-  about?: string
-  before?: unknown
-  /** `done`: it succeeded after the user had left the page. */
-  state: 'sent' | 'unanswered' | 'done'
   time: number
+  name?: string
+  before?: unknown
 }
-
-/** Marks expire after a day. Nobody repeats a write that late, and a similar record is then a new one. */
+/** After a day, nobody takes a new record for that one. */
 const markLife = 24 * 3600_000
-/** For this long after a write, a page may have been opened from an outdated list. */
-const staleTime = 2 * REQUEST_TIMEOUT
 
-const underWay = reactive(new Map<string, Promise<unknown>>())
-
-function readMark(key: string) {
+function markOf(key = '') {
   const mark = readStorage<Mark>(`write ${key}`)
   return mark && Date.now() - mark.time < markLife ? mark : undefined
 }
-const storeMark = (key: string, mark?: Omit<Mark, 'time'>) =>
-  mark ? writeStorage(`write ${key}`, { ...mark, time: Date.now() }) : removeStorage(`write ${key}`)
+const storeMark = (key = '', mark?: Mark) =>
+  mark ? writeStorage(`write ${key}`, mark) : removeStorage(`write ${key}`)
 
-/** The mark of an earlier write with the same `key` and `about`. */
-function earlierThan({ key, about }: { key: string; about?: string }) {
-  const mark = readMark(key)
-  return mark?.about === about ? mark : undefined
-}
+const sourcesOf = ({ over = [] }: AnyHow) => [over].flat()
+const timeOf = ({ time, name = '' }: Mark) => ({ time: showTime(time, 'HH:mm'), name })
 
-/** True if the last write with this key got no answer, so it may or may not have arrived. Reactive, for templates. */
-export const isUnanswered = (key: string, about?: string) =>
-  !underWay.has(key) && (earlierThan({ key, about })?.state ?? 'done') !== 'done'
-
-const ended = (key: string) => underWay.get(key)?.catch(() => undefined)
-
-/**
- * For a page that reloads its rows before each write: waits for the last write and clears its mark, so the next one
- * needs no warning.
- */
-export async function writeEnded(key: string) {
-  await ended(key)
-  if (readMark(key)?.state === 'done') storeMark(key)
-}
-
-/** Also true if a gateway timed out: then it is unknown whether the call arrived. */
+/** No answer of the backend itself: a gateway may send an error page, also for a call that was carried out. */
 export const gotNoAnswer = (error: unknown): error is RequestError =>
-  error instanceof RequestError && ([502, 504].includes(error.code) || (!error.code && !error.reply))
+  error instanceof RequestError && !error.reply && (!error.code || error.code >= 500)
 
-/** Whether the write may have arrived, although no answer came. */
 const mayHaveArrived = (error: unknown): error is RequestError =>
-  gotNoAnswer(error) && !(error instanceof NotCarriedOut)
+  error instanceof RequestError && !error.reply && !(error instanceof NotCarriedOut)
 
 /** For `.catch` on a look-up: a refusal means that the record does not exist. Other failures are thrown. */
 export function noneIfRefused(error: unknown): undefined {
@@ -143,206 +94,175 @@ export function noneIfRefused(error: unknown): undefined {
   ;(error as RequestError).claim()
 }
 
+type Read<Body> = Body | (() => Body | Promise<Body>)
+type Call = (body: unknown) => Promise<unknown>
+interface Answer {
+  data: unknown
+}
+/** Writes under way, by their keys. Each resolves with its mark and answer, or with nothing if it has failed. */
+const underWay = new Map<string, Promise<{ mark: Mark; answer: Answer } | undefined>>()
+
+/** Waits for a write of a page that the user may have left. */
+export const writeEnded = async (key: string) => void (await underWay.get(key))
+
+/** The new record looks like one that has arrived: only the user knows whether they mean the same one. */
+async function isSame(mark: Mark) {
+  const answers = [t('app.write.same'), t('app.write.another')]
+  return (await chooseOption(answers, t('app.write.arrivedBefore', timeOf(mark)))) === 0
+}
+
+/** The found result as the answer, or nothing if it is a draft, which has to be sent again with the user's changes. */
+async function accept({ adopt }: AnyHow, found: unknown): Promise<Answer | undefined> {
+  return (await adopt?.(found)) ? undefined : { data: found === true ? undefined : found }
+}
+
 /**
- * For use within a `useSubmit`. Resolves when the backend has the write, with the reply's data or the result of
- * `arrived`. In any case, the other open pages reload when they are next seen.
+ * For use within a `useSubmit`. Resolves with the reply's data when the backend has the write. In any case, the other
+ * open pages reload when they are next seen.
  */
 export function useWrite() {
   const page = usePage()
-  const openedAt = Date.now()
-  const isHere = () => !page || page === topPage.value
   const forgetEntries = useSentEntries()
-  /** The last write that succeeded. The same one again, right after it, is the second tap of a double tap. */
-  let last: { call?: unknown; digest?: number; time: number } = { time: 0 }
+  const renewOthers = () => renewPages(other => other !== page)
+  const hasLeft = () => !!page && page !== topPage.value
+  /** If the user has left the page, the message says which one it is about. */
+  const named = (text: string) =>
+    hasLeft() ? t('app.write.elsewhere', { page: t(page!.title), text }) : text
+  const tell = (text: string) => alert(named(text))
 
-  async function send<Reply>(call: () => Promise<Reply>, { unanswered, inline }: Wording, record?: Ending) {
-    let state: Parameters<Ending>[0]
-    // without a network, nothing was sent
-    const couldArrive = navigator.onLine
+  /** Ends a write that the record does not allow any more. */
+  async function stop({ key, closed }: AnyHow, text: string): Promise<never> {
+    storeMark(key)
+    renewOthers()
+    await tell((await closed?.()) ?? t(text))
+    throw new Cancelled()
+  }
+
+  /** Looks for the result of a write until the backend must be done with it: only then it has not arrived. */
+  async function findOut(how: AnyHow, mark: Mark, movedOn: string): Promise<unknown> {
+    const isFinal = Date.now() > mark.time + pace.answer
     try {
-      const data = dataOf(await call())
-      if (!isHere()) state = 'done'
-      forgetEntries()
-      return data
+      const unread = await renew(...sourcesOf(how))
+      const found = await how.arrived?.(mark.before)
+      if (found) return found
+      if (unread) throw unread.error ?? new RequestError(0, t('app.noData'))
+      if (how.open && !how.open()) return await stop(how, movedOn)
+      if (isFinal) return storeMark(how.key)
     } catch (error) {
-      if (!couldArrive || !mayHaveArrived(error)) throw error
-      state = 'unanswered'
+      if (!(error instanceof RequestError)) throw error
       error.claim()
-      if (!inline || !isHere()) void alert(unanswered ?? t('app.write.unanswered'))
+      if (isFinal || !navigator.onLine) throw error
+    }
+    await new Promise(resolve => setTimeout(resolve, pace.look))
+    return findOut(how, mark, movedOn)
+  }
+
+  /** Settles an earlier write without an answer. Returns its result if the user means the same one. */
+  async function settle(how: AnyHow, mark: Mark) {
+    if (!how.arrived && !how.over)
+      return void (await confirm(t('app.write.again', timeOf(mark)), { confirmText: t('app.write.send') }))
+    const found = await findOut(how, mark, 'app.write.movedOn').catch((error: unknown) => {
+      if (error instanceof RequestError)
+        toastAnywhere(t('app.failedBecause', { failure: t('app.write.unchecked'), reason: error.message }))
       throw error
+    })
+    return found && (!mark.name || (await isSame(mark))) ? accept(how, found) : undefined
+  }
+
+  /** Looks for the result of a write without an answer, and tells the user if it is not there. */
+  async function findLost(how: AnyHow, mark: Mark) {
+    if (how.repeatable || !(how.arrived || how.over)) {
+      for (const source of sourcesOf(how)) void source.retry?.()
+      const text = how.repeatable ? 'app.write.repeat' : 'app.write.unanswered'
+      return void tell(how.unanswered ?? t(text, timeOf(mark)))
+    }
+    const found = await findOut(how, mark, 'app.write.overtaken').catch((error: unknown) => {
+      if (error instanceof RequestError) void tell(t('app.write.unknown'))
+      throw error
+    })
+    if (!found) void tell(t('app.write.notArrived'))
+    return found
+  }
+
+  async function send(call: Call, read: () => unknown, how: () => AnyHow, mark: Mark): Promise<Answer> {
+    const now = how()
+    const { key, over, open, repeatable } = now
+    if (over) {
+      await readAgain(...sourcesOf(now))
+      if (open && !open()) await stop(now, 'app.write.movedOn')
+    }
+    const [before, body] = await Promise.all([now.before?.(), read()])
+    Object.assign(mark, { before, time: Date.now(), name: now.name })
+    if (!repeatable) storeMark(key, mark)
+    // without a network, nothing is sent
+    const isOnline = navigator.onLine
+    try {
+      return { data: dataOf(await call(body)) }
+    } catch (error) {
+      if (!isOnline || !mayHaveArrived(error)) {
+        storeMark(key)
+        for (const source of sourcesOf(now)) void source.retry?.()
+        throw error
+      }
+      error.claim()
+      const found = await findLost(now, mark)
+      if (!found) throw error
+      storeMark(key)
+      return (await accept(now, found)) ?? send(call, read, how, mark)
+    }
+  }
+
+  async function run(call: Call, read: () => unknown, how: () => AnyHow, mark: Mark) {
+    if (page) page.sending = Date.now()
+    try {
+      const now = how()
+      const earlier = markOf(now.key)
+      const answer = (earlier && (await settle(now, earlier))) ?? (await send(call, read, how, mark))
+      storeMark(now.key)
+      forgetEntries()
+      if (hasLeft() && !now.repeatable)
+        toastAnywhere(named(t('app.write.done', { name: now.name ?? '' }).trim()), { kind: 'success' })
+      return answer
     } finally {
-      record?.(state)
-      renewPages(other => other !== page)
+      if (page) page.sending = undefined
+      renewOthers()
     }
   }
 
   /**
-   * Finds out what happened to an earlier write with this key. Throws if the user has to see the result before writing
-   * again.
+   * `body` can be a function, which is called when the record has been read again. So can `how`, for a form that saves
+   * drafts: after `adopt`, it says how to change the record.
    */
-  async function settle<Before, Found>(mark: Mark, digest: number, how: Once<Before, Found>) {
-    const isOwn = mark.visit === page?.visit
-    if (mark.state === 'done')
-      return !isOwn && openedAt < mark.time + staleTime ? holdBack(how.key) : undefined
-    if (!how.arrived)
-      return void (await confirm(how.unanswered ?? t('app.write.again'), {
-        confirmText: t('app.write.send'),
-      }))
-    // after a reload, the backend may still be working on the write
-    const wait = mark.state === 'sent' ? mark.time + REQUEST_TIMEOUT - Date.now() : 0
-    let found = await how.arrived(mark.before as Before)
-    if (!found && wait > 0) {
-      await pause(wait)
-      found = await how.arrived(mark.before as Before)
-    }
-    if (!found) return undefined
-    renewPages(other => other !== page)
-    if (!isOwn) return holdBack(how.key)
-    // the page can now send its changes to the record that it has created
-    if (how.adopt?.(found)) return undefined
-    // nothing has changed since, so the earlier write was the same
-    if (mark.digest === digest) return found
-    if (how.adopt || !how.creates) return holdBack(how.key)
-    await alert(t('app.write.createdBefore'))
-    return found
-  }
-
-  async function sendOnce<Body, Reply, Before, Found>(
+  function write<Body, Reply>(
     call: (body: Body) => Promise<Reply>,
-    body: Read<Body>,
-    how: Once<Before, Found>,
-  ) {
-    const earlier = earlierThan(how)
-    const found = earlier && (await settle(earlier, digestOf(await body()), how))
-    storeMark(how.key)
-    if (found) return found
+    body: Read<NoInfer<Body>>,
+    how: Repeatable,
+  ): Promise<DataOf<Reply>>
+  function write<Body, Reply, Before = undefined, Found = never>(
+    call: (body: Body) => Promise<Reply>,
+    body: Read<NoInfer<Body>>,
+    how: How<Before, Found> | (() => How<Before, Found>),
+  ): Promise<DataOf<Reply> | Exclude<Found, boolean> | undefined>
+  async function write(call: Call, body: unknown, how: AnyHow | (() => AnyHow)) {
+    const now = () => toValue(how)
+    const { key = '' } = now()
+    let before: Awaited<ReturnType<typeof underWay.get>>
+    while (underWay.has(key)) before = await underWay.get(key)
+    // when the user sent this one, they did not know yet that the other would succeed
+    if (before?.mark.name && (await isSame(before.mark))) return before.answer.data
 
-    const before = await how.before?.()
-    const sent = await body()
-    const mark = { visit: page?.visit, digest: digestOf(sent), about: how.about, before }
-    storeMark(how.key, { ...mark, state: 'sent' })
-    return send(
-      () => Promise.resolve(call(sent)).catch((error: unknown) => lookAtOnce(error, before as Before, how)),
-      how,
-      state => storeMark(how.key, state && { ...mark, state }),
+    const mark = { time: Date.now() }
+    const running = run(call, () => toValue(body), now, mark)
+    const ended = running.then(
+      answer => ({ mark, answer }),
+      () => undefined,
     )
-  }
-
-  /** Reads the record again, and sends nothing if it no longer allows the write. */
-  async function sendOver<Body, Reply, Before, Found>(
-    call: (body: Body) => Promise<Reply>,
-    body: Read<Body>,
-    {
-      over,
-      open = () => true,
-      step,
-      closed = async () => t('app.write.movedOn'),
-      arrived,
-      ...how
-    }: Over<Before, Found>,
-  ) {
-    const sources = [over].flat()
-    let isSent = false
-    async function isClosed() {
-      // the user has already been told that no answer came, so "nothing was sent" would be wrong here
-      if (isSent) return !(await renew(...sources)) && !open()
-      await readAgain(...sources)
-      return !open()
-    }
-    const mark = earlierThan(how)
-    if (!mark || mark.state === 'done') {
-      storeMark(how.key)
-      if (await isClosed()) {
-        renewPages(other => other !== page)
-        return holdBack(how.key, await closed())
-      }
-    }
-    function send({ sent }: { sent: Body }) {
-      isSent = true
-      return call(sent)
-    }
-    return sendOnce(send, async () => ({ step, sent: await body() }), {
-      ...how,
-      async arrived(before: Before) {
-        const found = await arrived?.(before)
-        if (found || !(await isClosed())) return found
-        if (step && !arrived) return true as Found
-        // right after the write, the user is only told that no answer came
-        if (isSent) return undefined
-        // a save leaves the record open; if it is closed, somebody else has changed it
-        return holdBack(how.key, step && (await closed()))
-      },
-    }).catch((error: unknown) => {
-      if (error instanceof RequestError && error.reply) sources.forEach(source => void source.retry?.())
-      throw error
-    })
-  }
-
-  /** `body` can be a function, which is called after `adopt` and after the record has been read again. */
-  function write<Body, Reply, Before = undefined, Found = never>(
-    call: (body: Body) => Promise<Reply>,
-    body: NoInfer<Body> | Read<NoInfer<Body>>,
-    how: Repeatable | Once<Before, Found> | (Over<Before, Found> & { step?: undefined }),
-  ): Promise<DataOf<Reply> | Found>
-  /** Returns `true` if the step of an earlier try had arrived. */
-  function write<Body, Reply, Before = undefined, Found = never>(
-    call: (body: Body) => Promise<Reply>,
-    body: NoInfer<Body> | Read<NoInfer<Body>>,
-    how: Repeatable | Over<Before, Found> | Once<Before, Found>,
-  ): Promise<DataOf<Reply> | Found | true>
-  async function write<Body, Reply, Before, Found>(
-    call: (body: Body) => Promise<Reply>,
-    body: Body | Read<Body>,
-    how: Repeatable | Over<Before, Found> | Once<Before, Found>,
-  ) {
-    const read = async () => toValue(body) as Body
-    if (!('repeatable' in how) && how.over) return inTurn(how.key, () => sendOver(call, read, how))
-    const sent = await read()
-    const digest = digestOf(sent)
-    if (last.call === call && last.digest === digest && Date.now() - last.time < secondTapTime)
-      throw new Cancelled()
-    const data = await ('repeatable' in how
-      ? send(() => call(sent), how)
-      : inTurn(how.key, () => sendOnce(call, read, how)))
-    last = { call, digest, time: Date.now() }
-    return data
+    if (key)
+      underWay.set(
+        key,
+        ended.finally(() => underWay.delete(key)),
+      )
+    return (await running).data
   }
   return write
-}
-
-/** Runs the writes with one key one after the other. */
-async function inTurn<Result>(key: string, run: () => Promise<Result>) {
-  while (underWay.has(key)) await ended(key)
-  const running = run().finally(() => underWay.delete(key))
-  underWay.set(key, running)
-  return running
-}
-
-type Read<Body> = () => Body | Promise<Body>
-type Ending = (state?: 'unanswered' | 'done') => void
-
-async function lookAtOnce<Before, Found>(error: unknown, before: Before, how: Once<Before, Found>) {
-  if (!how.looksAtOnce || !navigator.onLine || !mayHaveArrived(error)) throw error
-  error.claim()
-  await pause(2000)
-  const found = await how.arrived?.(before).catch((failure: RequestError) => void failure.claim?.())
-  if (!found || how.adopt?.(found, true)) throw error
-  return found
-}
-
-const pause = (time: number) => new Promise(resolve => setTimeout(resolve, time))
-
-/** Stops a write, because the user did not know of a change. They have to look at it and decide again. */
-async function holdBack(key: string, text = t('app.write.heldBack')): Promise<never> {
-  storeMark(key)
-  await alert(text)
-  throw new Cancelled()
-}
-
-/** A hash to recognise the same body again without storing its content. */
-function digestOf(body: unknown) {
-  let digest = 0
-  for (const letter of JSON.stringify(body) ?? '')
-    digest = (digest * 65599 + letter.codePointAt(0)!) % (2 ** 36 - 5)
-  return digest
 }

@@ -1,14 +1,14 @@
 import { computed, type Ref } from 'vue'
 import { useActionDialogs } from './actionDialogs'
 import type { ComeFrom, NeededRecord } from './businessForm'
-import { fetchBpmEnum, type BpmOpinionRecord, type FlowButton, type FlowParam } from '@/api/workflow'
+import { fetchBpmEnum, type FlowButton, type FlowParam } from '@/api/workflow'
 import { t } from '@/locale'
 import { Cancelled, inform, toast, toastSuccess } from '@/shell/message'
 import { goBack } from '@/shell/pages'
 import { bpmFormHelper, type BpmBusinessForm, type LoadedFlow } from './bpm'
 import { tellTasksHandled } from './taskEvents'
-import { useHandling } from './useHandling'
-import type { RequestError } from '@/signin/request'
+import { latestDecision, useHandling } from './useHandling'
+import { quietly } from '@/signin/failure'
 import { showTime } from '@/utils/showTime'
 import { needAnswer, needLoaded } from '@/utils/sources'
 import { useSubmit } from '@/utils/useSubmit'
@@ -39,10 +39,11 @@ export function useFlowActions({ comeFrom, flow, form, records, shown }: Approva
   const waiting = computed(() =>
     [...records(), ...shown()].some(({ state, data }) => state === 'loading' && data === undefined),
   )
-  const handling = useHandling(() => {
+  const task = () => {
     const { taskId, instanceId } = flow().flowRequestParam
-    return [{ taskId: taskId!, instId: instanceId }]
-  })
+    return { taskId: taskId!, instId: instanceId }
+  }
+  const handling = useHandling(() => [task()])
 
   const press = useSubmit(async (button: FlowButton, writeAside: typeof write) => {
     const { alias, configPage } = button
@@ -61,23 +62,24 @@ export function useFlowActions({ comeFrom, flow, form, records, shown }: Approva
       actionDialogByAlias[alias] ??
       (configSpecified?.requiredOpinion !== false && actionDialogByAlias.opinion)
     const complete = configPage && ask ? await ask(flowParam, button) : flowParam
-    if (alias === 'carbonCopy') return copy(complete, writeAside)
-    await (flowRequestParam.taskId ? handleTask(complete, button) : act(complete))
+    if (alias === 'carbonCopy') return copy(complete, button, writeAside)
+    await (flowRequestParam.taskId ? handleTask(complete, button) : act(complete, button))
     await inform(t(successTexts[comeFrom]), t('bpm.tip'))
     await goBack()
   })
 
   /** Sends a carbon copy. The approval stays open, since its task still has to be decided. */
-  async function copy(flowParam: FlowParam, writeAside: typeof write) {
-    await writeAside(bpmFormHelper.submit, flowParam, { key: `copy ${flowParam.instanceId}` })
+  async function copy(flowParam: FlowParam, { name }: FlowButton, writeAside: typeof write) {
+    await writeAside(bpmFormHelper.submit, flowParam, { key: `copy ${flowParam.instanceId}`, name })
     // a further copy is for other people
     delete drafts.carbonCopy
     toastSuccess(t('bpm.instanceSuccess'))
   }
 
   /** For processes there is no way to find out whether a lost action has arrived. */
-  const act = (flowParam: FlowParam) =>
+  const act = (flowParam: FlowParam, { name }: FlowButton) =>
     write(bpmFormHelper.submit, flowParam, {
+      name,
       key: comeFrom === 'start' ? `start ${flowParam.defId}` : `process ${flowParam.instanceId}`,
     })
 
@@ -90,8 +92,8 @@ export function useFlowActions({ comeFrom, flow, form, records, shown }: Approva
       await write(submit, flowParam, {
         key: `task ${flowParam.taskId}`,
         ...handling.how(flowParam.opinion),
-        over: [handling.found, ...records()],
-        closed: () => tellDecision(handling.found.data?.[0]?.decisions.at(-1)),
+        over: [handling.waiting, ...records()],
+        closed: async () => tellDecision(await latestDecision(task()).catch(quietly)),
       })
       tellHandled()
     } catch (error) {
@@ -118,9 +120,9 @@ async function checkShown(records: NeededRecord[], shown: NeededRecord[]) {
 }
 
 /** Says that the task needs no decision any more, and who made the latest one in its process. */
-async function tellDecision(latest?: BpmOpinionRecord) {
+async function tellDecision(latest?: Awaited<ReturnType<typeof latestDecision>>) {
   if (!latest) return t('approval.handled')
-  const names = await fetchBpmEnum().catch((error: RequestError) => void error.claim())
+  const names = await fetchBpmEnum().catch(quietly)
   const action = Object.values(names ?? {}).find(({ key }) => key === latest.status)?.value ?? latest.status
   const decision = [latest.approverName, action, showTime(latest.approveTime)].filter(Boolean).join(' ')
   return `${t('approval.handled')}\n${t('approval.latestDecision')}\n${decision}`

@@ -2,18 +2,16 @@ import { createPinia, setActivePinia } from 'pinia'
 import { expect, test, vi } from 'vitest'
 import { useHandling } from './useHandling'
 
-test('many tasks are read a few at a time', async () => {
+test('the list of waiting tasks tells which of many are closed, also beyond its first page', async () => {
   setActivePinia(createPinia())
-  let [running, most] = [0, 0]
-  vi.stubGlobal('fetch', async () => {
-    most = Math.max(most, ++running)
-    await new Promise(resolve => setTimeout(resolve))
-    running--
-    return Response.json({ isOk: true, data: [] })
+  const waiting = Array.from({ length: 45 }, (_, i) => ({ id: `t${i}`, taskId: `t${i}` }))
+  const calls = vi.fn((address: string) => Number(new URL(address, 'http://app').searchParams.get('offset')))
+  vi.stubGlobal('fetch', async (address: string) => {
+    const offset = calls(address)
+    return Response.json({ rows: waiting.slice(offset, offset + 30), total: waiting.length })
   })
-  const tasks = Array.from({ length: 45 }, (_, i) => ({ taskId: `t${i}`, instId: `i${i}` }))
-  const { found } = useHandling(() => tasks)
-  await found.load()
-  expect(found.data?.map(({ taskId }) => taskId)).toEqual(tasks.map(({ taskId }) => taskId))
-  expect(most).toBeLessThanOrEqual(20)
+  const handling = useHandling(() => ['t3', 't44', 'gone'].map(taskId => ({ taskId })))
+  await handling.waiting.load()
+  expect(handling.closed()).toEqual(['gone'])
+  expect(calls).toHaveBeenCalledTimes(2)
 })

@@ -1,7 +1,6 @@
 import {
   checkCustomerVerification,
   fetchCustomerBasicInfoPage,
-  submitCustomerInfoFlow,
   type CustomerFlow,
 } from '@/api/beforesaleCustomer'
 import { t } from '@/locale'
@@ -9,7 +8,6 @@ import { alert, Cancelled, confirm } from '@/shell/message'
 import { dataOf } from '@/signin/reply'
 import { RequestError } from '@/signin/request'
 import { listedIn } from '@/utils/listedIn'
-import { equals } from '@/utils/query'
 
 interface Options {
   /** Shows every further warning too. By default, only the first one is shown. */
@@ -20,17 +18,18 @@ interface Options {
 
 const inDialog = (message: string) => alert(message, t('common.tips'))
 
-/**
- * Options for the `write` of `useCustomerSubmit`. They find a customer that has already arrived before the
- * verification, which would report it as a duplicate.
- */
-export const asNewCustomer = ({ merchantName }: CustomerFlow) => ({
+/** Options for a `write` that creates a customer. */
+export const asNewCustomer = (customer: CustomerFlow) => ({
   key: 'new customer',
-  ...listedIn(fetchCustomerBasicInfoPage, equals('merchantName', merchantName)),
+  name: customer.merchantName ?? '',
+  ...listedIn(fetchCustomerBasicInfoPage, customer, 'merchantName'),
 })
 
-/** Verifies a customer, lets the user decide about a warning, and submits. */
-export function useCustomerSubmit({ asksAgain, refused = inDialog }: Options = {}) {
+/**
+ * Verifies a customer, and lets the user decide about a warning, before it is submitted. For the body of a `write`: it is
+ * read when an earlier try is known to have failed, which the verification would report as a duplicate.
+ */
+export function useVerified({ asksAgain, refused = inDialog }: Options = {}) {
   async function check(customer: Parameters<typeof checkCustomerVerification>[0]) {
     try {
       const warning = dataOf(await checkCustomerVerification(customer))
@@ -53,6 +52,6 @@ export function useCustomerSubmit({ asksAgain, refused = inDialog }: Options = {
       const next = await check({ ...customer, userConfirmedVerification: true })
       warning = asksAgain ? next : ''
     }
-    return submitCustomerInfoFlow(customer)
+    return customer
   }
 }

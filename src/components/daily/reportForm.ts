@@ -4,7 +4,7 @@ import type { Field, Fields, Form } from '@/components/form/useForm'
 import { t } from '@/locale'
 import { alert } from '@/shell/message'
 import type { StoredFile } from '@/utils/useUpload'
-import type { Over } from '@/utils/useWrite'
+import type { How, Once, Stored } from '@/utils/useWrite'
 
 export interface ReportAttachment {
   fileName: string
@@ -59,12 +59,18 @@ export const checkedBy = <T>(firstFault: () => Fault | undefined, fields: Fields
 export const validateAloud = (form: Form) =>
   form.validate(() => alert(form.problems()[0]!.message, { title: t('common.tips'), icon: 'warning' }))
 
-/**
- * Options for `write`. Only the list shows whether a new report has arrived, so the user is asked before it is sent
- * again.
- */
-export const savingOf = (kind: string, number: unknown, stored: Pick<Over, 'over' | 'open' | 'step'>) =>
-  number ? { key: `${kind} ${number}`, ...stored } : { key: `new ${kind}`, unanswered: t('app.write.again') }
+/** Options for `write`: a stored report is changed, and a new one is looked for in the list after a lost answer. */
+export const savingOf = <Before, Found>(
+  kind: string,
+  number: unknown,
+  stored: Pick<Stored, 'over' | 'open'>,
+  created: Pick<Once<Before, Found>, 'name' | 'before' | 'arrived'>,
+  submits: boolean,
+): How<Before, Found> => {
+  if (!number) return { key: `new ${kind}`, ...created }
+  const change = { key: `${kind} ${String(number)}`, ...stored }
+  return submits ? { ...change, arrived: () => !stored.open?.() } : { ...change, repeatable: true }
+}
 
 /** Puts these rows on one `FormCard`. */
 export const card = <T>(part: string, fields: Fields<T>): Fields<T> =>

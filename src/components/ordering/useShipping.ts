@@ -1,8 +1,9 @@
 import { orderOf } from './rules/orderOf'
-import { getOrderDetail, type OrderRecord } from '@/api/aftersaleOrder'
+import { piecesIn } from './rules/ordering'
+import { getOrderDetail, type OrderRecord, type ShippedLine } from '@/api/aftersaleOrder'
 import { shipOrder } from '@/api/aftersaleShipment'
-import { t } from '@/locale'
 import { Cancelled } from '@/shell/message'
+import { goodsText } from '@/utils/goodsText'
 import { useLatest } from '@/utils/useLatest'
 import { useWrite } from '@/utils/useWrite'
 
@@ -13,10 +14,23 @@ type Left = Record<string, number>
 const isShipped = ({ orderItemList }: OrderRecord, left: Left) =>
   orderItemList.some(({ itemNo, pendShipQty }) => Number(pendShipQty ?? Infinity) < (left[itemNo ?? ''] ?? 0))
 
+const shippedIn = ({ pendSignItemList, signedItemList }: OrderRecord) => [
+  ...pendSignItemList,
+  ...signedItemList,
+]
+
+/** Whether one of these deliveries has just these pieces. */
+function isAmong(lines: ShippedLine[], pieces: string) {
+  const deliveries = new Set(lines.map(({ deliveryNo }) => deliveryNo))
+  return [...deliveries].some(
+    number => piecesIn(lines.filter(({ deliveryNo }) => deliveryNo === number)) === pieces,
+  )
+}
+
 /**
  * Ships part of an order. `left` is what the user saw as not yet shipped. The backend does not notice a repeated
- * shipment, so the order is read first: a colleague may have shipped it, or an earlier call may have arrived. Then the
- * user is told, and `outdated` opens a page that shows what is left.
+ * shipment, so the order is read first: a colleague may have shipped it. Then the user is told, and `outdated` opens a
+ * page that shows what is left.
  */
 export function useShipping(outdated?: () => Promise<unknown>) {
   const write = useWrite()
@@ -28,11 +42,18 @@ export function useShipping(outdated?: () => Promise<unknown>) {
     const open = () => shipItems.every(isOrdered) && !isShipped(order.data!, left)
     return write(shipOrder, shipment, {
       key: `ship ${orderNo}`,
+      name: goodsText(shipItems.map(({ pctName, pctCode, shipQty }) => [pctName ?? pctCode, shipQty])),
       over: order,
       open,
-      before: () => left,
-      arrived: async before => isShipped(orderOf(await getOrderDetail({ orderNo })), before),
-      unanswered: t('app.shipmentUnanswered'),
+      before: () => ({
+        known: shippedIn(order.data!).map(({ shipItemId }) => shipItemId),
+        pieces: piecesIn(shipItems.map(({ pctCode, shipQty: orderQty }) => ({ pctCode, orderQty }))),
+      }),
+      arrived: ({ known, pieces }) =>
+        isAmong(
+          shippedIn(order.data!).filter(({ shipItemId }) => !known.includes(shipItemId)),
+          pieces,
+        ),
     }).catch(async (error: unknown) => {
       if (error instanceof Cancelled && order.data && !open()) await outdated?.()
       throw error

@@ -22,8 +22,8 @@ export function useSigningOff(
       key: `order ${orderNo}`,
       over: record,
       open: () => waiting().length,
-      step: 'sign',
-      looksAtOnce: true,
+      // shipped goods only stop waiting when they are signed for
+      arrived: () => !waiting().length,
     })
   }
 }

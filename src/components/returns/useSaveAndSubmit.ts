@@ -1,6 +1,7 @@
 import type { Ref } from 'vue'
-import { traceOfNew } from '@/utils/traceOfNew'
-import { useWrite, type Over } from '@/utils/useWrite'
+import { renew } from '@/utils/sources'
+import { readEarly, traceOfNew } from '@/utils/traceOfNew'
+import { useWrite, type Stored } from '@/utils/useWrite'
 
 interface Steps<Content> {
   /** The kind of record, used in the keys for `write`. */
@@ -11,9 +12,11 @@ interface Steps<Content> {
   save(content: Content, id?: string): Promise<string>
   submit(id: string): Promise<unknown>
   /** The saved record, which is read again before it is submitted, and whether it is still a draft. */
-  stored(id: string): Pick<Over, 'over' | 'open'>
+  stored(id: string): Required<Pick<Stored, 'over' | 'open'>>
   /** The newest saved records that have not been submitted. */
   drafts(): Promise<(Content & { id: string })[]>
+  /** Names a new record for the user. */
+  nameOf(record: Content): string
   /** A text that is equal for a record and its row in `drafts`. */
   likeness(record: Content): string
   /** False if the user has changed something that cannot be changed in a saved record. */
@@ -31,32 +34,46 @@ export function useSaveAndSubmit<Content>({
   submit,
   stored,
   drafts,
+  nameOf,
   likeness,
   canSaveOver = () => true,
 }: Steps<Content>) {
   const write = useWrite()
   const store = async (content: Content) => void (id.value = await save(content, id.value))
+  const seen = id.value ? undefined : readEarly(drafts)
 
-  const create = (content: Content) =>
+  const create = (content: () => Content) =>
     write(store, content, {
       key: `new ${name}`,
+      name: nameOf(content()),
       ...traceOfNew({
-        about: () => likeness(content),
+        about: () => likeness(content()),
         rows: drafts,
+        seen,
         idOf: draft => draft.id,
         match: (draft, sent) => likeness(draft) === sent && draft,
       }),
-      adopt: draft => canSaveOver(draft, content) && !!(id.value = draft.id),
+      adopt(draft) {
+        if (canSaveOver(draft, content())) id.value = draft.id
+        return true
+      },
     })
 
   return async (content: () => Content) => {
     const isNew = !id.value
-    if (isNew) await create(content())
+    if (isNew) await create(content)
     const saved = id.value!
-    async function send(now: Content) {
-      if (!isNew) await store(now)
-      return submit(saved)
+    const { over, open } = stored(saved)
+    const key = `${name} ${saved}`
+    // nobody else knows the new record yet, so it need not be read again
+    if (isNew)
+      await write(submit, saved, { key, arrived: async () => !(await renew(...[over].flat())) && !open() })
+    else {
+      const saveAndSubmit = async (now: Content) => {
+        await store(now)
+        return submit(saved)
+      }
+      await write(saveAndSubmit, content, { key, over, open, arrived: () => !open() })
     }
-    await write(send, content, { key: `${name} ${saved}`, ...stored(saved), step: 'submit' })
   }
 }

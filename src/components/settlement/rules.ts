@@ -61,6 +61,9 @@ export const approvalStatusOf = (expense: AfterSaleExpense) => String(expense.ap
 /** Only drafts and returned applications can be edited. */
 export const isEditable = (expense: AfterSaleExpense) => ['10', '40'].includes(approvalStatusOf(expense))
 
+/** In approval, or approved. */
+export const isSubmitted = (expense: AfterSaleExpense) => ['20', '30'].includes(approvalStatusOf(expense))
+
 // ---- submitting several applications
 
 /** The applications of these settlements, without duplicates. */

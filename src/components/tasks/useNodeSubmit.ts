@@ -5,6 +5,7 @@ import { t } from '@/locale'
 import { confirm, toastSuccess } from '@/shell/message'
 import { goBack } from '@/shell/pages'
 import { failsWith } from '@/signin/failure'
+import { isStoredAs } from '@/utils/layOver'
 import type { Latest } from '@/utils/useLatest'
 import { useSubmit } from '@/utils/useSubmit'
 import { useWrite } from '@/utils/useWrite'
@@ -31,8 +32,8 @@ export function useNodeSubmit<Node>(
         key: `node ${taskNodeInstanceId}`,
         over: node,
         open: isOpen,
-        step: 'submit',
-        looksAtOnce: true,
+        before: () => submission().formData,
+        arrived: sent => !isOpen() && isStoredAs({ ...sent, status: '' }, { ...sent, ...workOf(node.data!) }),
       }).catch(failsWith(t('customerTaskList.nodeDetail.submitError')))
     } catch (error) {
       // somebody else has submitted the work, so the input here is outdated

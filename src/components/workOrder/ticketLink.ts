@@ -1,4 +1,5 @@
 import type { WorkOrderKeys } from '@/api/aftersaleWorkOrder'
+import type { WorkOrderBase } from '@/api/aftersaleWorkOrderDetail'
 import { openPage } from '@/shell/pages'
 
 export const ticketPath = '/pages/work-order/ticket-detail/index'
@@ -25,3 +26,7 @@ export function openTicket(order: WorkOrderKeys & { id?: string | null }, from?:
   if (order.id) knownIds.set(order.richOrderCode, order.id)
   return openPage(ticketPath, ticketLink(order, from))
 }
+
+/** Tells one assignment of an order from the next, even if the engineer is the same. */
+export const assignedIn = ({ engineerName, dispatchWorkerTime }: Partial<WorkOrderBase>) =>
+  [engineerName, dispatchWorkerTime].filter(Boolean).join(' ')

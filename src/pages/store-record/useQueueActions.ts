@@ -1,12 +1,15 @@
 import CallToast from './CallToast.vue'
 import { announcementsOf } from './rules'
 import TakePopup from './TakePopup.vue'
-import { arrangeSvc, callNumber, crossingNumber, type QueueRow } from '@/api/aftersaleQueue'
+import { arrangeSvc, callNumber, crossingNumber, fetchQueuePage, type QueueRow } from '@/api/aftersaleQueue'
 import type { ListState } from '@/components/list/useListPage'
 import { t } from '@/locale'
 import { alert, Cancelled, confirm, toastSuccess } from '@/shell/message'
 import { usePageShown } from '@/shell/page'
 import { openSheet } from '@/shell/sheets'
+import { dataOf } from '@/signin/reply'
+import { oneOf } from '@/utils/query'
+import { sameCode } from '@/utils/sameCode'
 import { ofList } from '@/utils/sources'
 import { useSubmit } from '@/utils/useSubmit'
 import { useWrite } from '@/utils/useWrite'
@@ -22,8 +25,8 @@ export function useQueueActions(queue: ListState<QueueRow>, renewQueue: () => un
     throw new Cancelled()
   }
 
-  /** Assigns or skips the ticked customers, unless a colleague has already done so. */
-  async function move(step: string, call: (body: { ids: string[] }) => Promise<unknown>) {
+  /** Assigns (2) or skips (3) the ticked customers, unless a colleague has already done so. */
+  async function move(status: '2' | '3', call: (body: { ids: string[] }) => Promise<unknown>) {
     const rows = await ticked()
     const ids = rows.map(({ id }) => id)
     const isUnchanged = (row: Pick<QueueRow, 'id' | 'queueStatus'>) =>
@@ -35,7 +38,14 @@ export function useQueueActions(queue: ListState<QueueRow>, renewQueue: () => un
         key: `queue ${ids.join()}`,
         over: ofList(() => queue.list),
         open: () => rows.every(isUnchanged),
-        step,
+        // the list may be filtered by another status
+        async arrived() {
+          const page = dataOf(
+            await fetchQueuePage({ current: 1, size: ids.length, items: [oneOf('id', ids)] }),
+          )
+          const moved = (page?.records ?? []).filter(({ queueStatus }) => sameCode(queueStatus, status))
+          return moved.length === ids.length
+        },
       },
     )
     renewQueue()
@@ -50,7 +60,7 @@ export function useQueueActions(queue: ListState<QueueRow>, renewQueue: () => un
       if (shown.value) await openSheet(CallToast, { texts })
     },
     async arrange() {
-      await move('arrange', arrangeSvc)
+      await move('2', arrangeSvc)
       toastSuccess(t('storeRecord.arranged'))
     },
     async next() {
@@ -59,7 +69,7 @@ export function useQueueActions(queue: ListState<QueueRow>, renewQueue: () => un
         icon: 'warning',
         confirmText: t('storeRecord.confirm'),
       })
-      await move('pass over', crossingNumber)
+      await move('3', crossingNumber)
     },
   }
   return useSubmit(async (name: keyof typeof actions) => actions[name]())

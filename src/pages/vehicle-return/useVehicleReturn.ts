@@ -124,7 +124,7 @@ export function useVehicleReturn(props: BusinessFormProps) {
     const body = payloadOf(application.value)
     await write(submitVehicleReturn, body, {
       key: `return vehicle ${body.productVin}`,
-      unanswered: t('app.write.unanswered'),
+      name: body.productVin ?? '',
     })
     toastSuccess(t(key('submitted')))
     await returnTo('/pages/index')

@@ -8,6 +8,7 @@ import { confirm, toast, toastSuccess } from '@/shell/message'
 import { onShow } from '@/shell/page'
 import { RequestError } from '@/signin/request'
 import { useLatest } from '@/utils/useLatest'
+import { goodsText } from '@/utils/goodsText'
 import { useSubmit } from '@/utils/useSubmit'
 import { useWrite } from '@/utils/useWrite'
 
@@ -37,6 +38,7 @@ export function useAddToCart(cartType: CartType, buyer: Buyer) {
     // a repeated call would add the quantity twice, and the cart does not show when a line was added
     await write(buyer.addToCart, line, {
       key: `add ${part.partCode}`,
+      name: goodsText([[part.partName ?? part.partCode, part.pctQty]]),
       unanswered: t('app.cartUnanswered'),
     }).finally(() => void count.load())
     toastSuccess(t('sparePartsOrder.page.sparePartsAddSuccess'))

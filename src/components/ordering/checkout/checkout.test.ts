@@ -4,6 +4,7 @@ import { inComponent } from '../../../../tests/inComponent'
 import { purchases } from './purchases'
 import { useCheckout } from './useCheckout'
 import type { OrderParams, OrderSummary } from '@/api/aftersaleOrder'
+import { question } from '@/shell/message'
 import { writeStorage } from '@/shell/storage'
 import { RequestError } from '@/signin/request'
 
@@ -20,8 +21,11 @@ async function over<Reply>(answer: () => Reply) {
   if (line === 'glitch') line = 'fine'
   throw new RequestError(0, 'no network')
 }
-function store({ orderNo = '', orderType, orderAmount }: OrderParams, orderStatus: string) {
-  const row = { orderType, orderStatus, accessoryType: 2, createTime: '', orderAmount: Number(orderAmount) }
+function store({ orderNo = '', orderType, orderAmount, ...order }: OrderParams, orderStatus: string) {
+  const row = {
+    ...{ orderType, orderStatus, accessoryType: 2, createTime: '', orderAmount: Number(orderAmount) },
+    orderItemList: order.orderItemSubmitDtoList,
+  }
   const existing = orders.find(order => order.orderNo === orderNo)
   if (!existing) return orders[orders.unshift({ ...row, orderNo: `SO${orders.length}` }) && 0]!
   if (existing.orderStatus !== '01') throw new RequestError(500, 'submitted already', {})
@@ -65,7 +69,7 @@ type Step = [action: 'save' | 'submit' | 'reopen', line?: Line]
 it.each<[what: string, steps: Step[], state: string, orders: string[]]>([
   ['is placed', [['submit']], '02', ['12']],
   ['is found at once when only its answer was lost', [['submit', 'glitch']], '02', ['12']],
-  ['is there although the answer was lost', [['submit', 'lost']], '00', ['12']],
+  ['is not known while the network is gone', [['submit', 'lost']], '00', ['12']],
   ['is found when it is submitted again', [['submit', 'lost'], ['submit']], '02', ['12']],
   ['did not arrive, and is sent again', [['submit', 'dead'], ['submit']], '02', ['12']],
   ['is found after the app was closed', [['submit', 'lost'], ['reopen'], ['submit']], '02', ['12']],
@@ -81,24 +85,43 @@ it.each<[what: string, steps: Step[], state: string, orders: string[]]>([
     if (action === 'reopen') checkout = open()
     else checkout[action]().catch(() => undefined)
     await vi.runAllTimersAsync()
+    // "it is the same one"
+    if (question.value?.options) question.value.answer(0)
+    await vi.runAllTimersAsync()
   }
-  expect([checkout.state, !!checkout.unanswered]).toEqual([state, state === '00'])
+  expect(checkout.state).toBe(state)
   expect(orders.slice(0, -1).map(({ orderStatus }) => orderStatus)).toEqual(placed)
   if (state !== '00') expect(checkout.order.orderNo).toBe('SO1')
 })
 
-it('an order without an answer neither shows on the next one, of other goods, nor holds it up', async () => {
+it('shows the order as it was stored, not as it was changed afterwards', async () => {
+  const checkout = open()
+  await vi.runAllTimersAsync()
+  line = 'lost'
+  checkout.submit().catch(() => undefined)
+  await vi.runAllTimersAsync()
+  line = 'fine'
+  checkout.order.detailList[0]!.pctQty = 9
+  void checkout.submit()
+  await vi.runAllTimersAsync()
+  question.value!.answer(0)
+  await vi.runAllTimersAsync()
+  expect([checkout.state, checkout.order.detailList[0]!.pctQty, orders.length]).toEqual(['02', 2, 2])
+})
+
+it('asks about an order without an answer before the next one, of other goods', async () => {
   let checkout = open()
   await vi.runAllTimersAsync()
   line = 'lost'
   checkout.submit().catch(() => undefined)
   await vi.runAllTimersAsync()
   line = 'fine'
-  handOver('YT1001')
-  expect(open().unanswered).toBe(true)
   handOver('SO2002')
   checkout = open()
-  expect(checkout.unanswered).toBe(false)
-  await checkout.submit()
+  void checkout.submit()
+  await vi.runAllTimersAsync()
+  expect(question.value?.title).toContain('YT1001')
+  question.value!.answer(1)
+  await vi.runAllTimersAsync()
   expect([checkout.order.orderNo, orders.length]).toEqual(['SO2', 3])
 })

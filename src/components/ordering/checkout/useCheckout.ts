@@ -17,39 +17,34 @@ import { t } from '@/locale'
 import { onHide } from '@/shell/page'
 import { readStorage, writeStorage } from '@/shell/storage'
 import { dataOf } from '@/signin/reply'
-import { activityItems, lineQty, orderTotal, savedTotal } from '../rules/ordering'
+import { activityItems, lineQty, orderTotal, savedTotal, storedDiscounts } from '../rules/ordering'
 import { orderStage } from '../rules/orderCodes'
 import { orderOf } from '../rules/orderOf'
-import { buildOrderParams, type CheckoutOrder, type CheckoutOrderData } from '../rules/orderParams'
+import {
+  buildOrderParams,
+  orderedAgain,
+  storedDelivery,
+  type CheckoutOrder,
+  type CheckoutOrderData,
+} from '../rules/orderParams'
+import { goodsText } from '@/utils/goodsText'
 import { sameCode } from '@/utils/sameCode'
 import { needAnswer } from '@/utils/sources'
 import { useLatest } from '@/utils/useLatest'
 import { usePending } from '@/utils/usePending'
-import { isUnanswered, useWrite } from '@/utils/useWrite'
+import { useWrite } from '@/utils/useWrite'
 
 type OrderState = (typeof orderStage)['new' | 'draft' | 'submitted']
 
 interface KeptOrder extends CheckoutOrderData {
   orderState?: OrderState
-  orderedGoods?: string
   deliveryInfo?: CheckoutOrder['deliveryInfo']
 }
-
-const goodsOf = (lines?: ProductLine[] | null) =>
-  (lines ?? [])
-    .map(({ pctCode }) => pctCode)
-    .sort()
-    .join()
 
 /** The order of the checkout page, from a cart or from an earlier order, until it is submitted. */
 export function useCheckout({ storedAs, params, accessoryType, orderType }: Purchase, side: Side) {
   const kept = readStorage<Partial<KeptOrder>>(storedAs) ?? {}
-  const {
-    orderState = orderStage.new,
-    // the original goods: removing a line here does not make it another order
-    orderedGoods = goodsOf(kept.detailList),
-    ...given
-  } = kept
+  const { orderState = orderStage.new, ...given } = kept
   const state = ref(orderState)
   const order: CheckoutOrder = reactive({
     accessoryType,
@@ -72,7 +67,7 @@ export function useCheckout({ storedAs, params, accessoryType, orderType }: Purc
   // Stores the order with its state. The phone may close the page at any time, and a restored page must not submit the
   // order twice or send it to another address.
   function keep() {
-    writeStorage(storedAs, { ...order, orderState: state.value, orderedGoods })
+    writeStorage(storedAs, { ...order, orderState: state.value })
   }
   onHide(keep)
 
@@ -111,7 +106,6 @@ export function useCheckout({ storedAs, params, accessoryType, orderType }: Purc
   const write = useWrite()
   const body = () => buildOrderParams(params, order)
   const finding = traceOfOrder(side, body)
-  const unanswered = computed(() => isUnanswered(storedAs, orderedGoods))
 
   /** Loads a saved order again, since it may have been submitted elsewhere. */
   const stored = useLatest(
@@ -120,21 +114,32 @@ export function useCheckout({ storedAs, params, accessoryType, orderType }: Purc
   )
   const isOpen = ({ dispatch }: OrderRecord) => dispatch.includes('submit')
 
+  /** Shows the order as it is stored: the user may have changed something since it was submitted. */
+  async function showStored({ orderNo }: OrderSummary) {
+    const found = orderOf(await getOrderDetail({ orderNo }))
+    Object.assign(order, orderedAgain(found), {
+      detailList: found.orderItemList.map(line => ({ ...line, pctQty: lineQty(line) })),
+      activityInfo: storedDiscounts(found.orderItemList, 'activityDiscountFee'),
+      orderMemo: found.orderMemo ?? '',
+      deliveryInfo: storedDelivery(found),
+    })
+    store(found, orderStage.submitted)
+  }
+  async function adopt(found: OrderSummary) {
+    const isDraft = sameCode(found.orderStatus, orderStage.draft)
+    if (isDraft) store(found, orderStage.draft)
+    else await showStored(found)
+    return isDraft
+  }
+  const name = () => goodsText(order.detailList.map(line => [line.pctName ?? line.pctCode, lineQty(line)]))
   async function send(call: (body: OrderParams) => Promise<void>, isSave = false) {
     keep()
-    await write(call, body, {
-      key: storedAs,
-      about: orderedGoods,
-      ...(order.orderNo && { over: stored, open: () => isOpen(stored.data!) }),
-      ...finding,
-      looksAtOnce: true,
-      adopt(found: OrderSummary, unchanged) {
-        const isDraft = sameCode(found.orderStatus, orderStage.draft)
-        store(found, isDraft ? orderStage.draft : orderStage.submitted)
-        return isDraft && !(isSave && unchanged)
-      },
-      unanswered: t('app.orderUnanswered'),
-      inline: true,
+    const over = { key: storedAs, over: stored, open: () => isOpen(stored.data!) }
+    await write(call, body, () => {
+      if (!order.orderNo) return { key: storedAs, name: name(), ...finding, adopt }
+      return isSave
+        ? { ...over, repeatable: true as const }
+        : { ...over, arrived: () => !isOpen(stored.data!) }
     })
   }
 
@@ -147,7 +152,7 @@ export function useCheckout({ storedAs, params, accessoryType, orderType }: Purc
 
   const remove = (line: ProductLine) => (order.detailList = order.detailList.filter(one => one !== line))
 
-  return reactive({ order, state, unanswered, discounts, total, saved, remove, save, submit })
+  return reactive({ order, state, discounts, total, saved, remove, save, submit })
 }
 
 export type Checkout = ReturnType<typeof useCheckout>

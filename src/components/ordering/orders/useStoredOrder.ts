@@ -19,10 +19,13 @@ import { toastError, toastSuccess } from '@/shell/message'
 import { onReload } from '@/shell/page'
 import { openPage, returnTo } from '@/shell/pages'
 import { closeWithNotice } from '@/utils/closeWithNotice'
+import { orderPages } from '../checkout/traceOfOrder'
 import { batteryProblem } from '../rules/ordering'
 import { orderingPage, type OrderingPage } from '../rules/orderingSide'
 import { orderOf } from '../rules/orderOf'
 import { storedDelivery, storedOrderParams, storedTotal } from '../rules/orderParams'
+import { goneFrom } from '@/utils/listedIn'
+import { contains } from '@/utils/query'
 import { useDraft } from '@/utils/useDraft'
 import { useSubmit } from '@/utils/useSubmit'
 import { useWrite } from '@/utils/useWrite'
@@ -74,19 +77,25 @@ export function useStoredOrder(side: Side, props: BusinessFormProps) {
 
   const actions = {
     async draft() {
-      await write(saveOrderDraft, params, still('draft'))
+      await write(saveOrderDraft, params, { ...still('draft'), repeatable: true })
       toastSuccess(t('sparePartsOrder.messages.saveDraftSuccess'))
     },
     async delete() {
       const { orderNo } = order.value
-      await write(() => deleteOrders(side, orderNo), orderNo, still('delete'))
+      await write(() => deleteOrders(side, orderNo), orderNo, {
+        ...still('delete'),
+        ...goneFrom(orderPages[side], contains('orderNo', orderNo)),
+      })
       await leave('sparePartsOrder.messages.deleteSuccess')
     },
     async submit() {
       if (!delivery.value.warehouseCode) return toastError(t('derivativesOrdering.noWarehouseCode'))
       const problem = batteryProblem(order.value.orderItemList)
       if (problem) return toastError(problem)
-      await write(unlessRefused(submitOrder), params, { ...still('submit'), step: 'submit' })
+      await write(unlessRefused(submitOrder), params, {
+        ...still('submit'),
+        arrived: () => !isDraft(),
+      })
       await leave('spareParts.orderSubmitted')
     },
     pay: () => goOn('derivatives-ordering/payment'),

@@ -14,7 +14,16 @@ const numberOf = (value: unknown) => Number(value) || 0
 export const leftToShip = (line: { pendShipQty?: number | string; orderQty?: number | string }) =>
   Number(line.pendShipQty ?? line.orderQty)
 
-export const lineQty = (line: ProductLine) => numberOf(line.pctQty ?? line.orderQty)
+export type PiecesOf = Pick<ProductLine, 'pctCode' | 'pctQty' | 'orderQty'>
+export const lineQty = (line: PiecesOf) => numberOf(line.pctQty ?? line.orderQty)
+
+/** The pieces of each part, as a text to compare. Lines without pieces do not count. */
+export function piecesIn(lines: readonly PiecesOf[]) {
+  const pieces: Record<string, number> = {}
+  for (const line of lines)
+    if (lineQty(line)) pieces[line.pctCode ?? ''] = (pieces[line.pctCode ?? ''] ?? 0) + lineQty(line)
+  return JSON.stringify(Object.entries(pieces).sort())
+}
 
 /** The line's total before the discounts of the order. */
 export const lineAmount = (line: ProductLine) => numberOf(line.pctAmount ?? line.pctFee)

@@ -13,6 +13,7 @@ import { usePage } from '@/shell/page'
 import { RequestError } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
 import { useUserStore } from '@/signin/user'
+import { goodsText } from '@/utils/goodsText'
 import { traceOfNew } from '@/utils/traceOfNew'
 import { queryItem } from '@/utils/query'
 import { useLatest } from '@/utils/useLatest'
@@ -62,8 +63,10 @@ export function useAdjustment() {
   const write = useWrite()
   const body = () => adjustmentBody(order.value!, userInfo)
   /** Takes over the id, so that the next save changes this order. */
-  const adopt = ({ id, outInBoundCode }: StockOutInOrder) =>
-    !!Object.assign(order.value!, { id, outInBoundCode })
+  function adopt({ id, outInBoundCode }: StockOutInOrder) {
+    Object.assign(order.value!, { id, outInBoundCode })
+    return true
+  }
 
   const finding = traceOfNew({
     about: () => goodsIn(body()),
@@ -104,7 +107,10 @@ export function useAdjustment() {
   const submit = useSubmit(async () => {
     if (!order.value!.details.length) return toast(t(key('order.toast.pleaseAddDetail')))
     const isNew = !order.value!.outInBoundCode
-    if (isNew) await write(save, body, { key: 'new adjustment', ...finding, adopt })
+    const name = goodsText(
+      order.value!.details.map(line => [line.goodsName ?? line.goodsCode, line.totalQty]),
+    )
+    if (isNew) await write(save, body, { key: 'new adjustment', name, ...finding, adopt })
     const number = order.value!.outInBoundCode ?? ''
     async function send(content: StockOutInOrder) {
       if (!isNew) await save(content)
@@ -116,10 +122,10 @@ export function useAdjustment() {
       key: `adjustment ${number}`,
       over: stored,
       open: () => !isCompleted(stored.data!),
-      step: 'submit',
+      arrived: () => isCompleted(stored.data!) && !hasOtherGoods,
     })
     order.value!.stockAdjustStatus = 2
-    toastSuccess((message !== true && message) || t('inventoryTransfer.submitSuccess'))
+    toastSuccess(message || t('inventoryTransfer.submitSuccess'))
   })
 
   return { order, record, submit }

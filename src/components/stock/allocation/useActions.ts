@@ -17,6 +17,9 @@ import { t } from '@/locale'
 import { Cancelled, toastError, toastSuccess } from '@/shell/message'
 import { dataOf } from '@/signin/reply'
 import { sumBy } from '@/utils/decimal'
+import { goodsText } from '@/utils/goodsText'
+import { goneFrom } from '@/utils/listedIn'
+import { contains } from '@/utils/query'
 import { useSubmit } from '@/utils/useSubmit'
 import { useWrite } from '@/utils/useWrite'
 
@@ -29,9 +32,8 @@ export function useActions(flow: Flow, allocation: ReturnType<typeof useAllocati
 
   /** The fields of the order as they will be in the list. */
   function summary() {
-    const { orderNo, from, to, lines } = order()
+    const { from, to, lines } = order()
     return {
-      orderNo,
       orderTotalQty: sumBy(lines, 'orderQty'),
       [`out${flow.from.kind}Name`]: from.name,
       [`in${flow.to.kind}Name`]: to.name,
@@ -43,19 +45,28 @@ export function useActions(flow: Flow, allocation: ReturnType<typeof useAllocati
     Object.assign(order(), { orderNo, orderStatus: orderStatus || orderStage.draft })
     return isDraft(order())
   }
-  const finding = order()?.orderNo === '' ? traceOfNewOrder(flow.fetchPage, summary) : undefined
+  const finding =
+    order()?.orderNo === '' ? traceOfNewOrder(flow.fetchPage, summary, () => order().lines) : undefined
 
   /** Saving and submitting share a key: if one gets no answer, the other must not create a second order. */
-  function send(call: (body: AllocateParams) => Promise<unknown>, step?: string) {
-    const body = () => orderBody(flow, order())
-    return order().orderNo
-      ? write(storing(call), body, { ...still(isDraft), step })
-      : write(storing(call), body, { key: `new ${flow.name}`, ...finding, adopt })
+  function send(call: (body: AllocateParams) => Promise<unknown>, isSave = false) {
+    const name = goodsText(order().lines.map(line => [line.pctName ?? line.pctCode, line.orderQty]))
+    return write(
+      storing(call),
+      () => orderBody(flow, order()),
+      () => {
+        if (!order().orderNo) return { key: `new ${flow.name}`, name, ...finding, adopt }
+        const stored = still(isDraft)
+        return isSave
+          ? { ...stored, repeatable: true as const }
+          : { ...stored, arrived: () => !isDraft(record.data!) }
+      },
+    )
   }
 
   const actions: Record<Action, () => Promise<unknown>> = {
     async draft() {
-      await send(async body => adopt(dataOf(await saveAllocateDraft(body)) ?? order()))
+      await send(async body => adopt(dataOf(await saveAllocateDraft(body)) ?? order()), true)
       // an earlier submit without an answer has arrived
       if (!isDraft(order())) return leave('inventoryTransfer.submitSuccess')
       toastSuccess(t('inventoryTransfer.saveDraftSuccess'))
@@ -67,12 +78,12 @@ export function useActions(flow: Flow, allocation: ReturnType<typeof useAllocati
         if (verdict?.submitResult === true) return (order().orderStatus = orderStage.submitted)
         toastError(verdict?.mainErrorMessages?.[0] || t('sparePartsOrder.messages.submitFail'))
         throw new Cancelled()
-      }, 'submit')
+      })
       await leave('inventoryTransfer.submitSuccess')
     },
     async update() {
       const how = still(({ orderStatus }) => orderStatus === orderStage.submitted)
-      await write(storing(updateAllocate), () => updateBody(order()), how)
+      await write(storing(updateAllocate), () => updateBody(order()), { ...how, repeatable: true })
       order().hasUnsentChanges = false
       toastSuccess(t('inventoryTransfer.updateSuccess'))
       void renew()
@@ -81,7 +92,10 @@ export function useActions(flow: Flow, allocation: ReturnType<typeof useAllocati
       const { orderNo } = order()
       // for a transfer, stores also send the number in the body, like providers
       const how = still(({ dispatch }) => dispatch.includes('delete'))
-      await write(() => deleteOrders('provider', orderNo), orderNo, how)
+      await write(() => deleteOrders('provider', orderNo), orderNo, {
+        ...how,
+        ...goneFrom(flow.fetchPage, contains('orderNo', orderNo)),
+      })
       await leave('inventoryTransfer.deleteSuccess')
     },
     withdraw: allocation.withdraw,

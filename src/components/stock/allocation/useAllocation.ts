@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import type { Action, Flow } from './flows'
-import { allocationOf, renewed, type Allocation } from './rules'
+import { allocationOf, isDraft, renewed, type Allocation } from './rules'
 import { getOrderDetail, withdrawOrder } from '@/api/aftersaleOrder'
 import { leftToShip } from '@/components/ordering/rules/ordering'
 import { orderOf } from '@/components/ordering/rules/orderOf'
@@ -94,7 +94,7 @@ export function useAllocation(flow: Flow, blank?: Allocation) {
 
   async function withdraw() {
     const how = still(({ dispatch }) => dispatch.includes('withdraw'))
-    await write(withdrawOrder, order.value!.orderNo, { ...how, step: 'withdraw' })
+    await write(withdrawOrder, order.value!.orderNo, { ...how, arrived: () => isDraft(record.data!) })
     await leave('inventoryTransfer.withdrawSuccess')
   }
 

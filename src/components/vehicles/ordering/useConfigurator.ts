@@ -35,6 +35,7 @@ export function useConfigurator({ modelCode, sapCode, baseCode }: ModelChoice, a
       return toast(t('agentProviderOrder.pleaseSelectProduct'))
     await write(addSaleCartItem, cartLinesOf(chosen.value!, sapCode), {
       key: `add ${modelCode} to cart ${sapCode}`,
+      name: record.data?.modelName ?? modelCode,
       unanswered: t('vehicleOrder.addUnanswered'),
     }).finally(() => void store.fetchCartCount({ sapCustomerCode: sapCode }))
     toast(t('agentProviderOrder.addToCartSuccess'), { kind: 'success', duration: 1000 })

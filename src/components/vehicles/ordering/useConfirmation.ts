@@ -9,6 +9,7 @@ import { t } from '@/locale'
 import { toast, toastSuccess } from '@/shell/message'
 import { usePage } from '@/shell/page'
 import { replacePage, returnTo } from '@/shell/pages'
+import { formatMoney } from '@/utils/money'
 import { useSubmit } from '@/utils/useSubmit'
 import { useWrite } from '@/utils/useWrite'
 
@@ -52,9 +53,8 @@ export function useConfirmation() {
     )
     await write(submitSettle, order, {
       key: `order vehicles ${sapCode}`,
+      name: formatMoney(order.orderAmount),
       ...findVehicleOrder(order),
-      looksAtOnce: true,
-      unanswered: t('vehicleOrder.newOrderUnanswered'),
     })
     toastSuccess(t('agentProviderOrder.submitOrderSuccess'))
     await replacePage(vehiclePages.agentOrders)

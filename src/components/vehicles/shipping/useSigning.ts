@@ -2,21 +2,22 @@ import { shallowRef } from 'vue'
 import SignSheet, { type Signing } from './SignSheet.vue'
 import type { DeliveryAddress } from '@/api/beforesaleAddress'
 import {
+  fetchDeliveryUnitPage,
+  fetchOneKeySignTip,
   getTmsShipDetail,
-  getTmsShipSnDetail,
   oneKeySignTmsShip,
   scanCodeSignTmsShip,
   signTmsShip,
 } from '@/api/saleShipment'
-import { codeOf, type Collected } from '@/components/stock/collected'
+import { codeOf } from '@/components/stock/collected'
 import { t } from '@/locale'
 import { toastSuccess } from '@/shell/message'
 import { openSheet } from '@/shell/sheets'
-import { quietly } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
+import { oneOf } from '@/utils/query'
 import { sameCode } from '@/utils/sameCode'
 import { useLatest } from '@/utils/useLatest'
-import { noneIfRefused, useWrite } from '@/utils/useWrite'
+import { useWrite } from '@/utils/useWrite'
 
 function send({ signing, warehouseCode }: { signing: Signing; warehouseCode: string }) {
   if (signing.mode === 'all') return oneKeySignTmsShip({ warehouseCode })
@@ -25,33 +26,25 @@ function send({ signing, warehouseCode }: { signing: Signing; warehouseCode: str
   return scanCodeSignTmsShip({ tmsShipNo: signing.tmsShipNo, warehouseCode, details })
 }
 
-/**
- * Looks whether the goods have been signed for already: the number of each shipment or unit that has, and undefined for
- * one that has not. Units without an answer are left out. On a weak connection there is always one among many.
- */
-async function signedBefore(signing: Signing): Promise<(string | undefined)[]> {
-  // signs for whatever is left, in all shipments
-  if (signing.mode === 'all') return []
-  if (signing.mode === 'shipment') {
-    const { tmsShipNo } = signing
-    const status = dataOf(await getTmsShipDetail({ tmsShipNo }))?.baseInfo?.signStatus
-    return [sameCode(status, 2) ? tmsShipNo : undefined]
+/** The goods to sign for, and whether that has happened. One record tells it for all of them. */
+async function read(signing: Signing): Promise<{ number: string; isSigned: boolean }[]> {
+  if (signing.mode === 'all') {
+    const left = dataOf(await fetchOneKeySignTip([]))?.signShipTotal ?? 1
+    return [{ number: '', isSigned: !Number(left) }]
   }
-  let lost: unknown
-  async function look(unit: Collected) {
-    const vinOrSn = codeOf(unit)
-    try {
-      const waiting = await getTmsShipSnDetail({ vinOrSn }).catch(noneIfRefused)
-      return [waiting?.data ? undefined : vinOrSn]
-    } catch (error) {
-      quietly(error)
-      lost = error
-      return []
-    }
-  }
-  const answers = (await Promise.all(signing.units.map(look))).flat()
-  if (!answers.length) throw lost
-  return answers
+  const { tmsShipNo } = signing
+  const shipment = tmsShipNo ? dataOf(await getTmsShipDetail({ tmsShipNo })) : undefined
+  if (signing.mode === 'shipment')
+    return [{ number: signing.tmsShipNo, isSigned: sameCode(shipment?.baseInfo?.signStatus, 2) }]
+  const codes = signing.units.map(codeOf)
+  const units =
+    shipment?.orderDeliveryItemSnList ??
+    dataOf(await fetchDeliveryUnitPage({ current: 1, size: codes.length, items: [oneOf('snNumber', codes)] }))
+      ?.records
+  return codes.map(number => ({
+    number,
+    isSigned: !!units?.some(({ snNumber, signDate }) => signDate && sameCode(snNumber, number)),
+  }))
 }
 
 /**
@@ -68,26 +61,23 @@ export function useSigning(renew: () => unknown) {
       chosen: chosen.value,
       onChoose: address => (chosen.value = address),
       async sign(warehouseCode) {
-        const signed = useLatest(() => signedBefore(signing))
-        const codes = () => signed.data!.filter(Boolean)
+        const goods = useLatest(() => read(signing))
+        const signed = () => goods.data!.filter(({ isSigned }) => isSigned)
+        const numbers = () => signed().map(({ number }) => number)
         await write(
           send,
           { signing, warehouseCode },
           {
-            key: 'sign for vehicles',
-            over: signed,
-            open: () => !codes().length,
-            step: 'sign',
+            key: `sign for ${'units' in signing ? signing.units.map(codeOf).join() : signing.mode}`,
+            over: goods,
+            // "all" signs for whatever is left
+            open: () => signing.mode === 'all' || !signed().length,
+            arrived: () => signed().length === goods.data!.length,
             // a colleague may have signed for some of the units
-            async arrived() {
-              await signed.renew()
-              return !signed.error && codes().length > 0 && codes().length === signed.data!.length
-            },
             closed:
               signing.mode === 'units'
-                ? async () => t('vehicleOrder.signedBefore', { codes: codes().join('\n') })
+                ? async () => t('vehicleOrder.signedBefore', { codes: numbers().join('\n') })
                 : undefined,
-            unanswered: t('vehicleOrder.signUnanswered'),
           },
         ).finally(() => void renew())
         toastSuccess(t('agentProviderOrder.signSuccess'))

@@ -140,8 +140,9 @@ export function useServiceLine(kind: rules.Kind) {
           key: `trip line ${line.value.id}`,
           over: [source, head],
           open: () => !isClosed(),
+          repeatable: true,
         })
-      else await write(api.saveNonRepairOtherDetail, body, once)
+      else await write(api.saveNonRepairOtherDetail, body, { ...once, name: line.value.itemName ?? '' })
       toastSuccess(t('common.subSuccess'))
       await leave()
     },

@@ -9,6 +9,7 @@ import { toastError, toastSuccess } from '@/shell/message'
 import { usePage } from '@/shell/page'
 import { amendQuery, goBack } from '@/shell/pages'
 import { dataOf } from '@/signin/reply'
+import { goodsText } from '@/utils/goodsText'
 import { traceOfNew } from '@/utils/traceOfNew'
 import { sameCode } from '@/utils/sameCode'
 import { useDraft } from '@/utils/useDraft'
@@ -22,6 +23,18 @@ async function newest() {
   const page = dataOf(await retailOutPage({ current: 1, size: 20, items: [] }))
   return (page?.records ?? []).map(({ outInBoundCode }) => outInBoundCode)
 }
+
+/** A sale has arrived if there is a new one of the same goods. */
+const finding = (body: () => ReturnType<typeof saleBody>) =>
+  traceOfNew({
+    about: () => goodsOfSale(body()),
+    rows: newest,
+    idOf: code => code,
+    async match(code, sent) {
+      const found = await loadRecord(code)
+      return goodsOfSale(found) === sent && found
+    },
+  })
 
 /** The sale from the page's address, or a new one with the goods from the previous page. */
 export function useSale() {
@@ -62,36 +75,26 @@ export function useSale() {
       return toastError(t('agentProviderInventory.noCode.productQuantityCannotBe0'))
 
     const body = () => saleBody(record.value, lines.value, saveType)
-    const unanswered = t('retail.saleUnanswered')
-    const number = record.value.outInBoundCode
-    const saved = await (number
-      ? write(retailOutSave, body, {
-          key: `sale ${number}`,
-          over: loaded,
-          open: () => isOpen(loaded.data),
-          step: saveType === 2 ? 'complete' : undefined,
-          unanswered,
-        })
-      : write(retailOutSave, body, {
+    const saved = await write(retailOutSave, body, () => {
+      const number = record.value.outInBoundCode
+      if (!number)
+        return {
           key: 'new retail sale',
-          ...traceOfNew({
-            about: () => goodsOfSale(body()),
-            rows: newest,
-            idOf: code => code,
-            async match(code, sent) {
-              const found = await loadRecord(code)
-              return goodsOfSale(found) === sent && found
-            },
-          }),
+          name: goodsText(lines.value.map(line => [line.pctModelName ?? line.pctName, countOf(line)])),
+          ...finding(body),
           adopt,
-          unanswered,
-        }))
+        }
+      const stored = { key: `sale ${number}`, over: loaded, open: () => isOpen(loaded.data) }
+      return saveType === 2
+        ? { ...stored, arrived: () => !isOpen(loaded.data) }
+        : { ...stored, repeatable: true as const }
+    })
     if (saveType === 2) {
       toastSuccess(t('retailOutbound.detail.submitSuccess'))
       return void (await goBack())
     }
     toastSuccess(t('retailOutbound.detail.saveSuccess'))
-    if (saved !== true && saved?.outInBoundCode) adopt({ ...record.value, ...saved })
+    if (saved?.outInBoundCode) adopt({ ...record.value, ...saved })
   })
 
   return { loaded, record, lines, isEditable, save }

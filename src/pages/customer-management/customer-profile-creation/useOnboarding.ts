@@ -8,7 +8,8 @@ import { useInvoiceSignature } from './invoiceSignature'
 import { blankRecords, type Records } from './records'
 import { key, useChoices } from './rows'
 import { buildSubmitData } from './submitData'
-import { asNewCustomer, useCustomerSubmit } from '@/components/customer/useCustomerSubmit'
+import { submitCustomerInfoFlow } from '@/api/beforesaleCustomer'
+import { asNewCustomer, useVerified } from '@/components/customer/useCustomerSubmit'
 import { useWizard } from '@/components/dossier/useWizard'
 import { t } from '@/locale'
 import { toast } from '@/shell/message'
@@ -28,11 +29,11 @@ export function useOnboarding() {
   const user = useUserStore()
   const choices = useChoices()
   const write = useWrite()
-  const send = useCustomerSubmit({ asksAgain: true, refused: toast })
+  const verified = useVerified({ asksAgain: true, refused: toast })
 
   async function submit(records: Records): Promise<void> {
     const customer = buildSubmitData(records)
-    await write(send, customer, asNewCustomer(customer)).catch(explain)
+    await write(submitCustomerInfoFlow, () => verified(customer), asNewCustomer(customer)).catch(explain)
     wizard.finish(key('submitSuccess'))
   }
 

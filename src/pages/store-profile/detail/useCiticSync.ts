@@ -42,7 +42,7 @@ async function endUnsaved(reason = ''): Promise<never> {
   throw new Cancelled()
 }
 
-const numberIn = (answer: Onboarding | null) => answer?.mchNo || answer?.data?.mchNo
+const numberIn = (answer?: Onboarding | null) => answer?.mchNo || answer?.data?.mchNo
 
 /** Registers the store with the bank or updates it there, then saves the online record. */
 export function useCiticSync(profile: Profile) {
@@ -79,7 +79,11 @@ export function useCiticSync(profile: Profile) {
         return reply
       },
       { ...merchantBody(merchant), bankInfo },
-      { key: `onboard store ${merchant.storeCode}`, unanswered: t(key('sync.unanswered')) },
+      {
+        key: `onboard store ${merchant.storeCode}`,
+        name: merchant.storeName ?? merchant.storeCode,
+        unanswered: t(key('sync.unanswered')),
+      },
     )
     const message = answer?.onboardingMessage || answer?.data?.onboardingMessage || msg
     if (message) online.draft.value.onboardingMessage = message

@@ -91,6 +91,7 @@ export function useTaskActions(shown: Latest<TaskOrderRecord | null, never[]>) {
     // replies have no id: this one has arrived if there is one more with the same text, which the backend may have trimmed
     return write(replyTaskProcessRecord, reply, {
       key: `reply to task ${taskNo}`,
+      name: replyContent,
       before: async () => ({ replyContent, count: await countOf(replyContent) }),
       arrived: async before => (await countOf(before.replyContent)) > before.count,
     }).finally(() => void shown.retry())
@@ -156,7 +157,8 @@ export function useTaskActions(shown: Latest<TaskOrderRecord | null, never[]>) {
           key: `appeal in task ${taskNo}`,
           over: shown,
           open: () => barAction(shown.data!, 'result') === 'complaint',
-          step: 'appeal',
+          arrived: () =>
+            shown.data!.taskResponsibilityRecordVOList?.[1]?.approvalComments === appeal.approvalComments,
         }).finally(() => void shown.retry()),
     })
     toast(t('common.submitSuccess'))

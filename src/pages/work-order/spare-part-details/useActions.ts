@@ -14,6 +14,14 @@ import { ownName, useDict } from '@/utils/useDict'
 import { useSubmit } from '@/utils/useSubmit'
 import { useWrite } from '@/utils/useWrite'
 
+/** Whether the stored line shows that the action has been carried out. */
+const isDone: Record<Exclude<Action, 'save'>, (line: api.PartChangeLine) => boolean> = {
+  submit: isSubmitted,
+  specialApproval: line => sameCode(line.approvalStatus, 0),
+  manMadeDamage: line => !!line.warrantyChangeType,
+  processSpecialApproval: line => !sameCode(line.approvalStatus, 0),
+}
+
 const calls = {
   save: api.savePartChange,
   submit: api.submitPartChange,
@@ -49,18 +57,22 @@ export function useActions(page: PartLine, form: Form) {
     },
   }
 
-  const onStored = (action: Action) => ({
+  const toPay = () => Number(page.line.userPay ?? 0)
+  const onStored = (action: Action, seen = toPay()) => ({
     key: `part line ${page.line.id}`,
     over: [page.source, page.head],
-    open: () => page.can.buttons.some(button => button.action === action && !button.disabled),
-    step: action === 'save' ? undefined : action,
+    open: () =>
+      page.can.buttons.some(button => button.action === action && !button.disabled) &&
+      // a colleague may have changed what the customer pays
+      (action !== 'submit' || toPay() === seen),
+    ...(action === 'save' ? { repeatable: true as const } : { arrived: () => isDone[action](page.line) }),
   })
 
   const send = (action: keyof typeof calls, more?: api.PartChangeLine) =>
     write(
       calls[action],
       async () => ({ ...bodyOf(action, await named(page.line), page.order), ...more }),
-      page.line.id ? onStored(action) : once,
+      () => (page.line.id ? onStored(action) : { ...once, name: page.line.newPartName ?? '' }),
     )
 
   function checkSerials() {
@@ -138,7 +150,10 @@ export function useActions(page: PartLine, form: Form) {
               approvalStatus,
               ...(sameCode(approvalStatus, 2) && { rejectReason }),
             },
-            onStored('processSpecialApproval'),
+            {
+              ...onStored('processSpecialApproval'),
+              arrived: () => sameCode(page.line.approvalStatus, approvalStatus),
+            },
           ),
       })
       return t(sameCode(approvalStatus, 1) ? 'repair.approval.approved' : 'repair.approval.rejected')

@@ -20,6 +20,8 @@ export async function confirmTowingFee(order: WorkOrder) {
       throw error
     })
   if (order.standing.feeConfirmed) return false
+  // what the user confirms is the fee on the screen
+  const seen = Number(order.fee)
   await confirm(t('workOrder.completion.confirmFee'), {
     title: t('common.tips'),
     icon: 'warning',
@@ -28,7 +30,11 @@ export async function confirmTowingFee(order: WorkOrder) {
   await order.actOnLatest(
     confirmThirdPartyProof,
     { richOrderCode },
-    { over: order.head, open: () => !order.standing.feeConfirmed, step: 'confirmFee' },
+    {
+      over: [order.head, order.rescue, order.invoices],
+      open: () => !order.standing.feeConfirmed && Number(order.fee) === seen,
+      arrived: () => order.standing.feeConfirmed,
+    },
   )
   return true
 }

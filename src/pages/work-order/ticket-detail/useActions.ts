@@ -59,7 +59,14 @@ export function useActions(order: WorkOrder, page: { showProcessing(): void; ask
     cancelWorkOrderRequest: page.askToCancel,
     cancelService: page.askToCancel,
   }
-  const buttonFor = (action: Action): ActionButton => ({ ...buttons[action], handler: handlers[action] })
+  const buttonFor = (action: Action): ActionButton => ({
+    ...buttons[action],
+    // until the order has been reloaded, the bar still offers the last step
+    async handler() {
+      await handlers[action]()
+      await order.renewed()
+    },
+  })
 
   const forRights = (name: string, redeemOnly: boolean): ActionButton => ({
     ...button(`ticketDetail.${name}`, name, redeemOnly ? 'cancel' : 'done'),

@@ -86,7 +86,7 @@ export function useCompletion(order: WorkOrder, showProcessing: () => void) {
       const completion = await order.take(step, completeWorkOrder, () =>
         completionBody(order.head.data!, order.base, { completedMode, advisor, position }),
       )
-      const monitoredPart = completion !== true && completion?.oldPartCode
+      const monitoredPart = completion?.oldPartCode
       if (kind === 'service' && monitoredPart) await askForFaultPhotos(monitoredPart)
       else toastSuccess(t(done))
     },

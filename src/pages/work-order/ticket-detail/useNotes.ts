@@ -25,6 +25,7 @@ export function useNotes(order: WorkOrder) {
     return order.after(
       write(call, note, {
         key: `note on ${richOrderCode}`,
+        name: note.content,
         before: async () => ({ content: note.content, count: await countOf(note.content) }),
         arrived: async ({ content, count }) => (await countOf(content)) > count,
       }),

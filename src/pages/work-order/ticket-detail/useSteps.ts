@@ -11,6 +11,7 @@ import {
 import { useStorePicker } from '@/components/workOrder/pickStore'
 import TimeSlotSheet from '@/components/workOrder/TimeSlotSheet.vue'
 import { serviceMode } from '@/components/workOrder/status'
+import { assignedIn } from '@/components/workOrder/ticketLink'
 import { t } from '@/locale'
 import { explainLocationSettings, findLocation } from '@/shell/location'
 import { confirm, decide, toast, toastSuccess } from '@/shell/message'
@@ -30,6 +31,9 @@ export function useSteps(order: WorkOrder, showProcessing: () => void) {
   const shown = usePageShown()
 
   const dispatchToStore = useSubmit(async () => {
+    // the status allows a second choice, so a colleague's has to be looked for
+    const dispatched = () => `${order.base.storeCode} ${order.base.dispatchOrderTime}`
+    const seen = dispatched()
     const { userProvince, userCity, userDistrict, faultCode } = order.info
     const { productCategoryCode, productSeriesCode, serviceType } = order.head.data!
     const store = await pickStore({
@@ -42,8 +46,15 @@ export function useSteps(order: WorkOrder, showProcessing: () => void) {
       serviceType,
     })
     const appointment = await openSheet(TimeSlotSheet, { days: store.appointmentDateList })
-    await order.take('dispatchToStore', dispatchWorkOrderToStore, () =>
-      dispatchBody(order, order.base, store, appointment),
+    await order.take(
+      'dispatchToStore',
+      dispatchWorkOrderToStore,
+      () => dispatchBody(order, order.base, store, appointment),
+      {
+        over: [order.head, order.detail],
+        open: () => dispatched() === seen,
+        arrived: () => dispatched() !== seen && order.base.storeCode === store.storeCode,
+      },
     )
     toastSuccess(t('workOrder.actions.dispatched'))
   }, processing)
@@ -53,7 +64,14 @@ export function useSteps(order: WorkOrder, showProcessing: () => void) {
     // the engineers are those of the order's store
     if (!storeCode) return toast(t('workOrder.actions.noStore'))
     const { id } = order.head.data!
-    const query = { storeCode, id, orderCode: orderNo, richOrderCode, serviceStore }
+    const query = {
+      storeCode,
+      id,
+      orderCode: orderNo,
+      richOrderCode,
+      serviceStore,
+      assigned: assignedIn(order.base),
+    }
     return openPage('/pages/work-order/store-engineer/index', query)
   }
 
@@ -74,7 +92,10 @@ export function useSteps(order: WorkOrder, showProcessing: () => void) {
       'markVehicleDispatched',
       reportVehicleDispatched,
       () => ({ ...which(), orderNo, dispatchVehicleNumber: order.plate.trim() }),
-      [order.head, order.rescue],
+      {
+        over: [order.head, order.rescue],
+        arrived: () => order.trip.dispatchVehicleNumber === order.plate.trim(),
+      },
     )
     toastSuccess(t('ticketDetail.vehicleDispatchedToast'))
   }, processing)
@@ -86,7 +107,7 @@ export function useSteps(order: WorkOrder, showProcessing: () => void) {
       'markVehiclePickedUp',
       reportVehiclePickedUp,
       () => ({ ...which(), orderNo, ...place }),
-      [order.head, order.rescue],
+      { over: [order.head, order.rescue] },
     )
     toastSuccess(t('ticketDetail.receivedOrRescuedToast'))
   }, processing)

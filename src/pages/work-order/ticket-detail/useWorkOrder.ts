@@ -1,6 +1,6 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { lacksFee, saveBody, towingFee, type Edits } from './bodies'
-import { isClosed, offers, usable, type Action, type Controls, type Standing } from './rules'
+import { isClosed, hasTaken, offers, usable, type Action, type Controls, type Standing } from './rules'
 import { useInvoicePoll } from './useInvoicePoll'
 import { fetchRoadRescueDetail, fetchThirdPartyInvoiceList } from '@/api/aftersaleRescue'
 import type { WorkOrderKeys } from '@/api/aftersaleWorkOrder'
@@ -23,7 +23,7 @@ import { dataOf } from '@/signin/reply'
 import { RequestError } from '@/signin/request'
 import type { Source } from '@/utils/sources'
 import { useLatest } from '@/utils/useLatest'
-import { useWrite, type Over } from '@/utils/useWrite'
+import { useWrite, type Once, type Stored } from '@/utils/useWrite'
 
 const code = (value: unknown) => String(value ?? '')
 
@@ -106,37 +106,41 @@ export function useWorkOrder(keys: WorkOrderKeys) {
   const write = useWrite()
   const key = `work order ${richOrderCode}`
 
+  let renewed: Promise<unknown> | undefined
   /**
    * Reloads the order after a write, even after a refusal, since a colleague may have changed it. `changed`: the data in
    * which the user sees the result.
    */
-  async function after<Result>(writing: Promise<Result>, changed?: Source[]) {
-    const result = await writing.catch((error: unknown) => {
-      void reload()
-      throw error
-    })
-    await reload(changed)
-    return result
-  }
+  const after = <Result>(writing: Promise<Result>, changed?: Source[]) =>
+    writing.finally(() => void (renewed = reload(changed)))
 
   /** Reloads the data that the write depends on first, since a colleague may have the order open too. */
-  const actOnLatest = <Body, Reply>(
+  const actOnLatest = <Body, Reply, Before>(
     call: (body: Body) => Promise<Reply>,
     body: NoInfer<Body> | (() => NoInfer<Body>),
-    how: Pick<Over, 'over' | 'open' | 'step'>,
+    how: Omit<Once<Before>, 'key' | 'over'> & Pick<Stored, 'over'> & { repeatable?: true },
   ) => after(write(call, body, { key, ...how }), [head, how.over].flat())
 
   /** For a deletion or a single setting. A closed order cannot be changed. */
   const act = <Body, Reply>(call: (body: Body) => Promise<Reply>, body: NoInfer<Body>) =>
-    after(write(call, body, { key, over: head, open: () => !isClosed(standing.value) }))
+    after(write(call, body, { key, over: head, open: () => !isClosed(standing.value), repeatable: true }))
 
-  /** Sends a step of the order, if its current state still allows it. */
+  /** Sends a step of the order, if its current state still allows it. `how` adds to what the status tells. */
   const take = <Body, Reply>(
     step: Action,
     call: (body: Body) => Promise<Reply>,
     body: () => NoInfer<Body>,
-    over: Over['over'] = head,
-  ) => actOnLatest(call, body, { over, open: () => offers(standing.value, step), step })
+    {
+      over = head,
+      open = () => true,
+      arrived = () => true,
+    }: Partial<Pick<Once, 'over' | 'open' | 'arrived'>> = {},
+  ) =>
+    actOnLatest(call, body, {
+      over,
+      open: () => offers(standing.value, step) && open(),
+      arrived: async () => hasTaken(standing.value, step) && !!(await arrived(undefined)),
+    })
 
   /**
    * Saves the current order with these changes. `control` is the control that the user changed; it may be locked by
@@ -159,6 +163,7 @@ export function useWorkOrder(keys: WorkOrderKeys) {
       throw new Cancelled()
     }
     return actOnLatest(saveWorkOrderProcess, body, {
+      repeatable: true,
       over: [
         detail,
         rescue,
@@ -185,6 +190,8 @@ export function useWorkOrder(keys: WorkOrderKeys) {
     ...{ head, detail, rescue, invoices, tripLines, usages, bill },
     ...{ base, info, trip, proof, fee, plate, hasNewPlate, standing, can, isInner },
     error: computed(() => failures.error),
+    /** Resolves when the order has been reloaded after the last write. */
+    renewed: () => renewed,
     ...{ round, reload, retry: failures.retry, after, act, actOnLatest, take, save, saveAside },
     pollInvoices: useInvoicePoll(orderNo, invoices, round),
   })

@@ -4,7 +4,7 @@ import {
   updateAfterSaleExpense,
   type AfterSaleExpense,
 } from '@/api/financeExpense'
-import { isEditable } from '@/components/settlement/rules'
+import { isEditable, isSubmitted } from '@/components/settlement/rules'
 import { paths } from '@/components/settlement/screens'
 import { t } from '@/locale'
 import { toast, toastSuccess } from '@/shell/message'
@@ -34,14 +34,16 @@ export function useExpenseActions(
 ) {
   const write = useWrite()
 
-  function send(call: typeof updateAfterSaleExpense, step?: string) {
+  function send(call: typeof updateAfterSaleExpense) {
     const { id, expenseNumber } = record.data!
-    return write(call, () => ({ id, expenseNumber, ...entered(), approvalStatus: '10' }), {
-      key: `expense ${id}`,
-      over: record,
-      open: () => isEditable(record.data!),
-      step,
-    })
+    const stored = { key: `expense ${id}`, over: record, open: () => isEditable(record.data!) }
+    return write(
+      call,
+      () => ({ id, expenseNumber, ...entered(), approvalStatus: '10' }),
+      call === saveAndSubmit
+        ? { ...stored, arrived: () => isSubmitted(record.data!) }
+        : { ...stored, repeatable: true },
+    )
   }
 
   const save = useSubmit(
@@ -57,7 +59,7 @@ export function useExpenseActions(
     async () => {
       if (!record.data?.id) return toast(t('afterSales.expenseApplication.missingIdForSubmit'))
       await validate()
-      await send(saveAndSubmit, 'submit').catch(failsWith(t('afterSales.expenseApplication.submitFailed')))
+      await send(saveAndSubmit).catch(failsWith(t('afterSales.expenseApplication.submitFailed')))
       toastSuccess(t('afterSales.expenseApplication.submitSuccess'))
       await returnTo(paths.providerList, { status: 'processing' })
     },

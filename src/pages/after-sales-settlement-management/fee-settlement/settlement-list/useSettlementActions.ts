@@ -10,6 +10,7 @@ import {
   approvalStatusOf,
   batchOutcome,
   isEditable,
+  isSubmitted,
   type Submission,
 } from '@/components/settlement/rules'
 import { paths } from '@/components/settlement/screens'
@@ -47,15 +48,14 @@ export function useSettlementActions(settlements: Settlements) {
       const made = await write(
         generateAfterSaleExpense,
         { ids },
-        { key: 'new expense', over: latest, open: () => !numbers().length, step: 'generate' },
+        { key: 'new expense', over: latest, open: () => !numbers().length, arrived: () => numbers()[0] },
       ).catch((error: unknown) => {
         // without a reply, removes the rows at once, so that they can only be ticked again if they are still pending
         void (gotNoAnswer(error) ? settlements.reload() : settlements.list.refresh({ quiet: true }))
         return failsWith(t('afterSales.settlementList.expenseGenerateFailed'))(error)
       })
       void settlements.reload()
-      const expenseNumber =
-        made === true ? numbers()[0] : typeof made === 'object' ? made?.expenseNumber : made
+      const expenseNumber = typeof made === 'object' ? made?.expenseNumber : made
       if (!expenseNumber) toast(t('afterSales.settlementList.noExpenseNumber'))
       else await openPage(paths.application, { expenseNumber })
     },
@@ -77,9 +77,7 @@ export function useSettlementActions(settlements: Settlements) {
         }
       await write(submitAfterSaleExpenseApproval, expense, {
         key: `expense ${expense.id}`,
-        // an application whose reply was lost must not be counted as failed if it arrived
-        arrived: async () => !isEditable(dataOf(await getAfterSaleExpense(number)) ?? expense),
-        looksAtOnce: true,
+        arrived: async () => isSubmitted(dataOf(await getAfterSaleExpense(number)) ?? expense),
       })
       return { number, submission: 'done' }
     } catch (error) {

@@ -58,7 +58,7 @@ export function useCooperation(invited: () => void) {
             )
           },
           meetingInvitation(prospect, meeting),
-          { key: `invite prospect ${prospect.id} to a meeting` },
+          { key: `invite prospect ${prospect.id} to a meeting`, name: prospect.companyName },
         ).catch(warn(meetingKey('operationFailedRetry')))
         invited()
       },
@@ -73,7 +73,7 @@ export function useCooperation(invited: () => void) {
         async (body: DataInvitation) =>
           void accepted(await submitInvitationRecord(body), key('inviteFailed')),
         invitation,
-        { key: `ask prospect ${prospect.id} for its data` },
+        { key: `ask prospect ${prospect.id} for its data`, name: prospect.companyName },
       ).catch(warn(key('inviteFailed')))
       invited()
     }

@@ -2,7 +2,7 @@ import { key } from './rules'
 import type { PreSalesState } from './usePreSalesReport'
 import { showActivatedVehicleDialog } from './useVehicle'
 import { isActivatedNow } from './vehicle'
-import { preSalesListPath } from '../reports'
+import { findReports, preSalesListPath } from '../reports'
 import { submitPreSalesProblem } from '@/api/beforesaleProblem'
 import { readAccounts } from '@/components/daily/accounts'
 import { savingOf, validateAloud } from '@/components/daily/reportForm'
@@ -10,8 +10,10 @@ import type { Form } from '@/components/form/useForm'
 import { t } from '@/locale'
 import { alert, toastError, toastSuccess } from '@/shell/message'
 import { returnTo } from '@/shell/pages'
+import { dataOf } from '@/signin/reply'
 import { RequestError } from '@/signin/request'
 import { useUserStore } from '@/signin/user'
+import { traceOfNew } from '@/utils/traceOfNew'
 import { useSubmit } from '@/utils/useSubmit'
 import { useWrite } from '@/utils/useWrite'
 
@@ -22,6 +24,9 @@ const refusedSubmission = (reason: string) =>
   })
 
 const refusedDraft = (reason: string) => toastError(reason || t(key('draft.saveFail')))
+
+const rowsIn = <Row>(page: Row[] | { records?: Row[] | null } | null) =>
+  Array.isArray(page) ? page : page?.records
 
 /** Saves the report as a draft (1), without checks, or submits it (2). */
 export function useSending(state: PreSalesState, form: Form) {
@@ -48,11 +53,22 @@ export function useSending(state: PreSalesState, form: Form) {
       approvalStatus,
       ...(!inApproval && { submitDeptCode }),
     })
-    const saving = savingOf('pre-sales report', state.number, {
-      over: state.stored,
-      open: () => state.canEdit.value,
-      step: submits ? 'submit' : undefined,
-    })
+    const { vin, sn } = report.value
+    const saving = savingOf(
+      'pre-sales report',
+      state.number,
+      { over: state.stored, open: () => state.canEdit.value },
+      {
+        name: vin || sn,
+        ...traceOfNew({
+          about: () => ({ vin, sn }),
+          rows: async () => rowsIn(dataOf(await findReports({ current: 1, size: 20 }, []))),
+          idOf: row => row.reportNo || row.code,
+          match: (row, sent) => row.vin === sent.vin && row.sn === sent.sn,
+        }),
+      },
+      submits,
+    )
     await write(submitPreSalesProblem, body, saving).catch((error: unknown) => {
       if (error instanceof RequestError && !error.claimed)
         void (submits ? refusedSubmission : refusedDraft)(error.claim().message)

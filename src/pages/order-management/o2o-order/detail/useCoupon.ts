@@ -1,5 +1,5 @@
 import { computed, ref, watch } from 'vue'
-import { verificationOf } from './coupon'
+import { isOpen, verificationOf } from './coupon'
 import { couponListPath } from '../paths'
 import { fetchO2oVerifyDetail, verifyO2oCoupon, type CouponVehicle } from '@/api/coupons'
 import { readAccounts } from '@/components/daily/accounts'
@@ -8,6 +8,7 @@ import { t } from '@/locale'
 import { confirm, decide, toastError, toastSuccess } from '@/shell/message'
 import { usePage } from '@/shell/page'
 import { goBack, returnTo } from '@/shell/pages'
+import { sameCode } from '@/utils/sameCode'
 import { useLatest } from '@/utils/useLatest'
 import { useSubmit } from '@/utils/useSubmit'
 import { gotNoAnswer, noneIfRefused, useWrite } from '@/utils/useWrite'
@@ -86,12 +87,21 @@ export function useCoupon() {
         // a colleague may have scanned the same code
         over: order,
         open: () => verification.value?.couponCode === couponCode,
-        step: 'verify',
+        before: () => order.data!.orderDetailVoList!.find(({ flag }) => flag)!.detailId,
+        async arrived(detailId) {
+          // a used coupon can only be found by its order
+          const items = (await byNumber(known)).orderDetailVoList ?? []
+          const item = items.find(one => one.detailId === detailId)
+          const isMine = !vehicle || item?.vehicleSn === vehicle.vehicleSn
+          return (
+            isMine && sameCode(item?.verifyStatus, 10) && { toBeVerifyCount: items.filter(isOpen).length }
+          )
+        },
       },
     )
     hasVerified.value = true
     void order.retry()
-    const count = Number(left !== true && left?.toBeVerifyCount)
+    const count = Number(left?.toBeVerifyCount)
     if (!(count > 0)) return toastSuccess(t('orderDetail.verifySuccess'))
     await confirm(t('orderDetail.verifyCompleteModal.message', { count }), {
       icon: 'success',

@@ -87,6 +87,7 @@ export function useNewDemand() {
     drafts: async () =>
       dataOf(await fetchBatteryReturnPage({ current: 1, size: 20, items: [oneOf('approvalStatus', 1)] }))
         ?.records ?? [],
+    nameOf: ({ linkMan }) => linkMan ?? '',
     likeness: ({ linkMan }) => linkMan ?? '',
   })
 

@@ -18,6 +18,7 @@ import { t } from '@/locale'
 import { toast, toastError, toastSuccess } from '@/shell/message'
 import { useCurrentUser } from '@/signin/currentUser'
 import { dataOf } from '@/signin/reply'
+import { formatMoney } from '@/utils/money'
 import { oneOf } from '@/utils/query'
 import { sameCode } from '@/utils/sameCode'
 import { useDraft } from '@/utils/useDraft'
@@ -90,6 +91,7 @@ export function useReturnOrder(storedId?: string) {
       const items = [oneOf('orderStatus', 1)]
       return dataOf(await fetchReturnOrderPage({ current: 1, size: 20, ...whose, items }))?.records ?? []
     },
+    nameOf: ({ orderAmount }) => formatMoney(orderAmount),
     likeness: order => `${order.returnCategory} ${Number(order.orderAmount)}`,
     canSaveOver: (draft, order) => sameCode(draft.returnCategory, order.returnCategory),
   })

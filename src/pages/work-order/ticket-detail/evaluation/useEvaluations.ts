@@ -72,7 +72,8 @@ export function useEvaluations(order: WorkOrder) {
             key: `evaluation ${evaluation.id}`,
             over: list,
             open: () => list.data?.some(one => one.id === evaluation.id && offersAppeal(one)),
-            step: 'appeal',
+            arrived: () =>
+              list.data?.some(one => one.id === evaluation.id && one.appealReason === body.appealReason),
           }),
           [],
         ),
@@ -100,9 +101,13 @@ export function useEvaluations(order: WorkOrder) {
       order.after(
         // a repeated call would count as the second review
         write(approveServiceEvaluation, body, {
-          key: `evaluation ${evaluation.id}`,
+          key: `review ${evaluation.id}`,
           before: checkRound,
-          arrived: async before => judgements(await readAgain()) > before,
+          async arrived(before) {
+            const latest = await readAgain()
+            const mine = latest?.responsibilityList?.at(-1)?.approvalComments === body.approvalComments
+            return mine && judgements(latest) > before
+          },
         }).catch(failsWith(t('common.submitFailed'))),
         [],
       ),

@@ -64,6 +64,8 @@ const usageTones: Record<string, StatusTone> = { 0: 'waiting', 1: 'waiting', 2: 
 
 export const awaitsCode = ({ recordStatus }: EquityUsage) => sameCode(recordStatus, 1)
 
+export const isRedeemed = ({ recordStatus }: EquityUsage) => sameCode(recordStatus, 2)
+
 export function usageView({ equityName, equityUsageCode, recordStatus }: EquityUsage): LineView {
   const tone = usageTones[recordStatus ?? '']
   const text = t(tone ? `repair.usage.${recordStatus}` : 'ticketDetail.rights.unknownStatus')
