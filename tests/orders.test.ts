@@ -85,7 +85,7 @@ test('whoever goes back before an order is signed for stays there, and sees it s
   await phone.goBack()
   await see(phone, number)
   release()
-  await said(phone, '签收完成')
+  await said(phone, /：签收完成/)
   // the list still has the filter for orders that have not been signed for
   await expect.poll(() => top(phone).getByText(number).count()).toBe(0)
 })

@@ -16,6 +16,9 @@ function actFrom(places: Places) {
   return places
 }
 
+/** The page where the running action began, if the user has left it. */
+export const leftPage = () => (hasLeft() ? [...acting!][0] : undefined)
+
 export const hasLeft = () => !!acting && !acting.has(topPage.value)
 
 /** Call it when another page has come to the top: if the running action has led there, it goes on there. */

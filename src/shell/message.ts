@@ -1,7 +1,8 @@
 /** Toasts, the loading indicator and dialogs, one of each at a time. `MessageHost` draws them. */
 import { ref, shallowRef } from 'vue'
-import { hasLeft } from './acting'
+import { hasLeft, leftPage } from './acting'
 import { openLayer, topPage } from './pages'
+import { t } from '@/locale'
 
 /** The user cancelled. Ends an action without a message, wherever it is thrown. */
 export class Cancelled extends Error {
@@ -33,7 +34,14 @@ export const toastError = (text: string) => toastAnywhere(text, { kind: 'fail' }
 export function toast(text: string, options?: Options) {
   if (!hasLeft()) toastAnywhere(text, options)
 }
-export const toastSuccess = (text: string) => toast(text, { kind: 'success' })
+
+/** If the user has left a page that was still sending, the toast says which one has succeeded. */
+export function toastSuccess(text: string) {
+  const { title = '', sent } = leftPage() ?? {}
+  if (sent === undefined) toast(text, { kind: 'success' })
+  else
+    toastAnywhere(t('app.write.elsewhere', { page: `${t(title)} ${sent}`.trim(), text }), { kind: 'success' })
+}
 
 /** A toast replaces the loading indicator. `hideLoading` does not hide a toast. */
 export function showLoading(text = '', leavable = false) {

@@ -25,6 +25,8 @@ export interface Page {
   readonly layers: (() => void)[]
   /** Since when the page has been sending something. */
   sending?: number
+  /** What it has last sent, in the user's words, or an empty text. */
+  sent?: string
   /** The user's input on the page. If going back would lose it, the phone's back button calls `leave` instead. */
   entries?: {
     hasChanged(): boolean

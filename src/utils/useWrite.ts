@@ -124,11 +124,9 @@ export function useWrite() {
   const page = usePage()
   const forgetEntries = useSentEntries()
   const renewOthers = () => renewPages(other => other !== page)
-  const hasLeft = () => !!page && page !== topPage.value
   /** If the user has left the page, the message says which one it is about. */
-  const named = (text: string) =>
-    hasLeft() ? t('app.write.elsewhere', { page: t(page!.title), text }) : text
-  const tell = (text: string) => alert(named(text))
+  const tell = (text: string) =>
+    alert(!page || page === topPage.value ? text : t('app.write.elsewhere', { page: t(page.title), text }))
 
   /** Ends a write that the record does not allow any more. */
   async function stop({ key, closed }: AnyHow, text: string): Promise<never> {
@@ -213,15 +211,13 @@ export function useWrite() {
   }
 
   async function run(call: Call, read: () => unknown, how: () => AnyHow, mark: Mark) {
-    if (page) page.sending = Date.now()
+    if (page) Object.assign(page, { sending: Date.now(), sent: how().name ?? '' })
     try {
       const now = how()
       const earlier = markOf(now.key)
       const answer = (earlier && (await settle(now, earlier))) ?? (await send(call, read, how, mark))
       storeMark(now.key)
       forgetEntries()
-      if (hasLeft() && !now.repeatable)
-        toastAnywhere(named(t('app.write.done', { name: now.name ?? '' }).trim()), { kind: 'success' })
       return answer
     } finally {
       if (page) page.sending = undefined
