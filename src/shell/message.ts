@@ -37,10 +37,10 @@ export function toast(text: string, options?: Options) {
 
 /** If the user has left a page that was still sending, the toast says which one has succeeded. */
 export function toastSuccess(text: string) {
-  const { title = '', sent } = leftPage() ?? {}
+  const { heading = '', sent } = leftPage() ?? {}
   if (sent === undefined) toast(text, { kind: 'success' })
   else
-    toastAnywhere(t('app.write.elsewhere', { page: `${t(title)} ${sent}`.trim(), text }), { kind: 'success' })
+    toastAnywhere(t('app.write.elsewhere', { page: `${heading} ${sent}`.trim(), text }), { kind: 'success' })
 }
 
 /** A toast replaces the loading indicator. `hideLoading` does not hide a toast. */

@@ -23,6 +23,8 @@ export interface Page {
   hasFrame?: boolean
   /** Functions that close the open popups, the topmost last. */
   readonly layers: (() => void)[]
+  /** The title in its header. */
+  heading?: string
   /** Since when the page has been sending something. */
   sending?: number
   /** What it has last sent, in the user's words, or an empty text. */

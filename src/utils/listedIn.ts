@@ -1,6 +1,7 @@
 import { allRows } from './allRows'
 import { traceOfNew } from './traceOfNew'
 import { equals, queryItems } from './query'
+import { mayHaveSame } from './sameFields'
 import type { PageQuery, QueryItem } from '@/api/query'
 import { dataOf } from '@/signin/reply'
 import type { ApiResult, PageResult } from '@/signin/request'
@@ -14,10 +15,6 @@ type Fetch<Row> = (query: PageQuery) => Promise<ApiResult<PageResult<Row>>>
 
 const numberOf = ({ id, applyCode }: Listed) => id ?? applyCode
 
-/** Lists leave out some fields, and hide parts of phone numbers. */
-const mayBe = (listed: unknown, sent: unknown) =>
-  (listed ?? '') === '' || /\*/.test(String(listed)) || String(listed).trim() === String(sent ?? '').trim()
-
 /**
  * For a `useWrite` that creates a record: it has arrived if the list has a row that was not there before, with the same
  * values in these fields. The list is searched by the first one. The values are remembered, so that the user's next record
@@ -30,11 +27,12 @@ export function listedIn<Row extends Listed, Sent extends object>(
 ) {
   const [first] = fields
   return traceOfNew({
-    about: () => fields.map(field => record[field]),
-    rows: ([value]) =>
-      allRows(page => fetch({ ...page, items: queryItems([equals(first, value as string)]) })),
+    about: () => Object.fromEntries(fields.map(field => [field, record[field]])) as Record<string, unknown>,
+    rows: sent =>
+      allRows(page => fetch({ ...page, items: queryItems([equals(first, sent[first] as string)]) })),
     idOf: numberOf,
-    match: (row, sent) => fields.every((field, at) => mayBe(row[field as never], sent[at])) && row,
+    match: row => row,
+    isOwn: (row, sent) => mayHaveSame(row, sent),
   })
 }
 

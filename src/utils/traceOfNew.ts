@@ -1,4 +1,6 @@
+import { t } from '@/locale'
 import { quietly } from '@/signin/failure'
+import { RequestError } from '@/signin/request'
 
 interface Search<Row, About, Found> {
   /** The rows among which the new record will appear. `about` is as it was when the record was sent. */
@@ -8,28 +10,42 @@ interface Search<Row, About, Found> {
   idOf(row: Row): unknown
   /** Data that distinguishes the record from one that a colleague creates at the same time. Stored as JSON. */
   about: () => About
-  /** The record of this row, if it is the one that was sent. */
-  match(row: Row, about: About): Found | undefined | false | Promise<Found | undefined | false>
+  /** The record of this row, if it may be the one that was sent. */
+  match(row: Row, about: About): Look<Found> | Promise<Look<Found>>
+  /** Whether the record is the user's and not a colleague's: it has all that was sent. By default, `match` tells. */
+  isOwn?(found: Found, about: About, row: Row): boolean | Promise<boolean>
 }
+type Look<Found> = Found | undefined | false
+
+/** A look among the newest rows only. If none of them was known before, the record may be further down. */
+const newest = 20
 
 /**
  * For a `useWrite` that creates a record without a known number. The record is found because it was not in the list
  * before, and because it matches `about`.
  */
-export function traceOfNew<Row, About, Found>({ rows, seen, idOf, about, match }: Search<Row, About, Found>) {
+export function traceOfNew<Row, About, Found>(search: Search<Row, About, Found>) {
+  const { rows, seen, idOf, about, match, isOwn = () => true } = search
   const read = async (sent: About) => (await rows(sent)) ?? []
+  type Before = { sent: About; known: unknown[] }
+
+  async function find({ sent, known }: Before, isIt: (found: Found, row: Row) => boolean | Promise<boolean>) {
+    const now = await read(sent)
+    for (const row of now) {
+      const found = !known.includes(idOf(row)) && (await match(row, sent))
+      if (found && (await isIt(found, row))) return found
+    }
+    const isPart = now.length === newest && known.length > 0 && !now.some(row => known.includes(idOf(row)))
+    if (isPart) throw new RequestError(0, t('app.write.unchecked'))
+    return undefined
+  }
   return {
-    async before() {
+    async before(): Promise<Before> {
       const sent = about()
       return { sent, known: (seen?.() ?? (await read(sent))).map(idOf) }
     },
-    async arrived({ sent, known }: { sent: About; known: unknown[] }) {
-      for (const row of await read(sent)) {
-        const found = !known.includes(idOf(row)) && (await match(row, sent))
-        if (found) return found
-      }
-      return undefined
-    },
+    arrived: (before: Before) => find(before, (found, row) => isOwn(found, before.sent, row)),
+    similar: (before: Before) => find(before, () => true),
   }
 }
 

@@ -53,7 +53,7 @@ export function useLatest<Args extends unknown[], Reply>(
       // a user who has left the page or sheet, or has asked for something else, does not need to know
       const isWanted = call === latest && scope?.active !== false
       if (error instanceof RequestError && !isWanted) error.claim()
-      if (call === latest) fail(error)
+      if (call === latest) fail(error, isNeeded)
       return
     }
     if (call !== latest) return
@@ -63,11 +63,12 @@ export function useLatest<Args extends unknown[], Reply>(
   }
 
   /** If there is old data, it stays, and a toast says that it could not be reloaded. */
-  function fail(error: unknown) {
+  function fail(error: unknown, isNeeded: boolean) {
     self.state = self.data === undefined ? 'failed' : 'ready'
     if (!(error instanceof RequestError)) throw error
     self.error = error
-    if (self.state === 'ready') error.tellHere()
+    // a write that needs the data tells the user itself
+    if (self.state === 'ready' && !isNeeded) error.tellHere()
   }
 
   return self

@@ -16,7 +16,7 @@ import { pace } from '@/shell/pace'
 import { usePage } from '@/shell/page'
 import { renewPages, topPage } from '@/shell/pages'
 import { readStorage, removeStorage, writeStorage } from '@/shell/storage'
-import { NotCarriedOut } from '@/signin/failure'
+import { NotCarriedOut, quietly } from '@/signin/failure'
 import { dataOf, type DataOf } from '@/signin/reply'
 import { RequestError } from '@/signin/request'
 
@@ -48,6 +48,8 @@ export interface Once<Before = undefined, Found = never> extends Partial<Stored>
    * of others for the user's. `over` has been read again. Without it, nobody can know.
    */
   arrived?(before: Before): Look<Found> | Promise<Look<Found>>
+  /** Finds a record that may as well be a colleague's. If `arrived` finds nothing, the user is asked about it. */
+  similar?(before: Before): Look<Found> | Promise<Look<Found>>
   /**
    * For a form that saves drafts: takes over the record that was found. Returns true if it is still a draft, which the
    * write then changes. Otherwise the page shows it as it is stored.
@@ -105,15 +107,17 @@ const underWay = new Map<string, Promise<{ mark: Mark; answer: Answer } | undefi
 /** Waits for a write of a page that the user may have left. */
 export const writeEnded = async (key: string) => void (await underWay.get(key))
 
-/** The new record looks like one that has arrived: only the user knows whether they mean the same one. */
-async function isSame(mark: Mark) {
+/** Only the user knows whether they mean the record that was found. */
+async function isSame(mark: Mark, question = 'app.write.arrivedBefore') {
   const answers = [t('app.write.same'), t('app.write.another')]
-  return (await chooseOption(answers, t('app.write.arrivedBefore', timeOf(mark)))) === 0
+  return (await chooseOption(answers, t(question, timeOf(mark)))) === 0
 }
 
-/** The found result as the answer, or nothing if it is a draft, which has to be sent again with the user's changes. */
-async function accept({ adopt }: AnyHow, found: unknown): Promise<Answer | undefined> {
-  return (await adopt?.(found)) ? undefined : { data: found === true ? undefined : found }
+/** What can be looked up. `isSent`: the write has just been sent, so `before` is its own. */
+function lookUps({ arrived, similar, ...how }: AnyHow, { before }: Mark, isSent: boolean): AnyHow {
+  // a step that was taken cannot be taken again, so later its record is enough
+  const isStep = how.over && how.name === undefined
+  return (isStep && !isSent) || (how.before && before === undefined) ? how : { ...how, arrived, similar }
 }
 
 /**
@@ -125,61 +129,79 @@ export function useWrite() {
   const forgetEntries = useSentEntries()
   const renewOthers = () => renewPages(other => other !== page)
   /** If the user has left the page, the message says which one it is about. */
-  const tell = (text: string) =>
-    alert(!page || page === topPage.value ? text : t('app.write.elsewhere', { page: t(page.title), text }))
+  const named = (text: string) =>
+    !page || page === topPage.value ? text : t('app.write.elsewhere', { page: page.heading ?? '', text })
+  const tell = (text: string) => alert(named(text))
 
   /** Ends a write that the record does not allow any more. */
   async function stop({ key, closed }: AnyHow, text: string): Promise<never> {
     storeMark(key)
     renewOthers()
-    await tell((await closed?.()) ?? t(text))
+    await tell((await closed?.()) ?? text)
     throw new Cancelled()
   }
 
-  /** Looks for the result of a write until the backend must be done with it: only then it has not arrived. */
-  async function findOut(how: AnyHow, mark: Mark, movedOn: string): Promise<unknown> {
+  /**
+   * Looks for the result of a write until the backend must be done with it: only then it has not arrived. Returns the
+   * result as the answer, "send" if the write has to be sent all the same, or nothing.
+   */
+  async function findOut(how: AnyHow, mark: Mark, isSent: boolean): Promise<Answer | 'send' | undefined> {
     const isFinal = Date.now() > mark.time + pace.answer
     try {
       const unread = await renew(...sourcesOf(how))
-      const found = await how.arrived?.(mark.before)
-      if (found) return found
+      const own = await how.arrived?.(mark.before)
+      const found = own || (isFinal && (await how.similar?.(mark.before)))
+      if (found) {
+        const isKnown = own && (isSent || !mark.name)
+        const question = own ? 'app.write.arrivedBefore' : 'app.write.similar'
+        const isIt = isKnown || (await isSame(mark, question))
+        // a draft has to be sent again with what the user has changed
+        if (!isIt || (await how.adopt?.(found))) return 'send'
+        return { data: found === true ? undefined : found }
+      }
+      // a record that the backend refuses to show for so long is gone
+      if (isFinal && unread?.error?.reply) return await stop(how, unread.error.message)
       if (unread) throw unread.error ?? new RequestError(0, t('app.noData'))
-      if (how.open && !how.open()) return await stop(how, movedOn)
-      if (isFinal) return storeMark(how.key)
+      if (how.open && !how.open())
+        return await stop(how, t(isSent ? 'app.write.overtaken' : 'app.write.movedOn'))
+      if (isFinal) return undefined
     } catch (error) {
       if (!(error instanceof RequestError)) throw error
       error.claim()
       if (isFinal || !navigator.onLine) throw error
     }
     await new Promise(resolve => setTimeout(resolve, pace.look))
-    return findOut(how, mark, movedOn)
+    return findOut(how, mark, isSent)
   }
 
-  /** Settles an earlier write without an answer. Returns its result if the user means the same one. */
-  async function settle(how: AnyHow, mark: Mark) {
+  /** Settles an earlier write without an answer, before the next one is sent. */
+  async function settle(now: AnyHow, mark: Mark) {
+    const how = lookUps(now, mark, false)
     if (!how.arrived && !how.over)
       return void (await confirm(t('app.write.again', timeOf(mark)), { confirmText: t('app.write.send') }))
-    const found = await findOut(how, mark, 'app.write.movedOn').catch((error: unknown) => {
+    const outcome = await findOut(how, mark, false).catch((error: unknown) => {
       if (error instanceof RequestError)
         toastAnywhere(t('app.failedBecause', { failure: t('app.write.unchecked'), reason: error.message }))
       throw error
     })
-    return found && (!mark.name || (await isSame(mark))) ? accept(how, found) : undefined
+    return outcome === 'send' ? undefined : outcome
   }
 
-  /** Looks for the result of a write without an answer, and tells the user if it is not there. */
-  async function findLost(how: AnyHow, mark: Mark) {
+  /** Looks for the result of a write whose answer got lost. If it is not there, the user is told. */
+  async function findLost(now: AnyHow, mark: Mark) {
+    const how = lookUps(now, mark, true)
     if (how.repeatable || !(how.arrived || how.over)) {
       for (const source of sourcesOf(how)) void source.retry?.()
       const text = how.repeatable ? 'app.write.repeat' : 'app.write.unanswered'
       return void tell(how.unanswered ?? t(text, timeOf(mark)))
     }
-    const found = await findOut(how, mark, 'app.write.overtaken').catch((error: unknown) => {
+    const outcome = await findOut(how, mark, true).catch((error: unknown) => {
       if (error instanceof RequestError) void tell(t('app.write.unknown'))
       throw error
     })
-    if (!found) void tell(t('app.write.notArrived'))
-    return found
+    storeMark(how.key)
+    if (!outcome) void tell(t('app.write.notArrived'))
+    return outcome
   }
 
   async function send(call: Call, read: () => unknown, how: () => AnyHow, mark: Mark): Promise<Answer> {
@@ -187,9 +209,11 @@ export function useWrite() {
     const { key, over, open, repeatable } = now
     if (over) {
       await readAgain(...sourcesOf(now))
-      if (open && !open()) await stop(now, 'app.write.movedOn')
+      if (open && !open()) await stop(now, t('app.write.movedOn'))
     }
-    const [before, body] = await Promise.all([now.before?.(), read()])
+    // without the data from before, the write goes on, but its result cannot be looked up
+    const looked = async () => now.before?.()
+    const [before, body] = await Promise.all([looked().catch(quietly), read()])
     Object.assign(mark, { before, time: Date.now(), name: now.name })
     if (!repeatable) storeMark(key, mark)
     // without a network, nothing is sent
@@ -200,13 +224,13 @@ export function useWrite() {
       if (!isOnline || !mayHaveArrived(error)) {
         storeMark(key)
         for (const source of sourcesOf(now)) void source.retry?.()
+        if (error instanceof RequestError) error.message = named(error.message)
         throw error
       }
       error.claim()
-      const found = await findLost(now, mark)
-      if (!found) throw error
-      storeMark(key)
-      return (await accept(now, found)) ?? send(call, read, how, mark)
+      const outcome = await findLost(now, mark)
+      if (!outcome) throw error
+      return outcome === 'send' ? send(call, read, how, mark) : outcome
     }
   }
 

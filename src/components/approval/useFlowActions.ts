@@ -91,7 +91,7 @@ export function useFlowActions({ comeFrom, flow, form, records, shown }: Approva
     try {
       await write(submit, flowParam, {
         key: `task ${flowParam.taskId}`,
-        ...handling.how(flowParam.opinion),
+        ...handling.how(flowParam.opinion, flowParam.action),
         over: [handling.waiting, ...records()],
         closed: async () => tellDecision(await latestDecision(task()).catch(quietly)),
       })

@@ -33,6 +33,9 @@ export async function latestDecision({ instId }: Task) {
   )
 }
 
+/** The actions that the history names as they are. */
+const decisions = ['agree', 'reject', 'turn']
+
 /** For `write`: handles tasks that a colleague may handle too. */
 export function useHandling(tasks: () => Task[]) {
   const { userInfo } = useUserStore()
@@ -44,7 +47,7 @@ export function useHandling(tasks: () => Task[]) {
   return {
     waiting,
     closed,
-    how: (opinion = '') => ({
+    how: (opinion = '', action = '') => ({
       over: waiting,
       open: () => !closed().length,
       /** A closed task is the user's work only if the latest decision in its process is theirs. */
@@ -53,7 +56,8 @@ export function useHandling(tasks: () => Task[]) {
         for (const task of tasks()) {
           const latest = await latestDecision(task)
           const isOwn = [userInfo.user_name, userInfo.realName].includes(latest?.approverName)
-          if (!isOwn || (opinion && readOpinion(latest?.opinion) !== opinion)) return false
+          const isOther = decisions.includes(action) && latest?.status !== action
+          if (!isOwn || isOther || (opinion && readOpinion(latest?.opinion) !== opinion)) return false
         }
         return true as const
       },

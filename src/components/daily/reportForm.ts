@@ -59,17 +59,33 @@ export const checkedBy = <T>(firstFault: () => Fault | undefined, fields: Fields
 export const validateAloud = (form: Form) =>
   form.validate(() => alert(form.problems()[0]!.message, { title: t('common.tips'), icon: 'warning' }))
 
-/** Options for `write`: a stored report is changed, and a new one is looked for in the list after a lost answer. */
-export const savingOf = <Before, Found>(
-  kind: string,
-  number: unknown,
-  stored: Pick<Stored, 'over' | 'open'>,
-  created: Pick<Once<Before, Found>, 'name' | 'before' | 'arrived'>,
-  submits: boolean,
-): How<Before, Found> => {
-  if (!number) return { key: `new ${kind}`, ...created }
+interface Saving<Before, Found> {
+  /** Names the kind of report for `write`. */
+  kind: string
+  /** Undefined for a new report. */
+  number: unknown
+  submits: boolean
+  stored: Pick<Stored, 'over' | 'open'>
+  /** Whether the stored report has what was entered. */
+  isAsEntered: () => boolean
+  /** Finds a new report in the list. */
+  created: Pick<Once<Before, Found>, 'name' | 'before' | 'arrived' | 'similar'>
+}
+
+/** Options for `write`. A draft whose answer was lost is no submitted report, so the two have keys of their own. */
+export function savingOf<Before, Found>({
+  kind,
+  number,
+  submits,
+  stored,
+  isAsEntered,
+  created,
+}: Saving<Before, Found>): How<Before, Found> {
+  if (!number) return { key: `new ${kind}${submits ? '' : ' draft'}`, ...created }
   const change = { key: `${kind} ${String(number)}`, ...stored }
-  return submits ? { ...change, arrived: () => !stored.open?.() } : { ...change, repeatable: true }
+  return submits
+    ? { ...change, arrived: () => !stored.open?.() && isAsEntered() }
+    : { ...change, repeatable: true }
 }
 
 /** Puts these rows on one `FormCard`. */

@@ -19,6 +19,10 @@ interface Steps<Content> {
   nameOf(record: Content): string
   /** A text that is equal for a record and its row in `drafts`. */
   likeness(record: Content): string
+  /** A text that tells a record from a colleague's, for the user's input or the full record. */
+  contentOf(record: Content): string
+  /** Loads the full record. */
+  full(id: string): Promise<Content | null | undefined>
   /** False if the user has changed something that cannot be changed in a saved record. */
   canSaveOver?(draft: Content, content: Content): boolean
 }
@@ -36,6 +40,8 @@ export function useSaveAndSubmit<Content>({
   drafts,
   nameOf,
   likeness,
+  contentOf,
+  full,
   canSaveOver = () => true,
 }: Steps<Content>) {
   const write = useWrite()
@@ -47,11 +53,15 @@ export function useSaveAndSubmit<Content>({
       key: `new ${name}`,
       name: nameOf(content()),
       ...traceOfNew({
-        about: () => likeness(content()),
+        about: () => ({ likeness: likeness(content()), content: contentOf(content()) }),
         rows: drafts,
         seen,
         idOf: draft => draft.id,
-        match: (draft, sent) => likeness(draft) === sent && draft,
+        match: (draft, sent) => likeness(draft) === sent.likeness && draft,
+        async isOwn(draft, sent) {
+          const found = await full(draft.id)
+          return !!found && contentOf(found) === sent.content
+        },
       }),
       adopt(draft) {
         if (canSaveOver(draft, content())) id.value = draft.id
@@ -73,7 +83,12 @@ export function useSaveAndSubmit<Content>({
         await store(now)
         return submit(saved)
       }
-      await write(saveAndSubmit, content, { key, over, open, arrived: () => !open() })
+      const sent = contentOf(content())
+      const isStored = async () => {
+        const found = await full(saved)
+        return !!found && contentOf(found) === sent
+      }
+      await write(saveAndSubmit, content, { key, over, open, arrived: async () => !open() && isStored() })
     }
   }
 }

@@ -16,6 +16,12 @@ export const bookingFields = ({ date, time }: Appointment) => ({
   timeSpanCategory: time.timeSpanCategory,
 })
 
+/** What an order shows of its appointment. */
+export const bookedAt = ({ date, time }: Appointment) => ({
+  bookingDate: date,
+  bookingStartTime: time.startTime,
+})
+
 export function formatBookingTime({
   bookingDate,
   bookingTimeRange,

@@ -17,7 +17,15 @@ import { t } from '@/locale'
 import { onHide } from '@/shell/page'
 import { readStorage, writeStorage } from '@/shell/storage'
 import { dataOf } from '@/signin/reply'
-import { activityItems, lineQty, orderTotal, savedTotal, storedDiscounts } from '../rules/ordering'
+import {
+  activityItems,
+  contentOf,
+  hasContent,
+  lineQty,
+  orderTotal,
+  savedTotal,
+  storedDiscounts,
+} from '../rules/ordering'
 import { orderStage } from '../rules/orderCodes'
 import { orderOf } from '../rules/orderOf'
 import {
@@ -134,12 +142,13 @@ export function useCheckout({ storedAs, params, accessoryType, orderType }: Purc
   const name = () => goodsText(order.detailList.map(line => [line.pctName ?? line.pctCode, lineQty(line)]))
   async function send(call: (body: OrderParams) => Promise<void>, isSave = false) {
     keep()
+    const sent = contentOf(body(), body().orderItemSubmitDtoList)
     const over = { key: storedAs, over: stored, open: () => isOpen(stored.data!) }
     await write(call, body, () => {
       if (!order.orderNo) return { key: storedAs, name: name(), ...finding, adopt }
       return isSave
         ? { ...over, repeatable: true as const }
-        : { ...over, arrived: () => !isOpen(stored.data!) }
+        : { ...over, arrived: () => !isOpen(stored.data!) && hasContent(stored.data, sent) }
     })
   }
 

@@ -20,7 +20,7 @@ import { onReload } from '@/shell/page'
 import { openPage, returnTo } from '@/shell/pages'
 import { closeWithNotice } from '@/utils/closeWithNotice'
 import { orderPages } from '../checkout/traceOfOrder'
-import { batteryProblem } from '../rules/ordering'
+import { batteryProblem, contentOf, hasContent } from '../rules/ordering'
 import { orderingPage, type OrderingPage } from '../rules/orderingSide'
 import { orderOf } from '../rules/orderOf'
 import { storedDelivery, storedOrderParams, storedTotal } from '../rules/orderParams'
@@ -94,7 +94,8 @@ export function useStoredOrder(side: Side, props: BusinessFormProps) {
       if (problem) return toastError(problem)
       await write(unlessRefused(submitOrder), params, {
         ...still('submit'),
-        arrived: () => !isDraft(),
+        before: () => contentOf(params(), params().orderItemSubmitDtoList),
+        arrived: sent => !isDraft() && hasContent(record.data, sent),
       })
       await leave('spareParts.orderSubmitted')
     },

@@ -2,7 +2,8 @@ import { sumBy } from '@/utils/decimal'
 import { phonePattern } from '@/utils/patterns'
 import { sameCode } from '@/utils/sameCode'
 import type { ProductLine } from '@/api/aftersaleLine'
-import type { Discount, SubmitVerdict } from '@/api/aftersaleOrder'
+import type { Discount, OrderAddress, OrderRecord, SubmitVerdict } from '@/api/aftersaleOrder'
+import { hasSame } from '@/utils/sameFields'
 import type { DeliveryAddress } from '@/api/beforesaleAddress'
 import { t } from '@/locale'
 
@@ -24,6 +25,20 @@ export function piecesIn(lines: readonly PiecesOf[]) {
     if (lineQty(line)) pieces[line.pctCode ?? ''] = (pieces[line.pctCode ?? ''] ?? 0) + lineQty(line)
   return JSON.stringify(Object.entries(pieces).sort())
 }
+
+/** What tells an order from another one of the same buyer. */
+export const contentOf = (
+  order: Partial<OrderAddress & { orderMemo: string }>,
+  lines: readonly PiecesOf[],
+) => {
+  const { linkMan, linkPhone, detailAddr, orderMemo } = order
+  return { linkMan, linkPhone, detailAddr, orderMemo, pieces: piecesIn(lines) }
+}
+/** Whether the stored order is the one with this content. */
+export const hasContent = (
+  order: OrderRecord | null | undefined,
+  { pieces, ...sent }: ReturnType<typeof contentOf>,
+) => !!order && piecesIn(order.orderItemList) === pieces && hasSame(order, sent)
 
 /** The line's total before the discounts of the order. */
 export const lineAmount = (line: ProductLine) => numberOf(line.pctAmount ?? line.pctFee)

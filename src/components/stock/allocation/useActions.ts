@@ -11,6 +11,7 @@ import {
 import { deleteOrders } from '@/api/aftersaleOrder'
 import { traceOfNewOrder } from '@/components/ordering/checkout/traceOfOrder'
 import { orderStage } from '@/components/ordering/rules/orderCodes'
+import { contentOf, piecesIn } from '@/components/ordering/rules/ordering'
 import { useSigningOff } from '@/components/ordering/useSigningOff'
 import { repeatedSerial } from '@/components/stock/serials'
 import { t } from '@/locale'
@@ -45,11 +46,12 @@ export function useActions(flow: Flow, allocation: ReturnType<typeof useAllocati
     Object.assign(order(), { orderNo, orderStatus: orderStatus || orderStage.draft })
     return isDraft(order())
   }
-  const finding =
-    order()?.orderNo === '' ? traceOfNewOrder(flow.fetchPage, summary, () => order().lines) : undefined
+  const content = () => contentOf({}, order().lines)
+  const finding = order()?.orderNo === '' ? traceOfNewOrder(flow.fetchPage, summary, content) : undefined
 
   /** Saving and submitting share a key: if one gets no answer, the other must not create a second order. */
   function send(call: (body: AllocateParams) => Promise<unknown>, isSave = false) {
+    const { pieces } = content()
     const name = goodsText(order().lines.map(line => [line.pctName ?? line.pctCode, line.orderQty]))
     return write(
       storing(call),
@@ -59,7 +61,10 @@ export function useActions(flow: Flow, allocation: ReturnType<typeof useAllocati
         const stored = still(isDraft)
         return isSave
           ? { ...stored, repeatable: true as const }
-          : { ...stored, arrived: () => !isDraft(record.data!) }
+          : {
+              ...stored,
+              arrived: () => !isDraft(record.data!) && piecesIn(record.data!.lines) === pieces,
+            }
       },
     )
   }

@@ -1,5 +1,5 @@
 import type { SettleParams } from '@/api/saleCart'
-import { fetchAgentOrderPage, fetchAgentOrderPageDetail } from '@/api/saleOrder'
+import { fetchAgentOrderPage, fetchAgentOrderPageDetail, type AgentOrderLine } from '@/api/saleOrder'
 import { dataOf } from '@/signin/reply'
 import { traceOfNew } from '@/utils/traceOfNew'
 
@@ -15,7 +15,7 @@ const productsIn = ({ baseDtoList }: SettleParams) =>
       ...model.pctModelColorDtoList,
       ...model.pctModelPackageList.flatMap(bundle => bundle.modelQueryPackageDetailDtoList),
     ])
-    .map(({ pctCode }) => pctCode)
+    .map(({ pctCode, pctNum }) => `${pctCode} ${Number(pctNum)}`)
 
 /** For `useWrite`: finds a submitted order. It was not there before, and contains exactly the sent products. */
 export const findVehicleOrder = (order: SettleParams) =>
@@ -25,6 +25,9 @@ export const findVehicleOrder = (order: SettleParams) =>
     idOf: orderNo => orderNo,
     async match(orderNo, products) {
       const lines = dataOf(await fetchAgentOrderPageDetail({ orderNo }))?.orderItemDetailQueryVOList ?? []
-      return lines.length > 0 && lines.every(({ pctCode }) => products.includes(pctCode))
+      const isAmong = ({ pctCode }: AgentOrderLine) => products.some(one => one.startsWith(`${pctCode} `))
+      return lines.length > 0 && lines.every(isAmong) && lines
     },
+    isOwn: (lines, products) =>
+      lines.every(({ pctCode, orderQty }) => products.includes(`${pctCode} ${Number(orderQty)}`)),
   })

@@ -5,7 +5,7 @@ import type { WorkOrderHead } from '@/api/aftersaleWorkOrderDetail'
 import { t } from '@/locale'
 import { returnTo } from '@/shell/pages'
 import { RequestError } from '@/signin/request'
-import { readAgain } from '@/utils/sources'
+import { hasSame, mayHaveSame } from '@/utils/sameFields'
 import { traceOfNew } from '@/utils/traceOfNew'
 import { useLatest, type Latest } from '@/utils/useLatest'
 
@@ -20,15 +20,14 @@ export function unreadable(text: string): never {
 }
 
 /**
- * Options for `write`: a closed order accepts no new lines. A line has arrived if the order has a new one of the same
- * kind.
+ * Options for `write`: a closed order accepts no new lines. A line has arrived if the order has a new one with the same
+ * values in the fields of `sent`, of which the first is its kind.
  */
 export function newLineIn<Line extends { id?: string | null }>(
   key: string,
   head: Latest<WorkOrderHead | null, []>,
   list: () => Promise<Line[] | null | undefined>,
-  kindOf: (line: Line) => unknown,
-  kind: () => unknown,
+  sent: () => { [field in keyof Line]?: unknown },
 ) {
   // an order without lines may return null
   const lines = useLatest(async () => (await list()) ?? [])
@@ -38,14 +37,12 @@ export function newLineIn<Line extends { id?: string | null }>(
     over: [head, lines],
     open: () => !isOver(head.data?.orderStatus),
     ...traceOfNew({
-      about: () => kind() || '',
+      about: () => Object.entries(sent()),
       seen: () => lines.data,
-      async rows() {
-        await readAgain(lines)
-        return lines.data
-      },
+      rows: async () => lines.data,
       idOf: ({ id }) => id,
-      match: (line, sent) => (kindOf(line) || '') === sent && line,
+      match: (line, [kind]) => hasSame(line, Object.fromEntries([kind!])) && line,
+      isOwn: (line, about) => mayHaveSame(line, Object.fromEntries(about)),
     }),
   }
 }

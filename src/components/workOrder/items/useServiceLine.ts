@@ -117,13 +117,10 @@ export function useServiceLine(kind: rules.Kind) {
   }
 
   const write = useWrite()
-  const once = newLineIn(
-    `service of ${orderNo}`,
-    head,
-    storedServices,
-    one => one.itemCode,
-    () => line.value.itemCode,
-  )
+  const once = newLineIn(`service of ${orderNo}`, head, storedServices, () => {
+    const { itemCode, equityId, userPay } = line.value
+    return { itemCode, equityId, userPay }
+  })
 
   const submit = useSubmit(
     async () => {

@@ -9,7 +9,9 @@ import { toastError, toastSuccess } from '@/shell/message'
 import { usePage } from '@/shell/page'
 import { amendQuery, goBack } from '@/shell/pages'
 import { dataOf } from '@/signin/reply'
+import { useUserStore } from '@/signin/user'
 import { goodsText } from '@/utils/goodsText'
+import { hasSame, mayHaveSame } from '@/utils/sameFields'
 import { traceOfNew } from '@/utils/traceOfNew'
 import { sameCode } from '@/utils/sameCode'
 import { useDraft } from '@/utils/useDraft'
@@ -24,16 +26,22 @@ async function newest() {
   return (page?.records ?? []).map(({ outInBoundCode }) => outInBoundCode)
 }
 
-/** A sale has arrived if there is a new one of the same goods. */
-const finding = (body: () => ReturnType<typeof saleBody>) =>
+const contentOf = (sale: RetailOutboundRecord) => ({ goods: goodsOfSale(sale), remark: sale.remark ?? '' })
+type Content = ReturnType<typeof contentOf>
+const isSale = (stored: RetailOutboundRecord, { goods, remark }: Content) =>
+  goodsOfSale(stored) === goods && hasSame(stored, { remark })
+
+/** A sale has arrived if there is a new one by this seller with the same content. */
+const finding = (content: () => Content, seller?: string) =>
   traceOfNew({
-    about: () => goodsOfSale(body()),
+    about: content,
     rows: newest,
     idOf: code => code,
-    async match(code, sent) {
+    async match(code, { goods }) {
       const found = await loadRecord(code)
-      return goodsOfSale(found) === sent && found
+      return goodsOfSale(found) === goods && found
     },
+    isOwn: (found, sent) => isSale(found, sent) && mayHaveSame(found, { shopAssistantName: seller }),
   })
 
 /** The sale from the page's address, or a new one with the goods from the previous page. */
@@ -68,6 +76,7 @@ export function useSale() {
   }
 
   const write = useWrite()
+  const seller = useUserStore().userInfo.user_name
 
   const save = useSubmit(async (saveType: 1 | 2) => {
     if (!lines.value.length) return toastError(t('retailOutbound.detail.noData'))
@@ -75,18 +84,20 @@ export function useSale() {
       return toastError(t('agentProviderInventory.noCode.productQuantityCannotBe0'))
 
     const body = () => saleBody(record.value, lines.value, saveType)
+    const content = () => contentOf(body())
+    const sent = content()
     const saved = await write(retailOutSave, body, () => {
       const number = record.value.outInBoundCode
       if (!number)
         return {
           key: 'new retail sale',
           name: goodsText(lines.value.map(line => [line.pctModelName ?? line.pctName, countOf(line)])),
-          ...finding(body),
+          ...finding(content, seller),
           adopt,
         }
       const stored = { key: `sale ${number}`, over: loaded, open: () => isOpen(loaded.data) }
       return saveType === 2
-        ? { ...stored, arrived: () => !isOpen(loaded.data) }
+        ? { ...stored, arrived: () => !isOpen(loaded.data) && isSale(loaded.data!, sent) }
         : { ...stored, repeatable: true as const }
     })
     if (saveType === 2) {

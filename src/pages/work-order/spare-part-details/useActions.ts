@@ -48,8 +48,11 @@ export function useActions(page: PartLine, form: Form) {
       `part of ${orderNo}`,
       page.head,
       () => api.fetchPartChangeList({ orderNo }).then(dataOf),
-      ({ newPartCode }) => newPartCode,
-      () => page.line.newPartCode,
+      () => {
+        const { newPartCode, oldPartCode, newPartQuantity, repairActionCode, newPartSn, oldPartSn } =
+          page.line
+        return { newPartCode, oldPartCode, newPartQuantity, repairActionCode, newPartSn, oldPartSn }
+      },
     ),
     adopt(found: api.PartChangeLine) {
       page.apply(takeArrived, found)

@@ -40,8 +40,7 @@ export type Action =
   | 'cancelWorkOrderRequest'
   | 'cancelService'
 
-const { created, toAssign, toStart, vehicleSent, pickedUp, inProgress, completed, cancelled } =
-  workOrderStatus
+const { created, toAssign, toStart, vehicleSent, pickedUp, inProgress, completed } = workOrderStatus
 const { homeVisit, inStore, towing } = serviceMode
 const among = (code: string, ...codes: string[]) => codes.includes(code)
 
@@ -89,20 +88,6 @@ export function menuActions({ status, mode, cancelWaits }: Standing): Action[] {
 
 export const offers = (order: Standing, action: Action) =>
   [...barActions(order), ...menuActions(order)].includes(action)
-
-const leadsTo: Partial<Record<Action, string>> = {
-  startProcessing: inProgress,
-  consultationCompleted: completed,
-  serviceCompleted: completed,
-  markVehicleDispatched: vehicleSent,
-  returnToProcessing: inProgress,
-  cancelWorkOrderRequest: cancelled,
-  cancelService: cancelled,
-}
-
-/** Whether the order is as it should be after this step. The status does not tell it for all of them. */
-export const hasTaken = ({ status, hasArrived }: Standing, step: Action) =>
-  step === 'markVehiclePickedUp' ? !!hasArrived : status === (leadsTo[step] ?? status)
 
 /** The controls that can be used, on all tabs. */
 export function usable(order: Standing) {

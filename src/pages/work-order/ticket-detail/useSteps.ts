@@ -8,6 +8,7 @@ import {
   startWorkOrderProcessing,
   type PickupPlace,
 } from '@/api/aftersaleWorkOrderDetail'
+import { bookedAt } from '@/components/workOrder/appointment'
 import { useStorePicker } from '@/components/workOrder/pickStore'
 import TimeSlotSheet from '@/components/workOrder/TimeSlotSheet.vue'
 import { serviceMode } from '@/components/workOrder/status'
@@ -19,6 +20,7 @@ import { usePageShown } from '@/shell/page'
 import { openPage } from '@/shell/pages'
 import { openSheet } from '@/shell/sheets'
 import { listOf } from '@/utils/listOf'
+import { hasSame } from '@/utils/sameFields'
 import { needLoaded } from '@/utils/sources'
 import { useSubmit } from '@/utils/useSubmit'
 
@@ -53,7 +55,9 @@ export function useSteps(order: WorkOrder, showProcessing: () => void) {
       {
         over: [order.head, order.detail],
         open: () => dispatched() === seen,
-        arrived: () => dispatched() !== seen && order.base.storeCode === store.storeCode,
+        arrived: () =>
+          dispatched() !== seen &&
+          hasSame(order.base, { storeCode: store.storeCode, ...bookedAt(appointment) }),
       },
     )
     toastSuccess(t('workOrder.actions.dispatched'))

@@ -1,6 +1,6 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { lacksFee, saveBody, towingFee, type Edits } from './bodies'
-import { isClosed, hasTaken, offers, usable, type Action, type Controls, type Standing } from './rules'
+import { isClosed, offers, usable, type Action, type Controls, type Standing } from './rules'
 import { useInvoicePoll } from './useInvoicePoll'
 import { fetchRoadRescueDetail, fetchThirdPartyInvoiceList } from '@/api/aftersaleRescue'
 import type { WorkOrderKeys } from '@/api/aftersaleWorkOrder'
@@ -125,22 +125,16 @@ export function useWorkOrder(keys: WorkOrderKeys) {
   const act = <Body, Reply>(call: (body: Body) => Promise<Reply>, body: NoInfer<Body>) =>
     after(write(call, body, { key, over: head, open: () => !isClosed(standing.value), repeatable: true }))
 
-  /** Sends a step of the order, if its current state still allows it. `how` adds to what the status tells. */
+  /**
+   * Sends a step of the order, if its current state still allows it. The status does not tell who has taken a step: without
+   * `arrived`, the user only learns after a lost answer that the order has moved on.
+   */
   const take = <Body, Reply>(
     step: Action,
     call: (body: Body) => Promise<Reply>,
     body: () => NoInfer<Body>,
-    {
-      over = head,
-      open = () => true,
-      arrived = () => true,
-    }: Partial<Pick<Once, 'over' | 'open' | 'arrived'>> = {},
-  ) =>
-    actOnLatest(call, body, {
-      over,
-      open: () => offers(standing.value, step) && open(),
-      arrived: async () => hasTaken(standing.value, step) && !!(await arrived(undefined)),
-    })
+    { over = head, open = () => true, arrived }: Partial<Pick<Once, 'over' | 'open' | 'arrived'>> = {},
+  ) => actOnLatest(call, body, { over, open: () => offers(standing.value, step) && open(), arrived })
 
   /**
    * Saves the current order with these changes. `control` is the control that the user changed; it may be locked by

@@ -10,6 +10,7 @@ import { t } from '@/locale'
 import { toast, toastSuccess } from '@/shell/message'
 import { returnTo } from '@/shell/pages'
 import { failsWith } from '@/signin/failure'
+import { hasSame } from '@/utils/sameFields'
 import type { Latest } from '@/utils/useLatest'
 import { useSubmit } from '@/utils/useSubmit'
 import { useWrite } from '@/utils/useWrite'
@@ -41,7 +42,11 @@ export function useExpenseActions(
       call,
       () => ({ id, expenseNumber, ...entered(), approvalStatus: '10' }),
       call === saveAndSubmit
-        ? { ...stored, arrived: () => isSubmitted(record.data!) }
+        ? {
+            ...stored,
+            before: entered,
+            arrived: sent => isSubmitted(record.data!) && hasSame(record.data, sent),
+          }
         : { ...stored, repeatable: true },
     )
   }

@@ -13,6 +13,7 @@ import { returnTo } from '@/shell/pages'
 import { dataOf } from '@/signin/reply'
 import { RequestError } from '@/signin/request'
 import { useUserStore } from '@/signin/user'
+import { hasSame, mayHaveSame } from '@/utils/sameFields'
 import { traceOfNew } from '@/utils/traceOfNew'
 import { useSubmit } from '@/utils/useSubmit'
 import { useWrite } from '@/utils/useWrite'
@@ -53,22 +54,24 @@ export function useSending(state: PreSalesState, form: Form) {
       approvalStatus,
       ...(!inApproval && { submitDeptCode }),
     })
-    const { vin, sn } = report.value
-    const saving = savingOf(
-      'pre-sales report',
-      state.number,
-      { over: state.stored, open: () => state.canEdit.value },
-      {
+    const { vin, sn, problemDesc } = report.value
+    const saving = savingOf({
+      kind: 'pre-sales report',
+      number: state.number,
+      submits,
+      stored: { over: state.stored, open: () => state.canEdit.value },
+      isAsEntered: () => hasSame(state.stored.data, { vin, sn, problemDesc }),
+      created: {
         name: vin || sn,
         ...traceOfNew({
           about: () => ({ vin, sn }),
           rows: async () => rowsIn(dataOf(await findReports({ current: 1, size: 20 }, []))),
           idOf: row => row.reportNo || row.code,
-          match: (row, sent) => row.vin === sent.vin && row.sn === sent.sn,
+          match: (row, sent) =>
+            mayHaveSame(row, sent) && (Number(row.approvalStatus) !== 1) === submits && row,
         }),
       },
-      submits,
-    )
+    })
     await write(submitPreSalesProblem, body, saving).catch((error: unknown) => {
       if (error instanceof RequestError && !error.claimed)
         void (submits ? refusedSubmission : refusedDraft)(error.claim().message)

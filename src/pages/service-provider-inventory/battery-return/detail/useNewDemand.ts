@@ -88,6 +88,12 @@ export function useNewDemand() {
       dataOf(await fetchBatteryReturnPage({ current: 1, size: 20, items: [oneOf('approvalStatus', 1)] }))
         ?.records ?? [],
     nameOf: ({ linkMan }) => linkMan ?? '',
+    contentOf: ({ receiveAddress, returnOrderIdList, returnOrderList }) =>
+      [
+        receiveAddress,
+        ...(returnOrderIdList ?? (returnOrderList ?? []).map(({ id }) => id)).map(String).sort(),
+      ].join(),
+    full: async id => dataOf(await fetchBatteryReturnDetail({ id })),
     likeness: ({ linkMan }) => linkMan ?? '',
   })
 

@@ -24,6 +24,9 @@ import { sameCode } from '@/utils/sameCode'
 import { useDraft } from '@/utils/useDraft'
 import { useLatest } from '@/utils/useLatest'
 
+const piecesOf = (lines?: ReturnOrderLine[] | null) =>
+  (lines ?? []).map(line => `${line.sparePartsCode ?? line.snCode} ${Number(line.sendQuantity ?? 1)}`).sort()
+
 /** A new return order or the stored one with this id, and its actions. */
 export function useReturnOrder(storedId?: string) {
   const { zentrikType, isDirect, merchantDeptCode, merchantDeptName, storeDeptCode } = useCurrentUser()
@@ -93,6 +96,9 @@ export function useReturnOrder(storedId?: string) {
     },
     nameOf: ({ orderAmount }) => formatMoney(orderAmount),
     likeness: order => `${order.returnCategory} ${Number(order.orderAmount)}`,
+    contentOf: ({ returnCategory, linkMan, remark, detailList }) =>
+      [returnCategory, linkMan, remark, ...piecesOf(detailList)].map(value => String(value ?? '')).join(),
+    full: async id => dataOf(await fetchReturnOrder(id)),
     canSaveOver: (draft, order) => sameCode(draft.returnCategory, order.returnCategory),
   })
   const send = () => saveAndSubmit(() => withTotals(draft.value))
