@@ -87,7 +87,12 @@ it('leaves its success standing while the next page loads, but not the success o
 
 it('takes a tap on the same right after a quick success for the second of a double tap', async () => {
   const done: string[] = []
-  const { result: add } = inComponent(() => useSubmit(async (part: string) => void done.push(part)))
+  const { result: add } = inComponent(() =>
+    useSubmit(async (part: string) => {
+      done.push(part)
+      toastSuccess('Added')
+    }),
+  )
   await add('lamp')
   await add('lamp')
   await add('mirror')

@@ -47,7 +47,7 @@ export function useSubmit<Args extends unknown[], Result>(
     },
   )
 
-  /** The last success. The same again right after it is the second tap of a double tap. */
+  /** The last action that has said that it succeeded. The same again right after it is the second tap of a double tap. */
   let last = { args: [] as unknown[], time: -Infinity }
 
   async function submit(...args: Args): Promise<Result | undefined> {
@@ -59,7 +59,7 @@ export function useSubmit<Args extends unknown[], Result>(
     try {
       await flushPending(owner)
       const result = await action(...args)
-      last = { args, time: Date.now() }
+      if (notice.value?.kind === 'success') last = { args, time: Date.now() }
       return result
     } catch (error) {
       if (error instanceof Cancelled) return undefined
