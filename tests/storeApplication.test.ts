@@ -132,7 +132,7 @@ test('an approver who may edit everything changes a warehouse, and the applicant
   await openTask(maker, 'JD2025300103')
   await (await tab(maker, '门店仓库地址')).getByText('后院仓库').click()
   const warehouse = sheet(maker, '编辑地址')
-  await fill(warehouse, '面积', '012')
+  await fill(warehouse, '面积', '-12')
   await tap(warehouse, '保存')
   await said(maker, '面积格式不正确')
   await fill(warehouse, '面积', '88.25')
