@@ -143,11 +143,11 @@ it('narrows the queue, keeps ticks over further pages, and follows the day', asy
   await top(phone).locator('.keyword', { hasText: 'A011' }).tap()
 
   await tap(phone, '全部工程师')
-  await top(phone).getByRole('radio', { name: '张伟' }).tap()
+  await sheet(phone).getByRole('radio', { name: '张伟' }).tap()
   await soon(conditions).toEqual(['engineerCode E30012', 'isToday 0'])
   await loseCall(phone, 'engineer/list')
   await tap(phone, '张伟')
-  await top(phone).getByRole('radio', { name: '全部工程师' }).tap()
+  await sheet(phone).getByRole('radio', { name: '全部工程师' }).tap()
   await soon(conditions).toEqual(['isToday 0'])
 
   const day = top(phone).locator('.day')
