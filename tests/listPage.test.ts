@@ -49,10 +49,11 @@ it('searches a table on leaving the box, and renews it on return with its place 
   await box.fill('绍兴')
   await box.press('Enter')
   await see('绍兴柯桥')
-  expect(await loads()).toBe(before + 1)
+  // one search, whose rows are so low that the next page is wanted at once
+  await expect.poll(loads).toBe(before + 2)
 
   await list.getByRole('checkbox', { name: '全选' }).tap()
-  await see('已选 20')
+  await see('已选 40')
   const frame = list.locator('.data-table')
   await frame.evaluate(element => element.scrollTo(0, 150))
   await list.getByText('SP2025100015').tap()
@@ -61,7 +62,7 @@ it('searches a table on leaving the box, and renews it on return with its place 
   await phone.goBack()
   await expect.poll(loads).toBe(asked + 1)
   expect(await frame.evaluate(element => element.scrollTop)).toBe(place)
-  await see('已选 20')
+  await see('已选 40')
 })
 
 it.each([

@@ -143,7 +143,7 @@ describe('one store, each step starting from the one before', { timeout: 180_000
     await choose(agent, '是否不可抗力', '否')
     await choose(agent, '设备处理方案', '返还厂家')
     await fill(agent, '闭店原因', '房东收回门面')
-    await expect.poll(() => fact(agent, '门店剩余装修押金').innerText()).toBe('3,600')
+    await expect.poll(() => fact(agent, '门店剩余装修押金').innerText()).toBe('3,600.00')
     await submit(agent, '确定要提交闭店申请吗？')
     await agent.waitForURL(url => !url.pathname.includes('store-close/detail'))
 
