@@ -45,11 +45,14 @@ it('is empty after a failure, which it tells on the spot, and asks again the nex
   expect(await getDictionaries('type')).toEqual({ type: status })
 })
 
-it('takes a reply without data for a failure', async () => {
-  fetchBizDictionaries.mockResolvedValueOnce({ data: null })
-  expect(await getDictionaries('blank')).toEqual({ blank: [] })
-  fetchBizDictionaries.mockResolvedValue({ data: { blank: status } })
-  expect(await getDictionaries('blank')).toEqual({ blank: status })
+it.each([
+  ['blank', null],
+  ['void', { void: null }],
+])('asks again for "%s" after the data %j', async (code, data) => {
+  fetchBizDictionaries.mockResolvedValueOnce({ data })
+  expect(await getDictionaries(code)).toEqual({ [code]: [] })
+  fetchBizDictionaries.mockResolvedValue({ data: { [code]: status } })
+  expect(await getDictionaries(code)).toEqual({ [code]: status })
 })
 
 it.each([

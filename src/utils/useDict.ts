@@ -10,7 +10,7 @@ type Dictionaries = Record<string, DictionaryItem[]>
 
 const lists = new Map<string, Promise<DictionaryItem[]>>()
 
-/** Loads the dictionaries that have not been loaded yet, in one call. A failed one is loaded again next time. */
+/** Loads the dictionaries that have not been loaded yet, in one call. A failed or empty one is loaded again next time. */
 function ask(codes: string[]) {
   const missing = [...new Set(codes)].filter(code => !lists.has(code))
   if (!missing.length) return
@@ -19,7 +19,11 @@ function ask(codes: string[]) {
     return data
   })
   for (const code of missing) {
-    const list = reply.then(({ [code]: items }) => (Array.isArray(items) ? items : []))
+    const list = reply.then(({ [code]: items }) => {
+      if (items?.length) return items
+      lists.delete(code)
+      return []
+    })
     lists.set(code, list)
     list.catch(() => lists.delete(code))
   }

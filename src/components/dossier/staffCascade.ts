@@ -62,13 +62,19 @@ export function staffCascade<T extends object>({ category, organisation, leaf, s
     () => toast(t('dossier.staff.listFailed')),
   )
 
+  /** The units that the record has been in. */
+  const units = new Map<string, [string, string]>()
+
   function staffOptions(parent: string, child: string, position: string): Options {
+    if (parent && child) units.set(`${parent} ${child}`, [parent, child])
     if (parent && child && positions() === undefined) return positions.late()
     const posts = positions()?.filter(post => post.positionCode in staff && post.paramValue?.trim()) ?? []
     if (!parent || !child || !posts.length) return { rows: [] }
-    const ofUnit = [parent, child, posts.map(post => post.paramValue).join()] as const
-    const byPost = holders(...ofUnit)
-    if (byPost === undefined) return holders.late(...ofUnit)
+    const codes = posts.map(post => post.paramValue).join()
+    // also those of a unit that the user has replaced before its staff could load
+    for (const unit of units.values()) holders(...unit, codes)
+    const byPost = holders(parent, child, codes)
+    if (byPost === undefined) return holders.late(parent, child, codes)
     const post = posts.find(({ positionCode }) => positionCode === position)
     const rows = (byPost?.[post?.paramValue ?? ''] ?? [])
       .filter(({ operId, operName }) => operId && operName)
