@@ -69,6 +69,8 @@ function prefixesIn(file) {
 
 // Keys are passed to t('...') or listed in tables. The end of a key may be inserted at run time.
 const literal = /(['"`])([a-zA-Z][\w-]*(?:\.[\w-]+)+\.?)(\1|\$\{)/g
+/** What a table of fields shows. */
+const named = /\b(?:label|title|placeholder|text): '([a-zA-Z][\w-]*(?:\.[\w-]+)+)'/g
 const lookup = /\bt\(\s*(['"`])([\w.-]+)(\1|\$\{)/g
 const used = new Set()
 const openEnds = new Set()
@@ -89,6 +91,10 @@ for (const file of files) {
       else if (zh.has(key)) keys.add(key)
       else problems.push(`${relative(root, file)}: ${key} has no text`)
     }
+  }
+  for (const [, key] of text.matchAll(named)) {
+    if (namespaces.has(key.split('.')[0]) && !zh.has(key))
+      problems.push(`${relative(root, file)}: ${key} has no text`)
   }
   for (const [, , key, end] of text.matchAll(literal)) {
     if (!namespaces.has(key.split('.')[0])) continue

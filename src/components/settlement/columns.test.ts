@@ -5,21 +5,21 @@ import { loadTexts, setLocale, t } from '@/locale'
 
 // the keys are built from the fields, so the check of the catalogue does not find them
 test.each([
-  ['provider settlements', sets.providerColumns, 20],
-  ['own store settlements', sets.ownStoreColumns, 19],
-  ['store settlements', sets.storeColumns, 19],
-  ["a provider's work orders", sets.workOrderColumns('provider'), 17],
-  ["a store's work orders", sets.workOrderColumns('store'), 18],
-  ["a provider's cost lines", sets.costColumns('provider'), 20],
-  ["a store's cost lines", sets.costColumns('store'), 20],
-  ['bills', sets.billColumns(), 28],
-  ["a store's bills", sets.billColumns('store'), 29],
-  ['invoices', sets.invoiceColumns, 30],
-])('every column of %s has a text of its own', async (_name, columns, count) => {
+  ['provider settlements', sets.providerColumns],
+  ['own store settlements', sets.ownStoreColumns],
+  ['store settlements', sets.storeColumns],
+  ["a provider's work orders", sets.workOrderColumns('provider')],
+  ["a store's work orders", sets.workOrderColumns('store')],
+  ["a provider's cost lines", sets.costColumns('provider')],
+  ["a store's cost lines", sets.costColumns('store')],
+  ['bills', sets.billColumns()],
+  ["a store's bills", sets.billColumns('store')],
+  ['invoices', sets.invoiceColumns],
+])('every column of %s has a text of its own', async (_name, columns) => {
   await loadTexts('zh-CN')
   const texts = columns.map(({ label }) => t(label))
   expect(texts.filter(text => text.startsWith('afterSales.'))).toEqual([])
-  expect(new Set(texts).size).toBe(count)
+  expect(new Set(texts).size).toBe(columns.length)
 })
 
 test('within an application 1 is no, 2 is yes, and nothing is "无"', async () => {

@@ -23,7 +23,10 @@ export const outboundTypeOptions = () => optionsOf([4, 5, 6, 7, 8, 9])
 /** The two types of order that users create by hand. */
 export const adjustmentTypeOptions = () => optionsOf([6, 7])
 
-export const isCompleted = ({ stockAdjustStatus }: StockOutInOrder) => sameCode(stockAdjustStatus, 2)
+/** Values of `stockAdjustStatus`, also that of a retail sale. */
+export const adjustmentStage = { draft: 1, completed: 2 }
+export const isCompleted = ({ stockAdjustStatus }: StockOutInOrder) =>
+  sameCode(stockAdjustStatus, adjustmentStage.completed)
 
 /** For a `StatusTag`. Empty for an order without a status. */
 export function statusOf(order: StockOutInOrder): { text: string; tone: StatusTone }[] {
@@ -31,7 +34,11 @@ export function statusOf(order: StockOutInOrder): { text: string; tone: StatusTo
   if (isCompleted(order)) return [{ text: t(key('status.completed')), tone: 'done' }]
   return [
     {
-      text: t(key(`status.${sameCode(order.stockAdjustStatus, 1) ? 'awaitingSubmit' : 'pending'}`)),
+      text: t(
+        key(
+          `status.${sameCode(order.stockAdjustStatus, adjustmentStage.draft) ? 'awaitingSubmit' : 'pending'}`,
+        ),
+      ),
       tone: 'waiting',
     },
   ]

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { adjustmentBody, adjustmentOf, isCompleted, newAdjustment, key } from './adjustment'
+import { adjustmentBody, adjustmentOf, adjustmentStage, isCompleted, newAdjustment, key } from './adjustment'
 import {
   fetchStockOutInPage,
   getStockOutInDetail,
@@ -124,7 +124,7 @@ export function useAdjustment() {
       open: () => !isCompleted(stored.data!),
       arrived: () => isCompleted(stored.data!) && !hasOtherGoods,
     })
-    order.value!.stockAdjustStatus = 2
+    order.value!.stockAdjustStatus = adjustmentStage.completed
     toastSuccess(message || t('inventoryTransfer.submitSuccess'))
   })
 

@@ -3,6 +3,7 @@ import { retailOutPage, retailOutSave, type RetailOutboundRecord } from '@/api/s
 import { goodsToSell } from '@/components/retail/collectings'
 import { addToSale, goodsOfSale, linesOfSale, saleBody } from '@/components/retail/goods'
 import { loadRecord } from '@/components/retail/records'
+import { adjustmentStage } from '@/components/stock/adjustment/adjustment'
 import { countOf, entriesIn } from '@/components/stock/collected'
 import { t } from '@/locale'
 import { toastError, toastSuccess } from '@/shell/message'
@@ -19,7 +20,7 @@ import { useLatest } from '@/utils/useLatest'
 import { useSubmit } from '@/utils/useSubmit'
 import { useWrite } from '@/utils/useWrite'
 
-const isOpen = (order?: RetailOutboundRecord) => sameCode(order?.stockAdjustStatus, 1)
+const isOpen = (order?: RetailOutboundRecord) => sameCode(order?.stockAdjustStatus, adjustmentStage.draft)
 
 async function newest() {
   const page = dataOf(await retailOutPage({ current: 1, size: 20, items: [] }))
@@ -51,7 +52,7 @@ export function useSale() {
 
   const loaded = useLatest(async (): Promise<RetailOutboundRecord> => {
     const number = page.query.outInBoundCode
-    return number ? loadRecord(number) : { stockAdjustStatus: '1' }
+    return number ? loadRecord(number) : { stockAdjustStatus: adjustmentStage.draft }
   })
   const record = useDraft(
     () => loaded.data,

@@ -14,7 +14,7 @@ import {
 } from './rows'
 import type { Recognised } from '@/components/dossier/recognition'
 import type { Fields } from '@/components/form/useForm'
-import { changePhotos } from '@/components/form/useStoreChangeForm'
+import { changePhotos } from '@/components/store/useStoreChangeForm'
 import { controllerFields } from '@/components/store/controllerFields'
 import { licenceFields } from '@/components/store/licenceFields'
 import { archiveLicenceNames } from '@/components/store/licenceNames'

@@ -18,7 +18,7 @@ import type { Application } from './useApplication'
 import { useChildList, type ChildList } from '@/components/dossier/useChildList'
 import { useSections } from '@/components/dossier/useSections'
 import { problemsOf, type Fields, type Form } from '@/components/form/useForm'
-import { useStoreChangeForm } from '@/components/form/useStoreChangeForm'
+import { useStoreChangeForm } from '@/components/store/useStoreChangeForm'
 import type { Values } from '@/components/store/section'
 import { sectionDictionaries, useChoices } from '@/components/store/useChoices'
 

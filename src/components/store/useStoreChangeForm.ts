@@ -1,6 +1,6 @@
 /** Shared by the sections of a store change and the sheets of its lists. */
 import { watch, type Ref } from 'vue'
-import { useForm, type Fields, type FormOptions } from './useForm'
+import { useForm, type Fields, type FormOptions } from '@/components/form/useForm'
 
 const key = (name: string) => `storeChange.detail.relocationForm.${name}`
 
