@@ -116,6 +116,13 @@ test('from pending settlements to an approved application, which provider and st
       approvalStatus: '10',
     },
   ])
+  await provider.route(
+    '**/after-sale-expense/update',
+    route => route.fulfill({ json: { code: 200, success: false, msg: '发票正在校验' } }),
+    { times: 1 },
+  )
+  await tap(provider, '提交审批')
+  await said(provider, '发票正在校验')
   await tap(provider, '提交审批')
   await see(provider, '已选0个订单')
   await tab(provider, '结算中记录')

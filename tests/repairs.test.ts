@@ -101,8 +101,11 @@ it('lets the maker approve a part out of warranty, which is then submitted at no
 
   const maker = await openLines('maker', 'GD2562003')
   await unfold(maker, parts)
+  await see(maker, '真空胎 14×3.2')
+  expect(await card(maker, parts).locator('.remove').count()).toBe(0)
   await tap(maker, '真空胎 14×3.2')
   await see(maker, '胎侧鼓包')
+  expect(await button(store, '处理特批申请').count()).toBe(0)
   await tap(maker, '处理特批申请')
   await choose(maker, '特批审批状态', '审核通过')
   await finish(maker, '确认', '已转保内特批')

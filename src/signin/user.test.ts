@@ -149,6 +149,13 @@ test('menus that cannot be loaded are not the same as none', async () => {
   expect(user().routes).toBeUndefined()
 })
 
+test('a renewal that brings no refresh token keeps the present one', async () => {
+  valid = 'token5'
+  answers['/vexor-auth/oauth/token'] = () => ({ access_token: valid, user_id: '1', user_name: '周明远' })
+  await get('/a')
+  expect(user().refreshToken).toBe('refresh of token1')
+})
+
 test('calls that meet an expired token share one renewal', async () => {
   valid = 'token5'
   const replies = [get('/a'), get('/b')]

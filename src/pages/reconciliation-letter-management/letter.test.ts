@@ -11,6 +11,7 @@ test('a letter goes back as it came, with the answer, and with null for what is 
     objectionRemark: '不符',
   }
   expect(answerOf(letter)).toEqual({ hasObjection: 1, objectionRemark: '不符' })
+  expect(answerOf({ hasObjection: '0' })).toEqual({ hasObjection: 0, objectionRemark: '' })
   expect(saveRecord(letter, { hasObjection: 0, objectionRemark: '' })).toEqual({
     ...letter,
     pdfName: null,
