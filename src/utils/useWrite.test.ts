@@ -84,11 +84,15 @@ it('goes on with the draft that its page takes over', async () => {
   expect(shipped).toEqual([2, 7])
 })
 
-it('asks where it cannot look, with the time and the name of the first try', async () => {
+it.each([
+  ['it cannot look', {}],
+  ["the new record may be a colleague's", { arrived: () => false, similar: () => ({ id: 7 }) }],
+])('asks where %s, with the time and the name of the first try', async (_, looks) => {
   answer = lost
-  await expect(open()(ship, 2, { key: 'ship', name: 'two lamps' })).rejects.toThrow('no network')
+  const how = { key: 'ship', name: 'two lamps', ...looks }
+  await expect(open()(ship, 2, how)).rejects.toThrow('no network')
   await reads('app.write.unanswered')
-  const second = expect(open()(ship, 2, { key: 'ship' })).rejects.toBeInstanceOf(Cancelled)
+  const second = expect(open()(ship, 3, { ...how, name: 'a tyre' })).rejects.toBeInstanceOf(Cancelled)
   await vi.waitFor(() => expect(question.value?.text).toMatch(/\d\d:\d\d.*two lamps/))
   question.value!.answer(-1)
   await second

@@ -48,7 +48,7 @@ export interface Once<Before = undefined, Found = never> extends Partial<Stored>
    * of others for the user's. `over` has been read again. Without it, nobody can know.
    */
   arrived?(before: Before): Look<Found> | Promise<Look<Found>>
-  /** Finds a record that may as well be a colleague's. If `arrived` finds nothing, the user is asked about it. */
+  /** Finds a record that may as well be a colleague's. Then nobody can say that the write has not arrived. */
   similar?(before: Before): Look<Found> | Promise<Look<Found>>
   /**
    * For a form that saves drafts: takes over the record that was found. Returns true if it is still a draft, which the
@@ -107,10 +107,10 @@ const underWay = new Map<string, Promise<{ mark: Mark; answer: Answer } | undefi
 /** Waits for a write of a page that the user may have left. */
 export const writeEnded = async (key: string) => void (await underWay.get(key))
 
-/** Only the user knows whether they mean the record that was found. */
-async function isSame(mark: Mark, question = 'app.write.arrivedBefore') {
+/** Only the user knows whether they mean the same again. */
+async function isSame(mark: Mark) {
   const answers = [t('app.write.same'), t('app.write.another')]
-  return (await chooseOption(answers, t(question, timeOf(mark)))) === 0
+  return (await chooseOption(answers, t('app.write.arrivedBefore', timeOf(mark)))) === 0
 }
 
 /** What can be looked up. `isSent`: the write has just been sent, so `before` is its own. */
@@ -143,22 +143,24 @@ export function useWrite() {
 
   /**
    * Looks for the result of a write until the backend must be done with it: only then it has not arrived. Returns the
-   * result as the answer, "send" if the write has to be sent all the same, or nothing.
+   * result as the answer, "send" if the write has to be sent all the same, "doubt" if nobody can know, or nothing.
    */
-  async function findOut(how: AnyHow, mark: Mark, isSent: boolean): Promise<Answer | 'send' | undefined> {
+  async function findOut(
+    how: AnyHow,
+    mark: Mark,
+    isSent: boolean,
+  ): Promise<Answer | 'send' | 'doubt' | undefined> {
     const isFinal = Date.now() > mark.time + pace.answer
     try {
       const unread = await renew(...sourcesOf(how))
-      const own = await how.arrived?.(mark.before)
-      const found = own || (isFinal && (await how.similar?.(mark.before)))
+      const found = await how.arrived?.(mark.before)
       if (found) {
-        const isKnown = own && (isSent || !mark.name)
-        const question = own ? 'app.write.arrivedBefore' : 'app.write.similar'
-        const isIt = isKnown || (await isSame(mark, question))
+        const isIt = isSent || !mark.name || (await isSame(mark))
         // a draft has to be sent again with what the user has changed
         if (!isIt || (await how.adopt?.(found))) return 'send'
         return { data: found === true ? undefined : found }
       }
+      if (isFinal && (await how.similar?.(mark.before))) return 'doubt'
       // a record that the backend refuses to show for so long is gone
       if (isFinal && unread?.error?.reply) return await stop(how, unread.error.message)
       if (unread) throw unread.error ?? new RequestError(0, t('app.noData'))
@@ -174,16 +176,19 @@ export function useWrite() {
     return findOut(how, mark, isSent)
   }
 
+  function tellUnchecked(error: unknown): never {
+    if (error instanceof RequestError)
+      toastAnywhere(t('app.failedBecause', { failure: t('app.write.unchecked'), reason: error.message }))
+    throw error
+  }
+
   /** Settles an earlier write without an answer, before the next one is sent. */
   async function settle(now: AnyHow, mark: Mark) {
     const how = lookUps(now, mark, false)
-    if (!how.arrived && !how.over)
+    const isKnown = how.arrived || how.over
+    const outcome = isKnown ? await findOut(how, mark, false).catch(tellUnchecked) : 'doubt'
+    if (outcome === 'doubt')
       return void (await confirm(t('app.write.again', timeOf(mark)), { confirmText: t('app.write.send') }))
-    const outcome = await findOut(how, mark, false).catch((error: unknown) => {
-      if (error instanceof RequestError)
-        toastAnywhere(t('app.failedBecause', { failure: t('app.write.unchecked'), reason: error.message }))
-      throw error
-    })
     return outcome === 'send' ? undefined : outcome
   }
 
@@ -199,6 +204,7 @@ export function useWrite() {
       if (error instanceof RequestError) void tell(t('app.write.unknown'))
       throw error
     })
+    if (outcome === 'doubt') return void tell(t('app.write.unanswered'))
     storeMark(how.key)
     if (!outcome) void tell(t('app.write.notArrived'))
     return outcome

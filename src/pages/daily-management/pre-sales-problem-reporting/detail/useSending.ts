@@ -64,11 +64,12 @@ export function useSending(state: PreSalesState, form: Form) {
       created: {
         name: vin || sn,
         ...traceOfNew({
-          about: () => ({ vin, sn }),
+          about: () => ({ facts: { vin, sn, reporterNo: account }, problemDesc }),
           rows: async () => rowsIn(dataOf(await findReports({ current: 1, size: 20 }, []))),
           idOf: row => row.reportNo || row.code,
-          match: (row, sent) =>
-            mayHaveSame(row, sent) && (Number(row.approvalStatus) !== 1) === submits && row,
+          match: (row, { facts }) =>
+            mayHaveSame(row, facts) && (Number(row.approvalStatus) !== 1) === submits && row,
+          isOwn: (row, { problemDesc }) => mayHaveSame(row, { problemDesc }),
         }),
       },
     })
