@@ -215,3 +215,35 @@ it('loads the stock without its categories, and asks for every code of a series 
       { field: 'productSeriesCode', fieldQueryType: 10, fieldValue: 'L,LW' },
     ])
 })
+
+it("does not take a colleague's draft for its own", async () => {
+  const phone = await signIn('agentstore')
+  const colleague = await signInFor('manager', new RegExp(storeName))
+  for (const [one, remark] of [
+    [phone, '甲客户'],
+    [colleague, '乙客户'],
+  ] as const) {
+    await one.goto(`${agentPages}/retail-outbound/index`)
+    await tap(one, '创建出库单')
+    await pickGoods(one, charger)
+    await tap(sheet(one, '扫码'), '确定')
+    await top(one).getByPlaceholder('请输入备注信息').fill(remark)
+  }
+  await phone.route(
+    '**/retailOutSave',
+    async route => {
+      await tap(colleague, '保存草稿')
+      await colleague.waitForURL(/outInBoundCode=/)
+      await route.abort()
+    },
+    { times: 1 },
+  )
+  await tap(phone, '保存草稿')
+  await answer(phone, '这次提交可能已经成功')
+  await tap(phone, '保存草稿')
+  await answer(phone, '仍要提交现在这一笔吗', '仍要提交')
+  await phone.waitForURL(/outInBoundCode=/)
+  expect(phone.url()).not.toBe(colleague.url())
+  await colleague.reload()
+  expect(await top(colleague).getByPlaceholder('请输入备注信息').inputValue()).toBe('乙客户')
+})

@@ -4,7 +4,7 @@ import { goodsToSell } from '@/components/retail/collectings'
 import { addToSale, goodsOfSale, linesOfSale, saleBody } from '@/components/retail/goods'
 import { loadRecord } from '@/components/retail/records'
 import { adjustmentStage } from '@/components/stock/adjustment/adjustment'
-import { countOf, entriesIn } from '@/components/stock/collected'
+import { codesIn, countOf, entriesIn } from '@/components/stock/collected'
 import { t } from '@/locale'
 import { toastError, toastSuccess } from '@/shell/message'
 import { usePage } from '@/shell/page'
@@ -86,13 +86,15 @@ export function useSale() {
 
     const body = () => saleBody(record.value, lines.value, saveType)
     const content = () => contentOf(body())
+    const goods = () => goodsText(lines.value.map(line => [line.pctModelName ?? line.pctName, countOf(line)]))
     const sent = content()
     const saved = await write(retailOutSave, body, () => {
       const number = record.value.outInBoundCode
       if (!number)
         return {
           key: 'new retail sale',
-          name: goodsText(lines.value.map(line => [line.pctModelName ?? line.pctName, countOf(line)])),
+          // the codes tell apart two sales of the same model
+          name: [goods(), ...codesIn(lines.value).slice(0, 3)].join(t('app.listComma')),
           ...finding(content, seller),
           adopt,
         }
