@@ -1,6 +1,8 @@
 /** Whether the field identifies a record. Such fields are needed to get from a list to the details. */
 const isId = (field: string) =>
-  /^(id|code|applyCode|bizKey|orderCode|richOrderCode|outInBoundCode|paymentCode)$|(Id|No|(?<!phone)Number)$/.test(field)
+  /^(id|code|applyCode|bizKey|orderCode|richOrderCode|outInBoundCode|paymentCode)$|(Id|No|(?<!phone)Number)$/.test(
+    field,
+  )
 
 /** The paging fields, which are kept. */
 const paging = ['total', 'current', 'size', 'page']
