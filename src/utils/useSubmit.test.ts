@@ -100,3 +100,12 @@ it('takes a tap on the same right after a quick success for the second of a doub
   await add('mirror')
   expect(done).toEqual(['lamp', 'mirror', 'mirror'])
 })
+
+it('counts each tap on an action without a message, also while the success of another one is still shown', async () => {
+  let count = 0
+  const { result: more } = inComponent(() => useSubmit(async () => ++count))
+  toastSuccess('Added')
+  await more()
+  await more()
+  expect(count).toBe(2)
+})

@@ -23,6 +23,9 @@ export function useSubmit<Args extends unknown[], Result>(
   const owner = sheet ? ownFields(busy) : useFieldOwner()
   const sheets = () => openSheets.filter(({ show }) => show).length
   let sheetsBefore = 0
+  let noticeBefore: typeof notice.value
+  /** Whether the action has reported success. An earlier message may still be on the screen. */
+  const hasSucceeded = () => notice.value !== noticeBefore && notice.value?.kind === 'success'
 
   // The loading indicator is not shown over a question or sheet of the action itself, over another page, nor for a very
   // short action.
@@ -30,12 +33,8 @@ export function useSubmit<Args extends unknown[], Result>(
     () => busy.value && shown.value && !question.value && sheets() <= sheetsBefore,
     (waiting, _before, onCleanup) => {
       if (!waiting) return
-      const earlier = notice.value
-      function show(text: string, leavable?: boolean) {
-        // the action has already reported success and is only waiting for the next page
-        const hasSucceeded = notice.value !== earlier && notice.value?.kind === 'success'
-        if (!hasSucceeded) showLoading(text, leavable)
-      }
+      // after its success, the action is only waiting for the next page
+      const show = (text: string, leavable?: boolean) => hasSucceeded() || showLoading(text, leavable)
       const timers = [
         setTimeout(() => show(toValue(loading)), 250),
         setTimeout(() => show(t('app.stillWaiting'), true), pace.leave),
@@ -54,12 +53,13 @@ export function useSubmit<Args extends unknown[], Result>(
     const isSecond = Date.now() - last.time < pace.secondTap && args.every((arg, i) => arg === last.args[i])
     if (busy.value || isSecond) return undefined
     sheetsBefore = sheets()
+    noticeBefore = notice.value
     busy.value = true
     if (page) page.actions++
     try {
       await flushPending(owner)
       const result = await action(...args)
-      if (notice.value?.kind === 'success') last = { args, time: Date.now() }
+      if (hasSucceeded()) last = { args, time: Date.now() }
       return result
     } catch (error) {
       if (error instanceof Cancelled) return undefined

@@ -15,7 +15,7 @@ const numberOf = (value: unknown) => Number(value) || 0
 export const leftToShip = (line: { pendShipQty?: number | string; orderQty?: number | string }) =>
   Number(line.pendShipQty ?? line.orderQty)
 
-export type PiecesOf = Pick<ProductLine, 'pctCode' | 'pctQty' | 'orderQty'>
+type PiecesOf = Pick<ProductLine, 'pctCode' | 'pctQty' | 'orderQty'>
 export const lineQty = (line: PiecesOf) => numberOf(line.pctQty ?? line.orderQty)
 
 /** The pieces of each part, as a text to compare. Lines without pieces do not count. */
