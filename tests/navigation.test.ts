@@ -35,9 +35,10 @@ test('a user gets past an open page that they may no longer see', async () => {
     route => route.continue({ headers: { ...route.request().headers(), ...expire } }),
     { times: 1 },
   )
-  const renewed = phone.waitForResponse('**/menu/routes*')
   await top(phone).getByText('服务反馈').tap()
-  await renewed
+  await phone.waitForFunction(() =>
+    Object.values(localStorage).some(text => String(text).includes('"zentrik_routes":[]')),
+  )
 
   await phone.goBack()
   await expect.poll(() => shown(phone)).toBe('/pages/error-page/403')
