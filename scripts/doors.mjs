@@ -29,8 +29,6 @@ export function refusal(file, source) {
   if (root === 'backend') return 'The app knows the backend only through src/api.'
   if (isRelative && (root !== 'src' || targetRoom !== room))
     return `A relative import stays within src/${room}; use "@/" for the other folders.`
-  // every file can import the configuration
-  if (target === 'src/app/config') return undefined
   if (rooms.indexOf(targetRoom) > rooms.indexOf(room))
     return `src/${room} must not look into src/${targetRoom}.`
   if (targetRoom !== room) return undefined

@@ -27,7 +27,7 @@ test.each([
   ['pages/mine/policy/user-agreement/a.ts', "import '../PolicyPage.vue'"],
   ['pages/todo/a.ts', "import './rows/Row.vue'"],
   ['components/ordering/a.ts', "import '@/components/stock/useSerials'"],
-  ['shell/a.ts', "import '@/app/config'"],
+  ['shell/a.ts', "import '@/config'"],
 ])('src/%s may %s', async (file, code) => {
   expect(await complaints(`src/${file}`, code)).toBe('')
 })

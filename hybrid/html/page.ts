@@ -1,6 +1,6 @@
 /** Plays the part of the store-operations platform: a button for each request, and an alert with the reply. */
 import { ecb } from '@noble/ciphers/aes.js'
-import { config } from '../../src/app/config'
+import { config } from '../../src/config'
 import type { H5Reply, H5Request, Params } from '../../src/pages/webviewPage/protocol'
 import { buttons, last, uploadOf } from './buttons'
 

@@ -1,4 +1,4 @@
-import { config } from '@/app/config'
+import { config } from '@/config'
 import { get, post } from '@/signin/request'
 
 /** Calls that need no sign-in, and the check for a new version of the app. */

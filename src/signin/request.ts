@@ -1,4 +1,4 @@
-import { config } from '@/app/config'
+import { config } from '@/config'
 import { t } from '@/locale'
 import { buildAddress, type QueryInput } from '@/shell/address'
 import { abnormal, errorCodeMessages, RequestError, tell, UnreadableReply } from './failure'

@@ -1,5 +1,5 @@
 /** The part of the sign-in state that is stored on the phone. */
-import { config } from '@/app/config'
+import { config } from '@/config'
 import type { Locale } from '@/locale'
 import { readStorage, removeStorage, writeStorage } from '@/shell/storage'
 

@@ -1,7 +1,7 @@
 /** The ways to sign in. Each returns the same record with the tokens and the user. */
 import { tell } from './failure'
 import { exchange, RequestError, type RequestOptions } from './request'
-import { config } from '@/app/config'
+import { config } from '@/config'
 import { t } from '@/locale'
 
 /** The merchant and store that the user works for at the moment. */

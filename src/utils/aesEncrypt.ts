@@ -1,4 +1,4 @@
-import { config } from '@/app/config'
+import { config } from '@/config'
 
 /** Encrypts a text for the store-operations platform: AES-128, ECB, PKCS#7, Base64. */
 export async function aesEncrypt(text: string, key = config.bridgeAesKey): Promise<string> {

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { isServed, platformAddress } from './storePlatform'
 
-vi.mock('@/app/config', () => ({
+vi.mock('@/config', () => ({
   config: { storePlatformDomain: 'stores.example', bridgeEntryUrl: 'http://entry.example:8080/embed' },
 }))
 

@@ -1,5 +1,5 @@
 /** Recognises addresses of the store-operations platform. Its pages may read the user's data through the bridge. */
-import { config } from '@/app/config'
+import { config } from '@/config'
 
 /** The platform's start page, which also signs users in to their training. */
 export const platformEntry = () =>

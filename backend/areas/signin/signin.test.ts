@@ -1,6 +1,6 @@
 // @vitest-environment node
 import { afterEach, expect, test, vi } from 'vitest'
-import { config } from '@/app/config'
+import { config } from '@/config'
 import type { ApiResult } from '@/signin/request'
 import { digest } from '../../world/people'
 import { askToken, call, signIn } from '../../testing'

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { config } from '@/app/config'
+import { config } from '@/config'
 import { t } from '@/locale'
 import { alert, toast, toastError } from '@/shell/message'
 import { authorize, getWeComSdk } from '@/shell/messenger'

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { trainingLink } from './trainingLink'
 
-vi.mock('@/app/config', () => ({ config: { bridgeAesKey: '0123456789abcdef' } }))
+vi.mock('@/config', () => ({ config: { bridgeAesKey: '0123456789abcdef' } }))
 
 // the cipher text was made with openssl
 test('the link has lower-case escapes, and its code as it stands', async () => {
