@@ -7,11 +7,6 @@ export interface CopyTexts {
   failed?: string
 }
 
-export const orderNoCopied: CopyTexts = {
-  done: 'sparePartsOrder.messages.copySuccess',
-  failed: 'sparePartsOrder.messages.copyFail',
-}
-
 /** Copies the text and shows a message. Returns whether it worked. */
 export async function copyText(
   text: string,

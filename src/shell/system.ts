@@ -34,7 +34,7 @@ export function openInBrowser(address: string, { installer = false } = {}): bool
   if (url) follow(url, { target: '_blank', rel: 'noopener' })
   else if (installer && installers.some(scheme => address.startsWith(scheme))) location.href = address
   else {
-    toastError(t('index.openUrlFail'))
+    toastError(t('app.openFailed'))
     return false
   }
   return true

@@ -118,7 +118,7 @@ async function fetchTokens(options: Partial<RequestOptions>, renewable = false):
     ...options,
   })
   if (reply.access_token && (reply.refresh_token || !renewable)) return reply
-  const error = new RequestError(500, reply.msg || t('index.loginFail'))
+  const error = new RequestError(500, reply.msg || t('app.logIn.failed'))
   if (!options.background) tell(error)
   throw error
 }

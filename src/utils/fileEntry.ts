@@ -20,7 +20,7 @@ export const fileAddress = (entry: FileEntry): string =>
 export function fileName(entry: FileEntry): string {
   const given =
     typeof entry === 'string' ? '' : entry.name || entry.fileName || entry.attachName || entry.originalName
-  return given || nameIn(fileAddress(entry)) || t('storeApplication.upload.file')
+  return given || nameIn(fileAddress(entry)) || t('app.files.name')
 }
 
 function nameIn(address: string) {

@@ -28,7 +28,7 @@ interface SendOptions {
 /** Uploads a file to the file storage. On failure it shows a message and throws. */
 export async function storeFile(
   file: File,
-  { compress, onProgress, failedText = 'storeApplication.upload.uploadFailed' }: SendOptions = {},
+  { compress, onProgress, failedText = 'app.files.uploadFailed' }: SendOptions = {},
 ): Promise<StoredFile> {
   const { data } = await uploadToOss({
     file: compress ? await compressImage(file) : file,

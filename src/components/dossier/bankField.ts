@@ -47,8 +47,7 @@ export function bankField<T extends object>(record: T, row: Row<T>, search: Bank
       label: nameOf,
       note: codeOf,
       unpaged: !search.find,
-      emptyText: keyword =>
-        t(keyword.trim() ? (texts.none ?? 'storeApplication.common.noData') : (texts.start ?? hint)),
+      emptyText: keyword => t(keyword.trim() ? (texts.none ?? 'app.noMatch') : (texts.start ?? hint)),
       async load(page, keyword) {
         if (!keyword.trim()) return []
         const found = find(keyword.trim(), page)

@@ -93,7 +93,7 @@ const usualTexts = (name: string) => ({
   tooMany: t('dossier.list.tooMany', { name }),
   ask: t('dossier.list.ask', { name }),
   askTitle: 'common.tips',
-  saveNew: 'storeApplication.common.add',
+  saveNew: 'dossier.actions.add',
   save: 'common.save',
   added: 'dossier.list.added',
   updated: 'dossier.list.updated',

@@ -55,7 +55,7 @@ export interface Photos<T> {
 
 const imageEntry = ({ url, name }: StoredFile) => ({
   url,
-  name: name || t('storeChange.detail.relocationForm.image'),
+  name: name || t('dossier.photos.image'),
   extname: fileExtension(name) || 'png',
   fileType: 'image' as const,
 })

@@ -83,7 +83,7 @@ export function useWizard<Records extends Record<string, object>>(
 
   const send = useSubmit(async () => {
     await validate(step.value)
-    if (step.value.agreed?.value === false) return toast(t('customerProfileCreation.agreementToast'))
+    if (step.value.agreed?.value === false) return toast(t('dossier.agreement.missing'))
     if (checksAll) await validateEarlier()
     stored?.flush()
     await submit(progress.records)

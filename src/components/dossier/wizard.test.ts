@@ -95,7 +95,7 @@ describe('moving', () => {
     }
     expect(await refusal()).toEqual([4, 'd?'])
     wizard.records.d.text = '丁'
-    expect(await refusal()).toEqual([4, t('customerProfileCreation.agreementToast')])
+    expect(await refusal()).toEqual([4, t('dossier.agreement.missing')])
     agreed.value = true
     expect(await refusal()).toEqual([1, 'a?'])
     wizard.records.a.text = '甲'

@@ -162,10 +162,7 @@ function valueProblem(field: Field, record: Values) {
   const value = kind === 'region' ? record[field.name] : readField(field, record)
   // blanks alone do not fill a required field
   if (!isEmpty(required && typeof value === 'string' ? value.trim() : value))
-    return (
-      check?.(String(value)) ||
-      (isNoNumber(field, value) && 'returnOrders.returnExchangeDetail.invalidNumber')
-    )
+    return check?.(String(value)) || (isNoNumber(field, value) && 'app.invalidNumber')
   if (required !== true) return required
   const isTyped = ['text', 'password', 'lookup'].includes(kind)
   return t(isTyped ? 'common.pleaseInput' : 'common.pleaseSelect') + t(label)

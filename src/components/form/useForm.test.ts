@@ -173,7 +173,7 @@ it('refuses what is no number, unless the user could not correct it', async () =
     { name: 'province', label: '评分', type: 'number', view: true },
   ])
   await form.validate().catch(() => undefined)
-  expect(complaints()).toEqual([t('returnOrders.returnExchangeDetail.invalidNumber')])
+  expect(complaints()).toEqual([t('app.invalidNumber')])
 })
 
 it('names the field that another waits for, and marks no row that cannot be filled in', () => {

@@ -22,7 +22,7 @@ const coupon = { scene: 3, phase: 'O2O_ORDER_PRECHECK' }
 
 test.each([
   [signIn, { code: 200, success: true }, 'index.loginSuccessWait'],
-  [signIn, { code: 500, success: true }, 'index.loginFail'],
+  [signIn, { code: 500, success: true }, 'app.logIn.failed'],
   [signIn, { code: 500, message: '已过期', data: { message: '无效' } }, '已过期'],
   ['?scene=zentrik_app_qrcode_for_login', {}, 'index.qrParamMissing'],
   ['QM1', { success: true, data: coupon }, 'index.switchToStoreForVerify'],

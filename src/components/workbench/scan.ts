@@ -42,7 +42,7 @@ async function authoriseSignIn(qrCode: string) {
     `qrCode=${encodeURIComponent(qrCode)}&scene=${signInScene}&qrCodeStatus=2`,
   )
   if (success && code === 200) toastSuccess(t('index.loginSuccessWait'))
-  else toastError(msg || message || data?.message || t('index.loginFail'))
+  else toastError(msg || message || data?.message || t('app.logIn.failed'))
 }
 
 const scenes: Record<string, string> = {

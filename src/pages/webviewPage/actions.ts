@@ -33,7 +33,7 @@ const done = { success: true }
 function checked(url: string): string {
   const address = webAddress(url)
   if (address) return address
-  toastError(t('index.openUrlFail'))
+  toastError(t('app.openFailed'))
   throw new Error('url not allowed')
 }
 

@@ -1,0 +1,6 @@
+import type { CopyTexts } from '@/shell/clipboard'
+
+export const orderNoCopied: CopyTexts = {
+  done: 'sparePartsOrder.messages.copySuccess',
+  failed: 'sparePartsOrder.messages.copyFail',
+}
