@@ -6,7 +6,6 @@ import { t } from '@/locale'
 import { Cancelled, inform, toast, toastSuccess } from '@/shell/message'
 import { goBack } from '@/shell/pages'
 import { bpmFormHelper, type BpmBusinessForm, type LoadedFlow } from './bpm'
-import { tellTasksHandled } from './taskEvents'
 import { latestDecision, useHandling } from './useHandling'
 import { quietly } from '@/signin/failure'
 import { showTime } from '@/utils/showTime'
@@ -87,7 +86,6 @@ export function useFlowActions({ comeFrom, flow, form, records, shown }: Approva
   async function handleTask(flowParam: FlowParam, button: FlowButton) {
     const submit = async (action: FlowParam) =>
       bpmFormHelper.submit({ ...action, data: await bpmFormHelper.getFormData(form.value!, button) })
-    const tellHandled = () => tellTasksHandled([flowParam.taskId!])
     try {
       await write(submit, flowParam, {
         key: `task ${flowParam.taskId}`,
@@ -95,13 +93,9 @@ export function useFlowActions({ comeFrom, flow, form, records, shown }: Approva
         over: [handling.waiting, ...records()],
         closed: async () => tellDecision(await latestDecision(task()).catch(quietly)),
       })
-      tellHandled()
     } catch (error) {
       // without an answer, the user stays to read that
-      if (handling.closed().length && !gotNoAnswer(error)) {
-        tellHandled()
-        void goBack()
-      }
+      if (handling.closed().length && !gotNoAnswer(error)) void goBack()
       throw error
     }
   }

@@ -1,5 +1,5 @@
 import { readOpinion } from './readOpinion'
-import { isWaiting } from './taskEvents'
+import { isWaiting, tellTasksHandled } from './taskEvents'
 import { fetchInstanceOpinions, fetchMyTodoTasks, type BpmOpinionRecord } from '@/api/workflow'
 import { useUserStore } from '@/signin/user'
 import { listOf } from '@/utils/listOf'
@@ -40,7 +40,10 @@ const decisions = ['agree', 'reject', 'turn']
 export function useHandling(tasks: () => Task[]) {
   const { userInfo } = useUserStore()
   const ids = () => tasks().map(({ taskId }) => taskId)
-  const waiting = useLatest(() => waitingAmong(ids()))
+  const waiting = useLatest(
+    () => waitingAmong(ids()),
+    () => closed().length && tellTasksHandled(closed()),
+  )
   /** The ids of the tasks that no longer wait. */
   const closed = () => (waiting.data ? ids().filter(id => !waiting.data!.includes(id)) : [])
 
