@@ -26,7 +26,7 @@ test('two invoices are applied for once, although a colleague had them ticked as
   await signIn('agent', phone)
   const manager = await signInFor('manager', '苏州新程电动车有限公司')
   await manager.goto(`${folder}/pending-invoice/pending-list?type=1`)
-  await confirmationFor(manager, many, twoDeliveries)
+  await confirmationFor(manager, many, twoDeliveries, '90011004')
 
   await phone.goto(`${folder}/pending-invoice/index?type=1`)
   await see(phone, /¥\d/)
@@ -80,7 +80,7 @@ test('two invoices are applied for once, although a colleague had them ticked as
   await manager.goBack()
   await see(manager, /交货单号/)
   await manager.goBack()
-  await see(manager, '已选 0 个订单')
+  await see(manager, '已选 1 个订单')
   expect(await tickOf(manager, many).count()).toBe(0)
 })
 

@@ -142,6 +142,8 @@ test('a refund that is refused says why, and can be put right', async () => {
   await tap(phone, '退款')
   const quantities = top(phone).getByRole('textbox', { name: '数量' })
   await quantities.first().waitFor()
+  // no more than was paid for
+  expect(await button(phone, '增加').first().isDisabled()).toBe(true)
   for (const quantity of await quantities.all()) await quantity.fill('0')
   await tap(phone, '提交')
   await answer(phone, '请填写退货数量')

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { holdCall, loseAnswer, loseCall, sentTo } from './network'
+import { holdCall, loseAnswer, loseCall, loseNetwork, sentTo } from './network'
 import { answer, said, scan, see, sheet, signIn, takePhone, tap, top } from './phone'
 import { enterCode, goods, more, newest, ordering } from './steps/orderAndSellVehicles'
 
@@ -122,8 +122,13 @@ it('neither loses nor doubles an order when the network goes at submit', async (
   await submit(phone)
   await answer(phone, '这次没有提交成功')
 
-  await loseAnswer(phone, '/order/submitSettle')
+  await loseNetwork(phone, '/order/submitSettle')
   await tap(sheet(phone, '温馨提示'), '确定')
+  await answer(phone, '再次提交时会先核对')
+  await phone.context().setOffline(false)
+  await tap(sheet(phone, '温馨提示'), '确定')
+  await see(sheet(phone), /提交已经成功：¥[\d,.]+。/)
+  await tap(sheet(phone), '就是这一笔')
   await phone.waitForURL('**/my-order/index')
   await see(newest(phone), 'K3 亲子版，星空灰')
   await see(top(phone).getByRole('article').nth(1), '已失效')

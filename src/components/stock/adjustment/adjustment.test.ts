@@ -47,6 +47,7 @@ test('a stored order goes back with its ids, and a picked line with what was cho
     outBoundDate: '2025-06-01 10:00:00',
     details: [stored, { goodsCode: 'B', totalQty: 2 }],
   })
+  expect(adjustmentOf({ id: 'o', details: null }).details).toEqual([])
 })
 
 test.each([
