@@ -183,6 +183,7 @@ test('the network is lost in a submit, a colleague submits too, and there is one
   const description = top(provider).getByPlaceholder('请输入报销说明')
   await description.fill('网络不好')
   const submitted = sentTo(provider, '/submit-approval')
+  await loseAnswer(provider, '/after-sale-expense/update')
   await loseAnswer(provider, '/submit-approval')
   await tap(provider, '提交审批')
   await said(provider, '提交成功')

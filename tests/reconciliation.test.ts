@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { beforeAll, expect, test } from 'vitest'
 import { tab } from './forms'
 import { inspect } from './inspect'
-import { holdCall, loseCall, sentTo } from './network'
+import { holdCall, loseAnswer, loseCall, sentTo } from './network'
 import { answer, button, fact, listed, said, see, sheet, signIn, takePhone, tap, top } from './phone'
 
 const [customers, stores, letters] = [
@@ -166,6 +166,7 @@ test("a provider saves an objection, opens the letter again and submits it, and 
   await listed(provider, number).locator('.link').click()
   const objections = sentTo(provider, '/update-objection')
   const submitted = sentTo(provider, '/reconciliation-statement/submit')
+  await loseAnswer(provider, '/update-objection')
   await loseCall(provider, '/reconciliation-statement/submit')
   await tap(provider, '提交')
   await answer(provider, '这次没有提交成功')

@@ -1,4 +1,6 @@
 import type { Ref } from 'vue'
+import { t } from '@/locale'
+import { RequestError } from '@/signin/failure'
 import { renew } from '@/utils/sources'
 import { readEarly, traceOfNew } from '@/utils/traceOfNew'
 import { useWrite, type Stored } from '@/utils/useWrite'
@@ -76,9 +78,14 @@ export function useSaveAndSubmit<Content>({
     const { over, open } = stored(saved)
     const key = `${name} ${saved}`
     // nobody else knows the new record yet, so it need not be read again
-    if (isNew)
-      await write(submit, saved, { key, arrived: async () => !(await renew(...[over].flat())) && !open() })
-    else {
+    if (isNew) {
+      const isSubmitted = async () => {
+        const unread = await renew(...[over].flat())
+        if (unread) throw unread.error ?? new RequestError(0, t('app.noData'))
+        return !open()
+      }
+      await write(submit, saved, { key, arrived: isSubmitted })
+    } else {
       const saveAndSubmit = async (now: Content) => {
         await store(now)
         return submit(saved)

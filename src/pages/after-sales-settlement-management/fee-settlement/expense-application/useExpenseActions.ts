@@ -4,10 +4,11 @@ import {
   updateAfterSaleExpense,
   type AfterSaleExpense,
 } from '@/api/financeExpense'
-import { isEditable, isSubmitted } from '@/components/settlement/rules'
+import { isEditable } from '@/components/settlement/rules'
 import { paths } from '@/components/settlement/screens'
+import { submitting } from '@/components/settlement/submitting'
 import { t } from '@/locale'
-import { toast, toastSuccess } from '@/shell/message'
+import { Cancelled, toast, toastError, toastSuccess } from '@/shell/message'
 import { returnTo } from '@/shell/pages'
 import { failsWith } from '@/signin/failure'
 import { hasSame } from '@/utils/sameFields'
@@ -15,17 +16,15 @@ import type { Latest } from '@/utils/useLatest'
 import { useSubmit } from '@/utils/useSubmit'
 import { useWrite } from '@/utils/useWrite'
 
-/** Saves, loads the record again and submits it. Stops at the first refused step, always with a reason. */
-async function saveAndSubmit(changes: AfterSaleExpense) {
-  const saved = await updateAfterSaleExpense(changes)
-  if (!saved.success)
-    return { ...saved, msg: saved.msg || t('afterSales.expenseApplication.saveFailedCannotSubmit') }
-  const { data: latest } = await getAfterSaleExpense(changes.expenseNumber!)
-  if (!latest)
-    return { ...saved, success: false, msg: t('afterSales.expenseApplication.getLatestDataFailed') }
-  const submitted = await submitAfterSaleExpenseApproval(latest)
-  return { ...submitted, msg: submitted.msg || t('afterSales.expenseApplication.submitApprovalFailed') }
-}
+const key = (name: string) => `afterSales.expenseApplication.${name}`
+
+/** The same call, with this reason if the backend refuses it without one. */
+const refusedWith =
+  (reason: string, call: typeof updateAfterSaleExpense): typeof call =>
+  async expense => {
+    const reply = await call(expense)
+    return { ...reply, msg: reply.msg || t(reason) }
+  }
 
 /** Saves or submits an application with the user's input (`entered`). Both first turn it into a draft. */
 export function useExpenseActions(
@@ -34,41 +33,55 @@ export function useExpenseActions(
   validate: () => Promise<unknown>,
 ) {
   const write = useWrite()
-
-  function send(call: typeof updateAfterSaleExpense) {
+  const stored = () => ({
+    key: `expense ${record.data!.id}`,
+    over: record,
+    open: () => isEditable(record.data!),
+  })
+  function draft(): AfterSaleExpense {
     const { id, expenseNumber } = record.data!
-    const stored = { key: `expense ${id}`, over: record, open: () => isEditable(record.data!) }
-    return write(
-      call,
-      () => ({ id, expenseNumber, ...entered(), approvalStatus: '10' }),
-      call === saveAndSubmit
-        ? {
-            ...stored,
-            before: entered,
-            arrived: sent => isSubmitted(record.data!) && hasSame(record.data, sent),
-          }
-        : { ...stored, repeatable: true },
-    )
+    return { id, expenseNumber, ...entered(), approvalStatus: '10' }
   }
 
   const save = useSubmit(
     async () => {
-      if (!record.data?.id) return toast(t('afterSales.expenseApplication.missingIdForSave'))
-      await send(updateAfterSaleExpense).catch(failsWith(t('afterSales.expenseApplication.saveFailed')))
-      toastSuccess(t('afterSales.expenseApplication.saveSuccess'))
+      if (!record.data?.id) return toast(t(key('missingIdForSave')))
+      await write(updateAfterSaleExpense, draft, { ...stored(), repeatable: true }).catch(
+        failsWith(t(key('saveFailed'))),
+      )
+      toastSuccess(t(key('saveSuccess')))
     },
-    { loading: t('afterSales.expenseApplication.saving') },
+    { loading: t(key('saving')) },
   )
+
+  /** Two writes, so that a lost answer to the first does not end the second. */
+  async function saveAndSubmit() {
+    await write(refusedWith(key('saveFailedCannotSubmit'), updateAfterSaleExpense), draft, {
+      ...stored(),
+      before: draft,
+      arrived: sent => hasSame(record.data, sent),
+    })
+    const { data: latest } = await getAfterSaleExpense(record.data!.expenseNumber!)
+    if (!latest) {
+      toastError(t(key('getLatestDataFailed')))
+      throw new Cancelled()
+    }
+    await write(
+      refusedWith(key('submitApprovalFailed'), submitAfterSaleExpenseApproval),
+      latest,
+      submitting(latest),
+    )
+  }
 
   const submit = useSubmit(
     async () => {
-      if (!record.data?.id) return toast(t('afterSales.expenseApplication.missingIdForSubmit'))
+      if (!record.data?.id) return toast(t(key('missingIdForSubmit')))
       await validate()
-      await send(saveAndSubmit).catch(failsWith(t('afterSales.expenseApplication.submitFailed')))
-      toastSuccess(t('afterSales.expenseApplication.submitSuccess'))
+      await saveAndSubmit().catch(failsWith(t(key('submitFailed'))))
+      toastSuccess(t(key('submitSuccess')))
       await returnTo(paths.providerList, { status: 'processing' })
     },
-    { loading: t('afterSales.expenseApplication.submitting') },
+    { loading: t(key('submitting')) },
   )
 
   return { save, submit }

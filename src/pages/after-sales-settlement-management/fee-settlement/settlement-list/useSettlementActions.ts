@@ -10,10 +10,10 @@ import {
   approvalStatusOf,
   batchOutcome,
   isEditable,
-  isSubmitted,
   type Submission,
 } from '@/components/settlement/rules'
 import { paths } from '@/components/settlement/screens'
+import { submitting } from '@/components/settlement/submitting'
 import { t } from '@/locale'
 import { Cancelled, toast, toastAnywhere, toastSuccess } from '@/shell/message'
 import { openPage } from '@/shell/pages'
@@ -75,10 +75,7 @@ export function useSettlementActions(settlements: Settlements) {
           submission: 'refused',
           reason: t('afterSales.expenseApplication.pleaseSelectSettlementMethod'),
         }
-      await write(submitAfterSaleExpenseApproval, expense, {
-        key: `expense ${expense.id}`,
-        arrived: async () => isSubmitted(dataOf(await getAfterSaleExpense(number)) ?? expense),
-      })
+      await write(submitAfterSaleExpenseApproval, expense, submitting(expense))
       return { number, submission: 'done' }
     } catch (error) {
       if (error instanceof Cancelled) return { number, submission: 'refused' }
