@@ -44,14 +44,17 @@ it('takes an order from its creation to its completion, and a note from the make
   const orderCode = new URL(store.url()).searchParams.get('id')!
 
   await assign(store)
+  await loseAnswer(store, /workOrder\/process$/)
   await tap(store, '开始处理')
   await answer(store, '请检查服务方式是否正确')
+  await said(store, '开始服务')
   await tap(store, '服务完工')
   await answer(store, '是否确认完成服务？', '确认')
   await tap(sheet(store), '关闭')
   await tap(store, '服务完工')
   await answer(store, '是否确认完成服务？', '确认')
   await top(store).getByRole('radio', { name: '何雨欣' }).tap()
+  await loseAnswer(store, '/workOrder/complete')
   await tap(store, '确定')
   await statusIs(store, '已完工')
   expect(completions).toMatchObject([{ completedMode: 1, serviceAdvisorName: '何雨欣', userLatitude: 30.27 }])

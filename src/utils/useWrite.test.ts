@@ -76,6 +76,15 @@ it.each([
   expect(shipped).toEqual(sent)
 })
 
+it('counts what a colleague may have done as well only if it is there at once', async () => {
+  const how = { ...looked, arrived: (before: number, atOnce: boolean) => atOnce && shipped.length > before }
+  answer = lost
+  await open()(ship, 2, how)
+  const later = () => (void wait(10).then(() => shipped.push(2)), lost())
+  await expect(open()(later, undefined, how)).rejects.toThrow('no network')
+  await reads('app.write.notArrived')
+})
+
 it('goes on with the draft that its page takes over', async () => {
   answer = lost
   let quantity = 2

@@ -45,9 +45,10 @@ export interface Once<Before = undefined, Found = never> extends Partial<Stored>
   before?(): Before | Promise<Before>
   /**
    * Returns the result if the backend has it: the same as the reply's data, or `true`. It must not take the work
-   * of others for the user's. `over` has been read again. Without it, nobody can know.
+   * of others for the user's. Where nothing tells the two apart, what is there `atOnce`, at the first look, counts as the
+   * user's; what only comes later may be a colleague's. `over` has been read again. Without `arrived`, nobody can know.
    */
-  arrived?(before: Before): Look<Found> | Promise<Look<Found>>
+  arrived?(before: Before, atOnce: boolean): Look<Found> | Promise<Look<Found>>
   /** Finds a record that may as well be a colleague's. Then nobody can say that the write has not arrived. */
   similar?(before: Before): Look<Found> | Promise<Look<Found>>
   /**
@@ -136,7 +137,8 @@ export function useWrite() {
   /** Ends a write that the record does not allow any more. */
   async function stop({ key, closed }: AnyHow, text: string): Promise<never> {
     storeMark(key)
-    renewOthers()
+    // the page shows the new state behind the message
+    renewPages(() => true)
     await tell((await closed?.()) ?? text)
     throw new Cancelled()
   }
@@ -149,11 +151,12 @@ export function useWrite() {
     how: AnyHow,
     mark: Mark,
     isSent: boolean,
+    atOnce = true,
   ): Promise<Answer | 'send' | 'doubt' | undefined> {
     const isFinal = Date.now() > mark.time + pace.answer
     try {
       const unread = await renew(...sourcesOf(how))
-      const found = await how.arrived?.(mark.before)
+      const found = await how.arrived?.(mark.before, atOnce)
       if (found) {
         const isIt = isSent || !mark.name || (await isSame(mark))
         // a draft has to be sent again with what the user has changed
@@ -167,13 +170,14 @@ export function useWrite() {
       if (how.open && !how.open())
         return await stop(how, t(isSent ? 'app.write.overtaken' : 'app.write.movedOn'))
       if (isFinal) return undefined
+      atOnce = false
     } catch (error) {
       if (!(error instanceof RequestError)) throw error
       error.claim()
       if (isFinal || !navigator.onLine) throw error
     }
     await new Promise(resolve => setTimeout(resolve, pace.look))
-    return findOut(how, mark, isSent)
+    return findOut(how, mark, isSent, atOnce)
   }
 
   function tellUnchecked(error: unknown): never {

@@ -5,7 +5,7 @@ import { useNotes } from './useNotes'
 import type { WorkOrder } from './useWorkOrder'
 import { completeWorkOrder } from '@/api/aftersaleWorkOrderDetail'
 import { fetchStoreServiceAdvisors } from '@/api/aftersaleWorkOrderSupport'
-import { serviceType, towedBy } from '@/components/workOrder/status'
+import { serviceType, towedBy, workOrderStatus } from '@/components/workOrder/status'
 import { t } from '@/locale'
 import { findLocation } from '@/shell/location'
 import { confirm, toast, toastSuccess } from '@/shell/message'
@@ -21,12 +21,14 @@ const kinds = {
   service: {
     step: 'serviceCompleted',
     completedMode: 1,
+    leadsTo: workOrderStatus.completed,
     question: 'workOrder.completion.service',
     done: 'ticketDetail.serviceCompleted',
   },
   consultation: {
     step: 'consultationCompleted',
     completedMode: 2,
+    leadsTo: workOrderStatus.closed,
     question: 'workOrder.completion.consultation',
     done: 'ticketDetail.consultationCompleted',
   },
@@ -58,7 +60,7 @@ export function useCompletion(order: WorkOrder, showProcessing: () => void) {
 
   return useSubmit(
     async (kind: keyof typeof kinds) => {
-      const { step, completedMode, question, done } = kinds[kind]
+      const { step, completedMode, leadsTo, question, done } = kinds[kind]
       await needLoaded(order.head, order.detail, order.rescue, order.invoices)
       const isTowedOutside = order.standing.method === towedBy.outsider
       if (isTowedOutside && !Number(order.fee)) {
@@ -83,8 +85,11 @@ export function useCompletion(order: WorkOrder, showProcessing: () => void) {
 
       // a completed order takes no more photos
       await flushPending(page, true)
-      const completion = await order.take(step, completeWorkOrder, () =>
-        completionBody(order.head.data!, order.base, { completedMode, advisor, position }),
+      const completion = await order.take(
+        step,
+        completeWorkOrder,
+        () => completionBody(order.head.data!, order.base, { completedMode, advisor, position }),
+        { leadsTo },
       )
       const monitoredPart = completion?.oldPartCode
       if (kind === 'service' && monitoredPart) await askForFaultPhotos(monitoredPart)

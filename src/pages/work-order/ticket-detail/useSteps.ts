@@ -11,7 +11,7 @@ import {
 import { bookedAt } from '@/components/workOrder/appointment'
 import { useStorePicker } from '@/components/workOrder/pickStore'
 import TimeSlotSheet from '@/components/workOrder/TimeSlotSheet.vue'
-import { serviceMode } from '@/components/workOrder/status'
+import { serviceMode, workOrderStatus } from '@/components/workOrder/status'
 import { assignedIn } from '@/components/workOrder/ticketLink'
 import { t } from '@/locale'
 import { explainLocationSettings, findLocation } from '@/shell/location'
@@ -82,7 +82,9 @@ export function useSteps(order: WorkOrder, showProcessing: () => void) {
   const startProcessing = useSubmit(async () => {
     if (order.standing.mode === serviceMode.inStore)
       await confirm(t('ticketDetail.checkServiceMode'), { title: t('common.tips') })
-    await order.take('startProcessing', startWorkOrderProcessing, which)
+    await order.take('startProcessing', startWorkOrderProcessing, which, {
+      leadsTo: workOrderStatus.inProgress,
+    })
     toastSuccess(t('ticketDetail.serviceStart'))
   }, processing)
 
@@ -111,7 +113,12 @@ export function useSteps(order: WorkOrder, showProcessing: () => void) {
       'markVehiclePickedUp',
       reportVehiclePickedUp,
       () => ({ ...which(), orderNo, ...place }),
-      { over: [order.head, order.rescue] },
+      {
+        over: [order.head, order.rescue],
+        // a home visit keeps its status
+        arrived: (_, atOnce) =>
+          atOnce && order.standing.hasArrived && order.standing.status !== workOrderStatus.vehicleSent,
+      },
     )
     toastSuccess(t('ticketDetail.receivedOrRescuedToast'))
   }, processing)
@@ -144,7 +151,7 @@ export function useSteps(order: WorkOrder, showProcessing: () => void) {
   }
 
   const returnToProcessing = useSubmit(async () => {
-    await order.take('returnToProcessing', reopenWorkOrder, which)
+    await order.take('returnToProcessing', reopenWorkOrder, which, { leadsTo: workOrderStatus.inProgress })
     toastSuccess(t('ticketDetail.returnedToProcessing'))
   }, processing)
 

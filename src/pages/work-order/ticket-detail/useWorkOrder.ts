@@ -126,14 +126,19 @@ export function useWorkOrder(keys: WorkOrderKeys) {
     after(write(call, body, { key, over: head, open: () => !isClosed(standing.value), repeatable: true }))
 
   /**
-   * Sends a step of the order, if its current state still allows it. The status does not tell who has taken a step: without
-   * `arrived`, the user only learns after a lost answer that the order has moved on.
+   * Sends a step of the order, if its current state still allows it. `leadsTo` is the order's status after it. The order
+   * does not tell who has taken a step, so `arrived` is better if the step leaves something of its own.
    */
   const take = <Body, Reply>(
     step: Action,
     call: (body: Body) => Promise<Reply>,
     body: () => NoInfer<Body>,
-    { over = head, open = () => true, arrived }: Partial<Pick<Once, 'over' | 'open' | 'arrived'>> = {},
+    {
+      over = head,
+      open = () => true,
+      leadsTo,
+      arrived = (_, atOnce) => atOnce && standing.value.status === leadsTo,
+    }: Partial<Pick<Once, 'over' | 'open' | 'arrived'>> & { leadsTo?: string },
   ) => actOnLatest(call, body, { over, open: () => offers(standing.value, step) && open(), arrived })
 
   /**
