@@ -1,4 +1,5 @@
 import type { FilterSection } from './filter'
+import type { FilterOptions } from './FilterSheet.vue'
 import type { Column } from '@/components/record/DataTable.vue'
 import type { InfoRow } from '@/components/record/InfoRows.vue'
 import type { StatusTone } from '@/utils/statusTones'
@@ -42,7 +43,8 @@ export interface ListRecord<
   search?: Record<Word, string>
   /** When to search, besides when the user confirms. */
   searchOn?: 'typing' | 'leaving'
-  scan?: boolean
+  /** Options of the search box. */
+  box?: { scan?: boolean; filtered?: boolean }
   /**
    * A tap into the search box replaces the list with earlier searches, and then with the results, until the user goes
    * back.
@@ -66,16 +68,12 @@ export interface ListRecord<
   sections?(tab?: Tab): FilterSection<Filter>[] | undefined
   /** The place of the filter button; by default the header. */
   filterIn?: 'header' | 'search'
-  /** The filter button beside the search box gets no dot when a filter is on. */
-  filterUnmarked?: boolean
   /** Called for every tap on a tab. May return the new filter. */
   onTab?(tab: Tab, filter: NoInfer<Filter>): NoInfer<Filter> | undefined
   /** Another tab resets the filter to the initial one. */
   tabResetsFilter?: boolean
-  /** These three are passed to `FilterSheet`. */
-  suggested?: Partial<NoInfer<Filter>>
-  resetTo?: Partial<NoInfer<Filter>>
-  resetApplies?: boolean
+  /** Options of the filter's sheet. */
+  sheet?: FilterOptions<NoInfer<Filter>>
 
   load(
     page: { current: number; size: number },

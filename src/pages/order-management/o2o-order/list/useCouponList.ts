@@ -62,8 +62,7 @@ export function useCouponList() {
         oneDay: 'refused',
       },
     ],
-    resetTo: usualFilter(),
-    resetApplies: true,
+    sheet: { resetTo: usualFilter(), resetApplies: true },
     size: 20,
     load(page, { words, tab, filter }) {
       const shown = tabOf(tab)
