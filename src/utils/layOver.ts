@@ -7,36 +7,37 @@ const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.st
 /**
  * Merges the user's changes into a record that a colleague may have changed too. `shown` is the record that the user
  * started from, `edited` their version, `now` the current record. If both changed the same value, the user's wins.
+ * `key` is the field by which the rows of a list are compared.
  */
-export function layOver<T>(shown: T, edited: T, now: T): T {
+export function layOver<T>(shown: T, edited: T, now: T, key = 'id'): T {
   if (isSame(shown, edited)) return now
   if (isSame(shown, now)) return edited
-  if (isRecord(edited) && isRecord(now)) return recordOver(shown, edited, now) as T
-  if (isListOfStored(shown) && isListOfStored(now) && Array.isArray(edited))
-    return rowsOver(shown, edited as Values[], now) as T
+  if (isRecord(edited) && isRecord(now)) return recordOver(shown, edited, now, key) as T
+  if (hasKeys(shown, key) && hasKeys(now, key) && Array.isArray(edited))
+    return rowsOver(shown, edited as Values[], now, key) as T
   return edited
 }
 
-function recordOver(shown: unknown, edited: Values, now: Values) {
+function recordOver(shown: unknown, edited: Values, now: Values, key: string) {
   const before = isRecord(shown) ? shown : {}
   const names = new Set([...Object.keys(now), ...Object.keys(edited)])
-  const values = [...names].map(name => [name, layOver(before[name], edited[name], now[name])])
+  const values = [...names].map(name => [name, layOver(before[name], edited[name], now[name], key)])
   return Object.fromEntries(values.filter(([, value]) => value !== undefined)) as Values
 }
 
-/** Whether the rows have ids to compare them by. A list without ids is treated as one value. */
-const isListOfStored = (list: unknown): list is Values[] =>
-  Array.isArray(list) && list.every(row => isRecord(row) && row.id)
+/** A list whose rows cannot be compared is treated as one value. */
+const hasKeys = (list: unknown, key: string): list is Values[] =>
+  Array.isArray(list) && list.every(row => isRecord(row) && row[key])
 
-function rowsOver(shown: Values[], edited: Values[], now: Values[]) {
-  const sameRow = (row: Values) => (other: Values) => String(other.id) === String(row.id)
+function rowsOver(shown: Values[], edited: Values[], now: Values[], key: string) {
+  const sameRow = (row: Values) => (other: Values) => String(other[key]) === String(row[key])
   const kept = now.flatMap(row => {
     const before = shown.find(sameRow(row))
-    if (!before) return [row]
     const mine = edited.find(sameRow(row))
-    return mine ? [layOver(before, mine, row)] : []
+    if (!mine) return before ? [] : [row]
+    return [layOver<Values | undefined>(before, mine, row, key)!]
   })
-  const isKnown = (row: Values) => row.id && [...shown, ...now].some(sameRow(row))
+  const isKnown = (row: Values) => row[key] && [...shown, ...now].some(sameRow(row))
   const since = now.filter(row => !shown.some(sameRow(row)))
   return [...kept, ...edited.filter(row => !isKnown(row) && !since.some(other => isStoredAs(row, other)))]
 }

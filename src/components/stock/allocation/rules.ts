@@ -66,16 +66,6 @@ export function allocationOf(flow: Flow, order: OrderRecord): Allocation {
 export const isDraft = ({ orderStatus }: Pick<Allocation, 'orderStatus'>) =>
   orderStatus === orderStage.new || orderStatus === orderStage.draft
 
-/** The lines by part code, since each part has one line and new lines have no id. */
-const byPart = (lines: Line[]) => Object.fromEntries(lines.map(line => [`part ${line.pctCode}`, line]))
-
-/** Merges the lines. Lines that a colleague has removed stay removed. */
-function linesOver(given: Line[], shown: Line[], loaded: Line[]) {
-  const [before, now] = [byPart(given), byPart(loaded)]
-  const lines = Object.entries(layOver(before, byPart(shown), now))
-  return lines.flatMap(([part, line]) => (part in now || !(part in before) ? line : []))
-}
-
 /**
  * The reloaded order, merged with the user's changes that can still be sent. `given` is the order before these changes.
  */
@@ -85,7 +75,8 @@ export function renewed(
   given: Allocation | undefined,
 ): Allocation {
   if (!shown) return loaded
-  const lines = linesOver(given?.lines ?? [], shown.lines, loaded.lines)
+  // each part has one line, and new lines have no id
+  const lines = layOver(given?.lines ?? [], shown.lines, loaded.lines, 'pctCode')
   if (isDraft(shown) && isDraft(loaded))
     return {
       ...loaded,
