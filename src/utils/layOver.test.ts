@@ -27,6 +27,13 @@ it.each<[what: string, shown: unknown, edited: unknown, now: unknown, expected: 
   ],
   ['a row that the colleague took out, though it was edited', lines, [{ id: 1, count: 9 }], [lines[1]], []],
   [
+    'what the user entered in a row that a colleague has added too',
+    [],
+    [{ id: 5, count: 9 }],
+    [{ id: 5, count: 5, name: '轮胎' }],
+    [{ id: 5, count: 9, name: '轮胎' }],
+  ],
+  [
     'an added row whose save had arrived',
     lines,
     [...lines, { count: 4, note: null }],
