@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { chooseFiles, takePhone, top } from './phone'
+import { chooseFiles, said, see, takePhone, tap, top } from './phone'
 
 async function open(area: string, options?: Parameters<typeof takePhone>[0]) {
   const phone = await takePhone(options)
@@ -244,4 +244,16 @@ it('gives a screen reader no tab that leads nowhere, and no busy button without 
   await top(phone).getByRole('button', { name: '请稍候' }).waitFor()
   expect(await top(phone).getByRole('tab').count()).toBeGreaterThan(0)
   expect(await top(phone).locator('[role=tab][aria-controls]').count()).toBe(0)
+})
+
+it('leaves a page that cannot go on without the network, and finds it again as it was', async () => {
+  const { phone, press } = await open('Waiting')
+  await see(phone, '系统接口 500 异常')
+  await tap(phone, '重试')
+  await see(phone, '订单 SP2025100001')
+  await press('打开错误页')
+  await phone.waitForURL('**/error-page/500')
+  await said(phone, '网络异常')
+  await press('返回')
+  await see(phone, '订单 SP2025100001')
 })

@@ -11,7 +11,7 @@ import { i18n, startLocale } from '@/locale'
 import { Cancelled } from '@/shell/message'
 import { startPages, topPage } from '@/shell/pages'
 import { heedSecondTaps } from '@/shell/secondTap'
-import { RequestError } from '@/signin/request'
+import { giveUp, RequestError } from '@/signin/failure'
 import { detectLocale } from '@/signin/storage'
 
 export async function createAppInstance() {
@@ -20,13 +20,16 @@ export async function createAppInstance() {
   app.use(createPinia()).use(i18n).use(globalPlugins).provide(businessForms, approvalForms)
   for (const [name, directive] of Object.entries(directives)) app.directive(name, directive)
 
-  // These errors need no report: the user cancelled something, or has already been told of a failed call.
-  const isSettled = (error: unknown) => error instanceof Cancelled || error instanceof RequestError
+  /** Deals with an error that no other code has caught, unless it is a fault of the app. */
+  function settles(error: unknown) {
+    if (error instanceof RequestError) giveUp(error)
+    return error instanceof RequestError || error instanceof Cancelled
+  }
   app.config.errorHandler = error => {
-    if (!isSettled(error)) console.error(error)
+    if (!settles(error)) console.error(error)
   }
   window.addEventListener('unhandledrejection', event => {
-    if (isSettled(event.reason)) event.preventDefault()
+    if (settles(event.reason)) event.preventDefault()
   })
 
   prepareApprovals()

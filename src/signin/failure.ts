@@ -1,10 +1,7 @@
 /** How a call fails, and how the user is told. */
 import { t } from '@/locale'
-import { hideMessage, toastAnywhere } from '@/shell/message'
+import { hideLoading, toastAnywhere } from '@/shell/message'
 import { openPage, topPage } from '@/shell/pages'
-
-/** When a screen has last dealt with a missing network itself. */
-let noNetworkClaimed = -Infinity
 
 /** The error of every failed call. `code` comes from the server; 0 means that there was no answer. */
 export class RequestError extends Error {
@@ -21,16 +18,10 @@ export class RequestError extends Error {
     super(message)
   }
 
-  /** Call it if the screen shows the error itself. No toast or error page follows then. */
+  /** Call it if the screen shows the error itself. No toast follows then. */
   claim() {
     this.claimed = true
-    if (!this.code) noNetworkClaimed = Date.now()
     return this
-  }
-
-  /** Shows the error in a toast. Without a network, the user stays on the screen instead of going to the error page. */
-  tellHere() {
-    if (!this.claimed) toastAnywhere(this.claim().message)
   }
 }
 
@@ -60,41 +51,50 @@ export const failsWith =
     throw error
   }
 
-/** For `.catch` on a call that the screen can do without: shows neither a message nor the error page. */
+/** For a failure that the screen can do without, also as `.catch(quietly)`: the user is not told. */
 export function quietly(error: unknown): undefined {
   if (!(error instanceof RequestError)) throw error
   error.claim()
 }
 
-/** For `.catch` on a call that the screen can do without: shows a toast, and the user stays on the screen. */
-export function failsHere(error: unknown): never {
-  if (error instanceof RequestError) error.tellHere()
+/** For `.catch`: no toast follows, because the screen shows the error in its own way. */
+export function failsQuietly(error: unknown): never {
+  quietly(error)
   throw error
 }
 
-interface Wording {
-  /** The caller shows its own message. Does not apply to 400: only the server knows what is wrong with the input. */
-  noToast?: boolean
-  /** Opens the error page if there is no network. */
-  errorPage?: boolean
+/** For `.catch`: shows a toast even if the screen also shows the error, which may be out of sight. */
+export function failsAloud(error: unknown): never {
+  if (error instanceof RequestError && !error.claimed) toastAnywhere(error.claim().message)
+  throw error
 }
 
-/** Shows the error one task later, so that the caller can `claim` it first. */
-export function tell(error: RequestError, { noToast, errorPage }: Wording = {}) {
-  setTimeout(() => {
-    if (error.claimed) return
-    // A screen that loads several things at once claims only the first failure. The error page would hide its retry
-    // button, so a toast has to do for the others. They fail at the latest when their time is up.
-    if (error.code === 0 && errorPage && Date.now() - noNetworkClaimed > 11_000) openErrorPage()
-    if (!noToast || error.code === 400) toastAnywhere(error.message)
-  })
+/** Like `Promise.all`, but only the first failure is shown to the user. */
+export async function together<Calls extends Promise<unknown>[]>(...calls: Calls) {
+  let hasFailed = false
+  for (const call of calls)
+    call.catch((error: RequestError) => {
+      if (hasFailed) error.claim?.()
+      hasFailed = true
+    })
+  return Promise.all(calls)
 }
 
-const errorPagePath = '/pages/error-page/500'
+/** Shows the error in a toast one task later, so that the screen can `claim` it first. */
+export function tell<Failure extends RequestError>(error: Failure): Failure {
+  setTimeout(() => error.claimed || toastAnywhere(error.message))
+  return error
+}
+
+const errorPage = '/pages/error-page/500'
 const signInPages = ['index', 'user-code', 'sms-login', 'forget-password'].map(name => `/pages/login/${name}`)
 
-/** Opens the error page above the current page, which keeps the user's input. */
-function openErrorPage() {
-  hideMessage()
-  if (![errorPagePath, ...signInPages].includes(topPage.value?.path ?? '')) void openPage(errorPagePath)
+/**
+ * For an error that no code has caught, so that the screen cannot go on. Without a network, this opens the error page
+ * above the current page, which keeps the user's input.
+ */
+export function giveUp({ code, claimed }: RequestError) {
+  if (code || claimed || [errorPage, ...signInPages].includes(topPage.value?.path ?? '')) return
+  hideLoading()
+  void openPage(errorPage)
 }

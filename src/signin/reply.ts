@@ -32,7 +32,7 @@ const isEnvelope = (reply: unknown): reply is ApiResult =>
 /** Treats a missing record as a failure, because an empty one could be saved or approved by mistake. */
 export function needed<Found>(record: Found | null) {
   // `false` is a valid answer
-  if (record === null || record === undefined) throw new RequestError(200, t('app.noData'))
+  if (record === null || record === undefined) throw tell(new RequestError(200, t('app.noData')))
   return record
 }
 
@@ -44,7 +44,5 @@ export const withoutNulls = <T extends object>(record: T): T =>
 export function dataOf<Reply>(reply: Reply) {
   if (!isEnvelope(reply)) return reply as DataOf<Reply>
   if (reply.success) return reply.data as DataOf<Reply>
-  const error = new RequestError(reply.code, reply.msg || t('app.refused'), reply)
-  tell(error)
-  throw error
+  throw tell(new RequestError(reply.code, reply.msg || t('app.refused'), reply))
 }

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { giveUp } from './failure'
 import { del, exchange, get, post, request, RequestError } from './request'
 import { notice } from '@/shell/message'
 import { openPage, topPage } from '@/shell/pages'
@@ -16,11 +17,8 @@ const answer = (body: string | object, status = 200) =>
 const onPage = (path: string) => Object.assign(topPage, { value: { path } })
 const nextTask = () => new Promise(resolve => setTimeout(resolve))
 
-let minute = 0
 beforeEach(() => {
   vi.clearAllMocks()
-  // for a second after a failure, the next one opens no error page
-  vi.useFakeTimers({ toFake: ['Date'], now: ++minute * 60_000 })
   localStorage.clear()
   notice.value = undefined
   onPage('/pages/todo/index')
@@ -123,16 +121,8 @@ test.each([
 ])('a lost network seen on %s', async (path, opened) => {
   onPage(path)
   fetch.mockRejectedValue(new TypeError('Failed to fetch'))
-  await expect(get('/any')).rejects.toMatchObject({ code: 0 })
+  await get('/any').catch(giveUp)
   await nextTask()
   expect(vi.mocked(openPage).mock.calls.flat()).toEqual(opened)
-  expect(notice.value?.text).toBe('网络错误')
-})
-
-test('a screen that shows one of its failures is not hidden by the error page for another', async () => {
-  fetch.mockRejectedValue(new TypeError('Failed to fetch'))
-  await Promise.all([get('/record'), get('/names')]).catch((error: RequestError) => error.claim())
-  await nextTask()
-  expect(openPage).not.toHaveBeenCalled()
   expect(notice.value?.text).toBe('网络错误')
 })

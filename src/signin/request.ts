@@ -115,9 +115,9 @@ export async function call<Reply>(options: CallOptions, send: Send, isUpload = f
     return await inSession(attempt, { isToken, background, isUpload })
   } catch (error) {
     if (!(error instanceof RequestError) || error.claimed) throw error
-    const resolves = !!headers['X-Resolve-Error']
-    if (!background) tell(error, { noToast: !!headers['X-No-Toast'], errorPage: !isUpload && !resolves })
-    if (!resolves) throw error
+    // only the server knows what is wrong with the input, so a 400 is always shown
+    if (!background && (!headers['X-No-Toast'] || error.code === 400)) tell(error)
+    if (!headers['X-Resolve-Error']) throw error
     return (error.reply ?? { code: 0, success: false, msg: error.message, data: null }) as Reply
   }
 }

@@ -1,6 +1,5 @@
-import { dataOf } from '@/signin/reply'
-import { t } from '@/locale'
-import { RequestError, type ApiResult, type PageResult } from '@/signin/request'
+import { dataOf, needed } from '@/signin/reply'
+import type { ApiResult, PageResult } from '@/signin/request'
 
 type LoadPage<Row> = (page: { current: number; size: number }) => Promise<ApiResult<PageResult<Row> | null>>
 
@@ -12,7 +11,7 @@ export async function allRows<Row>(load: LoadPage<Row>, size = 1000): Promise<Ro
   for (let current = 1; ; current++) {
     const data = dataOf(await load({ current, size }))
     const page = data?.records ?? []
-    if (!data?.records && String(data?.total) !== '0') throw new RequestError(200, t('app.noData'))
+    if (String(data?.total) !== '0') needed(data?.records)
     rows.push(...page)
     // the backend may return fewer rows than requested, and then says so in `size`
     if (page.length < Number(data?.size ?? size) || rows.length >= Number(data?.total ?? Infinity))

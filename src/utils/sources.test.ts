@@ -21,7 +21,7 @@ it('lets nothing be sent with rows that could not be read again, until they are'
   expect([source.state, load.mock.calls.length]).toEqual(['ready', 3])
 })
 
-it('claims a failure while other sources are still loading, so that no error page covers the screen', async () => {
+it('claims a failure while other sources are still loading, so that the user is told once', async () => {
   const error = new RequestError(0, 'lost')
   const failed = { state: 'failed', error, retry: async () => undefined }
   const slow = { state: 'ready', data: 1, retry: () => new Promise(() => undefined) }

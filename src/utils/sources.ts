@@ -45,7 +45,7 @@ async function settled(source: Source) {
 /** Also waits for a source that is loaded again because another one has been. */
 const allSettled = (sources: Source[]) => Promise.all(sources.map(settled))
 
-/** Claims a failure at once: while other sources are still loading, the error page would cover the screen. */
+/** Claims a failure at once, while others are still loading: the user is told once, when the action ends. */
 async function loaded(source: Source, load?: () => Promise<unknown>) {
   await load?.()
   await settled(source)

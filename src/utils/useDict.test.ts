@@ -4,7 +4,6 @@ import { withRows } from './late'
 import { getDictionaries, localizeDictionary, ownName, useDict } from './useDict'
 import type { DictionaryItem } from '@/api/system'
 import { locale } from '@/locale'
-import { notice } from '@/shell/message'
 import { RequestError } from '@/signin/failure'
 
 const fetchBizDictionaries = vi.hoisted(() => vi.fn())
@@ -37,11 +36,9 @@ it('asks for nothing when no code is wanted', async () => {
   expect(asked()).toEqual([])
 })
 
-it('is empty after a failure, which it tells on the spot, and asks again the next time', async () => {
-  const offline = new RequestError(0, 'offline')
-  fetchBizDictionaries.mockRejectedValueOnce(offline)
+it('is empty after a failure, and asks again the next time', async () => {
+  fetchBizDictionaries.mockRejectedValueOnce(new RequestError(0, 'offline'))
   expect(await getDictionaries('type')).toEqual({ type: [] })
-  expect([notice.value?.text, offline.claimed]).toEqual(['offline', true])
   expect(await getDictionaries('type')).toEqual({ type: status })
 })
 

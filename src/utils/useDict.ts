@@ -4,7 +4,7 @@ import { sameCode } from './sameCode'
 import { fetchBizDictionaries, type DictionaryItem } from '@/api/system'
 import { locale, t } from '@/locale'
 import { onPullDownRefresh, onShow, usePage } from '@/shell/page'
-import { failsHere, RequestError } from '@/signin/failure'
+import { RequestError, tell } from '@/signin/failure'
 
 type Dictionaries = Record<string, DictionaryItem[]>
 
@@ -15,7 +15,7 @@ function ask(codes: string[]) {
   const missing = [...new Set(codes)].filter(code => !lists.has(code))
   if (!missing.length) return
   const reply = fetchBizDictionaries({ codes: missing.join() }).then(({ data }) => {
-    if (!data) throw new RequestError(200, t('common.loadFailed'))
+    if (!data) throw tell(new RequestError(200, t('common.loadFailed')))
     return data
   })
   for (const code of missing) {
@@ -30,8 +30,8 @@ function ask(codes: string[]) {
 }
 
 /**
- * Returns these dictionaries, each loaded once. Never fails and never opens the error page: a dictionary that cannot be
- * loaded causes a toast, is empty, and is loaded again next time.
+ * Returns these dictionaries, each loaded once. Never fails: a dictionary that cannot be loaded causes a toast, is empty,
+ * and is loaded again next time.
  */
 export async function getDictionaries(codes?: string | string[]): Promise<Dictionaries> {
   const wanted = String(codes ?? '')
@@ -39,10 +39,7 @@ export async function getDictionaries(codes?: string | string[]): Promise<Dictio
     .map(code => code.trim())
     .filter(Boolean)
   ask(wanted)
-  const found = wanted.map(async code => {
-    const list = lists.get(code)!.catch(failsHere)
-    return [code, await list.catch(() => [])] as const
-  })
+  const found = wanted.map(async code => [code, await lists.get(code)!.catch(() => [])] as const)
   return Object.fromEntries(await Promise.all(found))
 }
 
@@ -63,7 +60,7 @@ export async function requireDictionary(code: string): Promise<DictionaryItem[]>
 export async function ownName(code: string, value: unknown) {
   if (value === undefined || value === null || value === '') return ''
   const items = await requireDictionary(code).catch((error: RequestError) =>
-    error.reply ? [] : failsHere(error),
+    error.reply ? [] : Promise.reject(error),
   )
   return items.find(({ dictKey }) => sameCode(dictKey, value))?.dictValue ?? ''
 }

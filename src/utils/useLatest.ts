@@ -1,6 +1,6 @@
 import { getCurrentScope, reactive } from 'vue'
+import { RequestError, tell } from '@/signin/failure'
 import { dataOf, needed, type DataOf } from '@/signin/reply'
-import { RequestError } from '@/signin/request'
 
 export interface Latest<Data, Args extends unknown[] = unknown[]> {
   /** The data of the latest call. Undefined while it is loading or after it has failed. */
@@ -68,7 +68,7 @@ export function useLatest<Args extends unknown[], Reply>(
     if (!(error instanceof RequestError)) throw error
     self.error = error
     // a write that needs the data tells the user itself
-    if (self.state === 'ready' && !isNeeded) error.tellHere()
+    if (self.state === 'ready' && !isNeeded) tell(error)
   }
 
   return self

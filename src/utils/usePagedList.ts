@@ -1,7 +1,7 @@
 import { getCurrentScope, reactive } from 'vue'
 import { onPullDownRefresh, onReload } from '@/shell/page'
+import { RequestError, tell } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
-import { RequestError } from '@/signin/request'
 
 /** The rows and the state of a list. If all rows are there from the start, the first two fields are enough. */
 export interface ListOf<Row> {
@@ -153,7 +153,7 @@ export function pagedList<Row>(
     const renewing = current === 1 && list.rows.length > 0
     list.state = !renewing ? 'failed' : wasLast ? 'end' : 'ready'
     if (!(error instanceof RequestError)) throw error
-    if (renewing) error.tellHere()
+    if (renewing) tell(error)
     else list.error = error
   }
 

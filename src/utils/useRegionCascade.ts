@@ -87,10 +87,11 @@ export function useRegionCascade(region: Ref<Region>) {
     const parent = parentOf(level, region.value)
     levels[level] = { options: [], state: parent ? 'loading' : 'ready' }
     if (!parent) return
-    const found = await childrenOf(String(parent)).catch((error: RequestError) =>
+    const found = await childrenOf(String(parent)).catch((error: RequestError) => {
+      quietly(error)
       // null instead of an empty list, for one of the few cities without counties
-      level === 'county' && error.code === 200 ? [] : quietly(error),
-    )
+      return level === 'county' && error.code === 200 ? [] : undefined
+    })
     if (parent !== parentOf(level, region.value)) return
     levels[level] = {
       options: found?.map(({ code, name }) => ({ value: code, label: name })) ?? [],

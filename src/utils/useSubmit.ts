@@ -4,7 +4,7 @@ import { Cancelled, hideLoading, notice, question, showLoading } from '@/shell/m
 import { pace } from '@/shell/pace'
 import { usePage, usePageShown } from '@/shell/page'
 import { openSheets } from '@/shell/sheets'
-import { RequestError } from '@/signin/request'
+import { failsAloud, RequestError } from '@/signin/failure'
 import { flushPending, ownFields, useFieldOwner } from './usePending'
 
 /**
@@ -64,7 +64,7 @@ export function useSubmit<Args extends unknown[], Result>(
     } catch (error) {
       if (error instanceof Cancelled) return undefined
       // without a network the user stays on the page, to try again
-      if (error instanceof RequestError && !error.code) error.tellHere()
+      if (error instanceof RequestError && !error.code) failsAloud(error)
       throw error
     } finally {
       busy.value = false

@@ -36,11 +36,7 @@ export async function storeFile(
     onProgress,
   }).catch(failsWith(t(failedText)))
   const url = data?.link || data?.url || data?.fileUrl
-  if (!url) {
-    const error = new RequestError(500, t(failedText))
-    tell(error)
-    throw error
-  }
+  if (!url) throw tell(new RequestError(500, t(failedText)))
   const name = data.originalName || file.name
   return {
     url,
@@ -140,10 +136,8 @@ export function useUpload(
       // the session has ended, so the other files would fail too
       if (error instanceof SessionOver) pending.value.forEach(other => (other.failed = true))
       if (!item.sent) return
-      // without a network the user stays on the page, to try again
-      if (error instanceof RequestError && !error.code) error.tellHere()
-      // other errors of `save` go to the app's error handler, without stopping the queue
-      void Promise.reject(error)
+      // the app's error handler gets the other errors of `save`, without stopping the queue
+      if (!(error instanceof RequestError)) void Promise.reject(error)
     }
   }
 

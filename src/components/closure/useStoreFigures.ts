@@ -12,7 +12,7 @@ import {
 } from '@/api/beforesaleStoreClosure'
 import { calculateDecorationDeposit } from '@/api/beforesaleStoreDeposit'
 import { t } from '@/locale'
-import { failsHere, failsWith, RequestError } from '@/signin/failure'
+import { failsAloud, failsQuietly, failsWith } from '@/signin/failure'
 import { dataOf, needed } from '@/signin/reply'
 import { allRows } from '@/utils/allRows'
 import { useLatest } from '@/utils/useLatest'
@@ -61,7 +61,7 @@ export function useStoreFigures(
   stored: () => StoreClosureApply | null | undefined,
 ) {
   const controller = useLatest(
-    (storeCode: string) => fetchStoreActualControllerPage(storeCode).catch(failsHere),
+    (storeCode: string) => fetchStoreActualControllerPage(storeCode),
     page => {
       const [first] = page?.records ?? []
       draft.value.actualController = first?.actualControllerName ?? ''
@@ -70,10 +70,7 @@ export function useStoreFigures(
   )
 
   const belonging = useLatest(
-    (storeCode: string) =>
-      fetchStoreBelongInfo(storeCode)
-        .then(payloadOf)
-        .catch((error: unknown) => Promise.reject(error instanceof RequestError ? error.claim() : error)),
+    (storeCode: string) => fetchStoreBelongInfo(storeCode).then(payloadOf).catch(failsQuietly),
     info => Object.assign(draft.value.renovationOverview, belongingOf(info)),
   )
 
@@ -81,7 +78,7 @@ export function useStoreFigures(
     (storeCode: string) =>
       allRows(page => fetchStoreAssetApplyPage(storeCode, page))
         .catch(failsWith(t(key('assetLoadFailed'))))
-        .catch(failsHere),
+        .catch(failsAloud),
     undefined,
     // until the reply comes, and if none does, those of the stored closure count
     storeCode =>
@@ -92,7 +89,7 @@ export function useStoreFigures(
     () =>
       fetchCosts(draft.value, stored()?.createTime)
         .catch(failsWith(t(key('loadFailed'))))
-        .catch(failsHere),
+        .catch(failsAloud),
     ({ rows, refundAmount }) => {
       const summary = draft.value.renovationOverview
       draft.value.overviewList = rows

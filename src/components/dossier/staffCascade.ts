@@ -12,8 +12,8 @@ import type { Option } from '@/components/form/options'
 import type { Field } from '@/components/form/useForm'
 import { t } from '@/locale'
 import { toast } from '@/shell/message'
+import { quietly } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
-import { RequestError } from '@/signin/request'
 import { askOnce } from '@/utils/askOnce'
 import type { Offer } from '@/utils/late'
 import { sameCode } from '@/utils/sameCode'
@@ -134,8 +134,7 @@ export function staffCascade<T extends object>({ category, organisation, leaf, s
       Object.assign(record, { [organisation.name]: pair.topOrgId ?? '', [leaf.name]: pair.leafOrgId ?? '' })
     } catch (error) {
       // the user can still choose them by hand
-      if (error instanceof RequestError) error.claim()
-      else throw error
+      quietly(error)
     }
   }
 

@@ -9,8 +9,8 @@ import {
 } from '@/api/saleForecast'
 import { readStorage, removeStorage, writeStorage } from '@/shell/storage'
 import { useCurrentUser } from '@/signin/currentUser'
+import { quietly } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
-import { RequestError } from '@/signin/request'
 import { allRows } from '@/utils/allRows'
 import { layOver } from '@/utils/layOver'
 import { countByKind } from '@/utils/goodsKinds'
@@ -166,8 +166,7 @@ export function useSelection(forecastNo?: string) {
         const dropped = gone.filter(entry => entries.delete(entryKey(entry.modelCode, entry.partCode)))
         if (dropped.length && !isClosed) save()
       } catch (error) {
-        if (!(error instanceof RequestError)) throw error
-        error.claim()
+        quietly(error)
       }
     },
 

@@ -61,9 +61,7 @@ export function useLookup<Result>(
       if (mine === turn) self.state = 'failed'
       if (!(error instanceof RequestError)) throw error
       if (mine !== turn) return void error.claim()
-      failed?.(error, asked)
-      if (!error.code) error.tellHere()
-      return
+      return failed?.(error, asked)
     }
     if (mine !== turn) return
     Object.assign(self, { state: 'ready', result })

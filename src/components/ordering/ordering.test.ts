@@ -159,7 +159,7 @@ it('shows what a line has after it was loaded again, and keeps what is being typ
   api.updateItemSnInfo.mockRejectedValueOnce(new RequestError(0, 'offline'))
   type('LOST')
   await vi.advanceTimersByTimeAsync(800)
-  expect([field.value, notice.value?.text]).toEqual(['LOST', 'offline'])
+  expect(field.value).toBe('LOST')
   props.order = unitOf('STORED')
   await nextTick()
   expect(field.value).toBe('STORED')

@@ -1,7 +1,7 @@
 import { onBeforeUnmount } from 'vue'
 import { geocodeAddress, type LicenceCommon } from '@/api/beforesaleStore'
+import { quietly } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
-import { RequestError } from '@/signin/request'
 import { usePending } from '@/utils/usePending'
 
 type Place = Pick<LicenceCommon, 'actualBusinessAddress' | 'longitude' | 'latitude'>
@@ -22,8 +22,7 @@ export function useGeocoding(pause = 1000) {
       if (!stillCounts()) return
       Object.assign(place, longitude && latitude ? { longitude, latitude } : { longitude: '', latitude: '' })
     } catch (error) {
-      if (!(error instanceof RequestError)) throw error
-      error.claim()
+      quietly(error)
       return 'failed'
     }
   }

@@ -1,7 +1,6 @@
 import { accountOf, extDataOf, isInProgress, waitsFor, workStatusOf, type Selection } from './nodes'
 import { queryTaskNodeDetail, type TaskListInstance, type TaskNodeInstance } from '@/api/beforesaleTask'
 import type { QueryInput } from '@/shell/address'
-import { failsHere } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
 import { sameCode } from '@/utils/sameCode'
 
@@ -54,7 +53,6 @@ export const sides: Record<Side, TaskSide> = {
       if (!node.id || !waitsFor(task, node, position, account)) return false
       return queryTaskNodeDetail({ id: node.id, submitAccount: account })
         .then(reply => workStatusOf(extDataOf(dataOf(reply))) === '0')
-        .catch(failsHere)
         .catch(() => !node.responsibleUsers?.find(person => accountOf(person) === account)?.submitFlag)
     },
     target({ task: { id: taskId, refId, refCode }, node, account }, mode) {

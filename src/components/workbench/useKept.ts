@@ -1,5 +1,5 @@
 import { readStorage, writeStorage } from '@/shell/storage'
-import { RequestError } from '@/signin/request'
+import { failsQuietly } from '@/signin/failure'
 import { useLatest } from '@/utils/useLatest'
 
 /**
@@ -11,11 +11,8 @@ export function useKept<Args extends string[], Reply>(
   fetch: (...args: Args) => Promise<Reply>,
 ) {
   let entry = ''
-  const claim = (error: unknown) => {
-    throw error instanceof RequestError ? error.claim() : error
-  }
   return useLatest(
-    (...args: Args) => fetch(...args).catch(claim),
+    (...args: Args) => fetch(...args).catch(failsQuietly),
     data => writeStorage(entry, data),
     (...args) => readStorage((entry = ['workbench', name, ...args].join('-'))),
   )

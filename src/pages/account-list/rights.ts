@@ -1,9 +1,9 @@
-import { noRecord, together } from './loading'
 import { getCheckedLabel, type TreeQuestion } from '@/components/picker/tree'
 import { queryCustomerHeaderByAccount, type HeaderNode } from '@/api/beforesaleHeader'
 import { fetchMerchantStoreList, type StoreNode } from '@/api/system'
 import { fetchUserMenuTree, type TitledNode, type UserGrant } from '@/api/systemUser'
-import { dataOf } from '@/signin/reply'
+import { together } from '@/signin/failure'
+import { dataOf, needed } from '@/signin/reply'
 import { sameCode } from '@/utils/sameCode'
 
 type Right<Node> = TreeQuestion<Node> & { chosen: string[] }
@@ -21,7 +21,7 @@ const byCode = { ...rules, id: 'code', label: 'name', children: 'childList' } as
 /** Loads all three or fails: saving an empty tree would remove all rights. */
 export async function loadRights(account: string): Promise<Rights> {
   const [granted, headers, stores] = await together(
-    fetchUserMenuTree(account).then(reply => dataOf(reply) ?? noRecord()),
+    fetchUserMenuTree(account).then(dataOf).then(needed),
     queryCustomerHeaderByAccount(account).then(dataOf),
     fetchMerchantStoreList(account).then(dataOf),
   )

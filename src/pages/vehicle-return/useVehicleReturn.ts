@@ -18,7 +18,6 @@ import { phoneOk } from '@/components/ordering/rules/ordering'
 import { t } from '@/locale'
 import { toast, toastSuccess } from '@/shell/message'
 import { returnTo } from '@/shell/pages'
-import { failsHere } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
 import { localizeDictionary } from '@/utils/useDict'
 import { useLatest } from '@/utils/useLatest'
@@ -67,7 +66,7 @@ export function useVehicleReturn(props: BusinessFormProps) {
     { flush: 'sync' },
   )
 
-  const statuses = useLatest(() => getBizDictionaryByCode('vehicle_returns_approve_status').catch(failsHere))
+  const statuses = useLatest(() => getBizDictionaryByCode('vehicle_returns_approve_status'))
   void statuses.load()
   const statusName = () => localizeDictionary(statuses.data)[String(application.value.approveStatus)]
   const form = useForm(application, () => [

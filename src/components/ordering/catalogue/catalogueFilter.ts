@@ -9,10 +9,10 @@ import type { QueryItem } from '@/api/query'
 import type { Option } from '@/components/form/options'
 import type { FilterSection } from '@/components/list/filter'
 import { t } from '@/locale'
-import type { ApiResult, RequestError } from '@/signin/request'
+import type { ApiResult } from '@/signin/request'
 import { oneOf } from '@/utils/query'
 import { sortLettersFirst } from '@/utils/sortLettersFirst'
-import { failsWith } from '@/signin/failure'
+import { failsWith, quietly } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
 
 /** The filter of the catalogue. The backend identifies categories by their names. */
@@ -65,15 +65,10 @@ const series = async () =>
 
 /** The models of the chosen series, or all models if those cannot be loaded. */
 async function models(seriesCodeList: string) {
-  const all = () => keep('models', () => fetchProductModelList())
   const ofSeries = () =>
-    keep(`models ${seriesCodeList}`, () => fetchProductModelList({ seriesCodeList })).catch(
-      (error: RequestError) => {
-        error.claim()
-        return all()
-      },
-    )
-  const found = await (seriesCodeList ? ofSeries() : all())
+    keep(`models ${seriesCodeList}`, () => fetchProductModelList({ seriesCodeList })).catch(quietly)
+  const found =
+    (seriesCodeList && (await ofSeries())) || (await keep('models', () => fetchProductModelList()))
   return inOrder(
     found.map(({ modelCode, modelName }) => ({
       value: modelCode,

@@ -6,7 +6,7 @@ import { fetchPartTips } from '@/api/goodsPart'
 import { t } from '@/locale'
 import { confirm, toast, toastSuccess } from '@/shell/message'
 import { onShow } from '@/shell/page'
-import { RequestError } from '@/signin/request'
+import { quietly } from '@/signin/failure'
 import { useLatest } from '@/utils/useLatest'
 import { goodsText } from '@/utils/goodsText'
 import { useSubmit } from '@/utils/useSubmit'
@@ -52,6 +52,6 @@ async function tipOf({ partCode }: PartToOrder) {
   try {
     return (await fetchPartTips({ partCode })).data?.tipsDescribe
   } catch (error) {
-    if (error instanceof RequestError) error.claim()
+    return quietly(error)
   }
 }

@@ -10,8 +10,8 @@ import { getOrderHeader, getSaleOrg, type SalesOrganisation, type Side } from '@
 import type { BillingHeader } from '@/api/beforesaleHeader'
 import { buyers, currentBuyer } from '../rules/buyers'
 import { useCurrentUser } from '@/signin/currentUser'
+import { quietly } from '@/signin/failure'
 import { sameCode } from '@/utils/sameCode'
-import type { RequestError } from '@/signin/request'
 
 /** The cart of a merchant or a store, and whether its parts start at their minimum quantity. */
 const carts = {
@@ -33,9 +33,7 @@ export function useBuyer(side: Side) {
     if (header.value) return
     if (!headersFor) {
       // the catalogue also works without the header; the next page of parts tries to load it again
-      const reply = await getOrderHeader({ merchantCode: merchantDeptCode.value }).catch(
-        (error: RequestError) => void error.claim(),
-      )
+      const reply = await getOrderHeader({ merchantCode: merchantDeptCode.value }).catch(quietly)
       header.value = reply?.data ?? undefined
     } else {
       headers.value = (await fetchOrderHeaderList({ orderType: headersFor })).data ?? []

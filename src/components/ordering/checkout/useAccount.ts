@@ -4,7 +4,7 @@ import { fetchStoreAccountInfo } from '@/api/aftersaleCart'
 import { getSaleOrg } from '@/api/aftersaleOrder'
 import type { BillingHeader } from '@/api/beforesaleHeader'
 import { toastError } from '@/shell/message'
-import { RequestError } from '@/signin/request'
+import { failsQuietly, quietly } from '@/signin/failure'
 import { balanceOf } from '../rules/billing'
 import { shortfall } from '../rules/ordering'
 import { sameCode } from '@/utils/sameCode'
@@ -18,14 +18,9 @@ export function useAccount(
   total: () => number,
 ) {
   const isQuota = account?.type === '50'
-  const quota = useLatest(fetchStoreAccountInfo)
-  const company = shallowRef('')
   // the error is shown beside the total
-  watch(
-    () => quota.error,
-    error => error?.claim(),
-    { flush: 'sync' },
-  )
+  const quota = useLatest(() => fetchStoreAccountInfo().catch(failsQuietly))
+  const company = shallowRef('')
   let asked = Promise.resolve()
   if (isQuota) asked = quota.load()
   else if (account) void findCompany()
@@ -36,11 +31,11 @@ export function useAccount(
         getSaleOrg(),
         getDictionaries('sales_company'),
       ])
-      const entry = sales_company?.find(({ dictKey }) => sameCode(dictKey, data.salesCompanyCode))
+      const entry = sales_company?.find(({ dictKey }) => sameCode(dictKey, data?.salesCompanyCode))
       company.value = entry?.dictValue ?? ''
     } catch (error) {
       // not shown: without this reply, the page only lacks the name of the sales company
-      if (error instanceof RequestError) error.claim()
+      quietly(error)
     }
   }
 

@@ -20,7 +20,7 @@ import { sameCode } from '@/utils/sameCode'
 import { usePagedList, type PagedList } from '@/utils/usePagedList'
 import { usePending } from '@/utils/usePending'
 import { t } from '@/locale'
-import { failsWith } from '@/signin/failure'
+import { failsWith, quietly } from '@/signin/failure'
 import { useWrite } from '@/utils/useWrite'
 
 /** The lines in a buyer's cart, for one billing header. */
@@ -50,7 +50,7 @@ export function useCart({ cartType }: Purchase, side: Side) {
     } else if (!headers.value.length || isOutdated.value) {
       const finding = findHeaders(headersFor)
       // if the header is known, the lines do not wait for the list of headers
-      if (header.value) finding.catch((error: RequestError) => error.claim())
+      if (header.value) finding.catch(quietly)
       else await finding
     }
     return header.value

@@ -13,7 +13,6 @@ import { atLeast, atMost, isNumber, isWhole } from '@/components/record/quantity
 import PartRow from '@/components/stock/PartRow.vue'
 import { t } from '@/locale'
 import { useCurrentUser } from '@/signin/currentUser'
-import type { RequestError } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
 import { contains, queryItem } from '@/utils/query'
 
@@ -37,9 +36,8 @@ function remembered<Data>(fetch: (key: string) => Promise<Data>) {
     answers.set(key, answer)
     try {
       return await answer
-    } catch (error) {
+    } catch {
       answers.delete(key)
-      ;(error as RequestError).tellHere()
     }
   }
 }

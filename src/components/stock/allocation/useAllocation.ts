@@ -56,8 +56,7 @@ export function useAllocation(flow: Flow, blank?: Allocation) {
   async function renew() {
     if (!order.value?.orderNo) return
     await record.load()
-    if (!record.error) return
-    if (gotNoAnswer(record.error)) return record.error.tellHere()
+    if (!record.error || gotNoAnswer(record.error)) return
     // the other side has deleted or withdrawn the order
     entered = order.value ?? entered
     order.value = undefined

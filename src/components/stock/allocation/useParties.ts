@@ -45,7 +45,6 @@ export function useParties(flow: Flow, order: Ref<Allocation | undefined>) {
   /** Loads the list of parties, unless it is there. */
   async function load() {
     if (!parties.data && (flow.from.placeholder || flow.to.placeholder)) await parties.load()
-    parties.error?.tellHere()
   }
 
   const choose = useSubmit(async (end: 'from' | 'to') => {

@@ -1,16 +1,10 @@
-import { computed, watch } from 'vue'
+import { computed } from 'vue'
 import { fetchCartInventoryQuantity } from '@/api/sale'
 import { useLatest } from '@/utils/useLatest'
 
 /** The maker's stock of a model. `rows` is undefined while loading, and empty after a failure. */
 export function useModelStock() {
   const stock = useLatest(fetchCartInventoryQuantity)
-  // the user can order without this data, even if there is no network
-  watch(
-    () => stock.error,
-    error => error?.tellHere(),
-    { flush: 'sync' },
-  )
   const rows = computed(() => (stock.state === 'loading' ? undefined : (stock.data ?? [])))
   return { rows, load: stock.load }
 }

@@ -14,7 +14,6 @@ import { fetchSaleOrderHeaderList, updateSaleCartNum, type SaleOrderHeader } fro
 import { deleteVehicleCartLines, fetchCartCompanyFees, fetchVehicleCart } from '@/api/saleCart'
 import { quietly } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
-import { RequestError } from '@/signin/request'
 import { useLatest } from '@/utils/useLatest'
 import { usePending } from '@/utils/usePending'
 
@@ -60,7 +59,6 @@ export function useVehicleCart() {
         }
       } catch (error) {
         how.restore(kept)
-        if (error instanceof RequestError) error.tellHere()
         throw error
       }
     }
@@ -133,11 +131,6 @@ export function useVehicleCart() {
     cartIdList.length
       ? (dataOf(await fetchCartCompanyFees({ sapCustomerCode: sapCode.value, cartIdList })) ?? [])
       : [],
-  )
-  watch(
-    () => fees.error,
-    error => error?.tellHere(),
-    { flush: 'sync' },
   )
   const tickedIds = () => [...new Set(settleLinesOf(bases.value).map(({ cartId }) => cartId))]
   watch(

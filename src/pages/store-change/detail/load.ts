@@ -8,7 +8,7 @@ import { readStoreSection } from '@/components/store/readStoreSection'
 import type { Values } from '@/components/store/section'
 import { readSoftwareFees } from '@/components/store/softwareFees'
 import { t } from '@/locale'
-import { failsHere, failsWith, RequestError } from '@/signin/failure'
+import { failsWith, quietly, RequestError, together } from '@/signin/failure'
 import { dataOf, withoutNulls } from '@/signin/reply'
 import { queryItem } from '@/utils/query'
 import { withRegionCodes } from '@/utils/useRegionCascade'
@@ -28,27 +28,14 @@ function readSection(section: ArchiveSection, storeCode: string) {
 
 /** Loads all sections or fails: a missing section would be submitted as empty. */
 export async function readArchive(sections: ArchiveSection[], storeCode: string): Promise<Archive> {
-  let hasFailed = false
-  function failed(error: unknown): never {
-    // only the first failure is shown to the user
-    if (hasFailed && error instanceof RequestError) error.claim()
-    hasFailed = true
-    return failsWith(t(key('getStoreInfoFailed')))(error)
-  }
-  const rows = await Promise.all(
-    sections.map(section => readSection(section, storeCode).then(rowsOf, failed)),
-  ).catch(failsHere)
+  const calls = sections.map(section => readSection(section, storeCode).then(rowsOf))
+  const rows = await together(...calls).catch(failsWith(t(key('getStoreInfoFailed'))))
   return Object.fromEntries(sections.map((section, at) => [section, rows[at]]))
 }
 
 /** An approver edits the current state of the store, or the stored one if that cannot be loaded. */
 async function renewStore(draft: Draft, changeClass: unknown) {
-  const found = await readStoreSection('user', String(draft.store.storeCode ?? '')).catch(
-    (error: unknown) => {
-      if (!(error instanceof RequestError)) throw error
-      error.claim()
-    },
-  )
+  const found = await readStoreSection('user', String(draft.store.storeCode ?? '')).catch(quietly)
   draft.store = storeOf({ ...draft.store, ...withoutNulls(found?.[0] ?? {}) })
   const areas = classOf(changeClass)?.areas
   if (areas) Object.assign(draft.change, workedOutAreas(areas, draft.change, draft.store))

@@ -4,7 +4,6 @@ import { filled, texts, type Draft } from '../records/draft'
 import { key } from './rows'
 import { calculateDecorationDeposit } from '@/api/beforesaleStoreDeposit'
 import { t } from '@/locale'
-import { failsHere } from '@/signin/failure'
 import { needAnswer } from '@/utils/sources'
 import { useAfterPause } from '@/utils/useAfterPause'
 import { useLatest } from '@/utils/useLatest'
@@ -29,7 +28,7 @@ export function useDeposit(draft: Ref<Draft>, stored: () => Draft, applies: () =
     async () => {
       asked = terms.value
       const params = depositParams(draft.value)
-      return asked && params && !isStored() ? calculateDecorationDeposit(params).catch(failsHere) : undefined
+      return asked && params && !isStored() ? calculateDecorationDeposit(params) : undefined
     },
     answer => {
       if (answer && asked === terms.value) Object.assign(draft.value.deposit, filled(amounts, answer))

@@ -11,7 +11,7 @@ import {
 import { readStoreSection } from '@/components/store/readStoreSection'
 import { readSoftwareFees } from '@/components/store/softwareFees'
 import { t } from '@/locale'
-import { failsHere, failsWith, RequestError } from '@/signin/failure'
+import { failsAloud, failsQuietly, failsWith } from '@/signin/failure'
 import { withoutNulls } from '@/signin/reply'
 import { allRows } from '@/utils/allRows'
 import { queryItem } from '@/utils/query'
@@ -19,20 +19,17 @@ import { useLatest, type Latest } from '@/utils/useLatest'
 
 export type Source = Latest<unknown, never[]>
 
-/** For `.catch`: a section shows its error in its own tab, and the others can still be used. */
-function failsInItsTab(error: unknown): never {
-  if (error instanceof RequestError) error.claim()
-  throw error
-}
-
 export const ownAccounts = queryItem('bankCardTab', 10, 1)
 
-/** Loads all sections of a store at the same time. Each can fail and be retried on its own. */
+/**
+ * Loads all sections of a store at the same time. Each shows its error in its own tab and can be retried there; the
+ * others can still be used.
+ */
 export function loadStoreArchive(storeCode: string) {
   const all: Source[] = []
 
   function source<Data>(read: () => Promise<Data>, loaded?: (data: Data) => void) {
-    const one = useLatest(() => read().catch(failsInItsTab), loaded as never) as Latest<Data, []>
+    const one = useLatest(() => read().catch(failsQuietly), loaded as never) as Latest<Data, []>
     all.push(one)
     return one
   }
@@ -90,7 +87,7 @@ export function loadStoreArchive(storeCode: string) {
     softwareFee: now(() =>
       readSoftwareFees(storeCode)
         .catch(failsWith(t(key('fees.failed'))))
-        .catch(failsHere),
+        .catch(failsAloud),
     ),
     onlinePlatform: now(() => rows('online/account')),
     online,

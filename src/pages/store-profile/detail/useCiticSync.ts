@@ -19,7 +19,7 @@ import {
 import { updateStoreArchiveSection } from '@/api/beforesaleStoreProfile'
 import { t } from '@/locale'
 import { alert, Cancelled, toast, toastSuccess } from '@/shell/message'
-import { failsHere, failsWith, RequestError } from '@/signin/failure'
+import { failsAloud, failsWith, RequestError } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
 import { copyOf } from '@/utils/copyOf'
 import { queryItem } from '@/utils/query'
@@ -138,7 +138,7 @@ export function useCiticSync(profile: Profile) {
 
     const number = await (isOnboarded(merchant) ? update : onboard)(merchant)
       .catch(failsWith(t(key('sync.failed'))))
-      .catch(failsHere)
+      .catch(failsAloud)
     if (number) merchant.online.merchantNo = number
     accepted = String(merchant.online.storeBankInfoId ?? '')
 

@@ -6,7 +6,6 @@ import type { Field } from '@/components/form/useForm'
 import { pick } from '@/components/picker/pick'
 import type { Values } from '@/components/store/section'
 import { t } from '@/locale'
-import { failsHere } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
 import { optionsIn } from '@/utils/late'
 import { listOf } from '@/utils/listOf'
@@ -53,13 +52,13 @@ export function useGroupOffer<Row>(
   const record = () => draft.value as Values
 
   const headers = useLatest(async (merchantCode: string) => {
-    const all = merchantCode ? dataOf(await fetchHeaderInfoList({ merchantCode }).catch(failsHere)) : []
+    const all = merchantCode ? dataOf(await fetchHeaderInfoList({ merchantCode })) : []
     return (Array.isArray(all) ? all : [])
       .filter(one => listOf(one.serviceCategoryList).some(code => sameCode(code, side.category)))
       .map(one => ({ code: one[side.storedCode] ?? '', name: one.customerName ?? '' }))
   })
   const people = useLatest(async (merchantCode: string) => {
-    const [value, name] = merchantCode ? await side.readPerson(merchantCode).catch(failsHere) : []
+    const [value, name] = merchantCode ? await side.readPerson(merchantCode) : []
     return value ? [{ value, label: name || value }] : []
   })
 

@@ -15,7 +15,6 @@ import { asAttachment, unlimited } from '@/components/workOrder/attachments'
 import { holdsPost } from '@/components/workOrder/posts'
 import { t } from '@/locale'
 import { toast } from '@/shell/message'
-import { failsHere } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
 import { ownName, useDict } from '@/utils/useDict'
 import type { Latest } from '@/utils/useLatest'
@@ -43,8 +42,8 @@ function lookUpStocks(task: TaskOrderRecord, stocks: Stocks) {
     stocks[name] = dataOf(reply)?.stockQuantity ?? undefined
   }
   // the reply can also be sent without the stock
-  lookUp('merchantStock', task.merchantCode, '1').catch(failsHere)
-  lookUp('storeStock', task.storeCode, '2').catch(failsHere)
+  lookUp('merchantStock', task.merchantCode, '1').catch(() => undefined)
+  lookUp('storeStock', task.storeCode, '2').catch(() => undefined)
 }
 
 /** The store's actions for a task. The task is also reloaded after a refusal, since a colleague may have handled it. */

@@ -19,6 +19,7 @@ import { useFailures } from '@/components/workOrder/useFailures'
 import { t } from '@/locale'
 import { Cancelled, toast, toastSuccess } from '@/shell/message'
 import { onPullDownRefresh, onReload } from '@/shell/page'
+import { quietly } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
 import { RequestError } from '@/signin/request'
 import type { Source } from '@/utils/sources'
@@ -52,10 +53,7 @@ export function useWorkOrder(keys: WorkOrderKeys) {
 
   /** Whether the user is an internal engineer of the maker. Null while unknown. If this fails, no error is shown. */
   const isInner = ref<boolean | null>(null)
-  holdsPost('is_ame').then(
-    holds => (isInner.value = holds),
-    (error: RequestError) => error.claim(),
-  )
+  holdsPost('is_ame').then(holds => (isInner.value = holds), quietly)
 
   /** The number of reloads. Tabs watch it to reload their own data. */
   const round = ref(0)

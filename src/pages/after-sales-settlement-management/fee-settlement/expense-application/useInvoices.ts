@@ -5,7 +5,7 @@ import { t } from '@/locale'
 import { toast } from '@/shell/message'
 import { usePageShown } from '@/shell/page'
 import { openInBrowser } from '@/shell/system'
-import { failsWith, RequestError } from '@/signin/failure'
+import { failsWith, quietly } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
 import { usePagedList } from '@/utils/usePagedList'
 import { useSubmit } from '@/utils/useSubmit'
@@ -39,8 +39,7 @@ export function useInvoices(number: () => string | undefined, polls: () => boole
       await invoices.refresh({ quiet: true })
       isOutdated = invoices.reply === before
     } catch (error) {
-      if (!(error instanceof RequestError)) throw error
-      error.claim()
+      quietly(error)
       isOutdated = true
     } finally {
       isAsking = false

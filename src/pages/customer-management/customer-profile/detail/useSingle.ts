@@ -7,7 +7,7 @@ import { changeFields, entriesOf, overlay, type OverlayRule, type Write } from '
 import { useDraft } from '@/utils/useDraft'
 import type { Fields } from '@/components/form/useForm'
 import { t } from '@/locale'
-import { failsWith, RequestError } from '@/signin/failure'
+import { failsAloud, failsWith } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
 import type { ApiResult } from '@/signin/request'
 import { readAgain } from '@/utils/sources'
@@ -41,16 +41,13 @@ export function useSingle<Stored extends object, T extends object>(
   const { table, freeze } = single
   const change = profile.isChange ? single.change : undefined
 
-  async function ask() {
-    const load = async () => dataOf(await single.fetch({ customerBasicInfoId: idOf(profile) }))
-    try {
-      return unlessEmpty(await load().catch(failsWith(t(single.failure))))
-    } catch (error) {
-      // a toast, since its tab may not be open, and the other tabs work without it
-      if (error instanceof RequestError) error.tellHere()
-      throw error
-    }
-  }
+  /** A failure shows a toast, since the record's tab may not be open. The other tabs work without it. */
+  const ask = () =>
+    single
+      .fetch({ customerBasicInfoId: idOf(profile) })
+      .then(reply => unlessEmpty(dataOf(reply)))
+      .catch(failsWith(t(single.failure)))
+      .catch(failsAloud)
 
   const source: Latest<Found<Stored>, [Loaded]> = useLatest(
     async ({ record, changes }: Loaded): Promise<Found<Stored>> => {

@@ -13,6 +13,7 @@ import { payloadOf } from '@/components/prospect/payloadOf'
 import { t } from '@/locale'
 import { alert, Cancelled, inform } from '@/shell/message'
 import { openSheet } from '@/shell/sheets'
+import { quietly } from '@/signin/failure'
 import { RequestError } from '@/signin/request'
 import { useWrite } from '@/utils/useWrite'
 
@@ -32,9 +33,7 @@ const tell = (title: string, text: string) =>
 /** Loads the details if the row lacks fields for the invitations. If that fails, the row has to do. */
 async function completed(row: Prospect): Promise<Prospect> {
   if (row.resourceType && row.businessScope) return row
-  const detail = await getResourcePoolDetail(row.id!)
-    .then(payloadOf)
-    .catch((error: RequestError) => void error.claim())
+  const detail = await getResourcePoolDetail(row.id!).then(payloadOf).catch(quietly)
   return {
     ...row,
     resourceType: detail?.resourceType || row.resourceType,

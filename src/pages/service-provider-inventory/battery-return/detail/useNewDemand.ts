@@ -40,7 +40,7 @@ export function useNewDemand() {
   function deliverTo(chosen: DeliveryAddress) {
     address.value = chosen
     // a battery return can be submitted without a supplier
-    findingSupplier = supplier.load(chosen.province).then(() => supplier.error?.tellHere())
+    findingSupplier = supplier.load(chosen.province)
   }
 
   const demand = computed<BatteryReturnOrder>(() => ({

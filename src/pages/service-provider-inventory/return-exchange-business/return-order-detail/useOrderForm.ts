@@ -14,13 +14,9 @@ export function useOrderForm(order: ReturnOrderState) {
   const optionsOf = (code: string) =>
     withRows(dict.options(code), rows => rows.map(({ value, label }) => ({ value: Number(value), label })))
 
+  // stores are optional, so the form also works if they cannot be loaded
   const stores = useLatest(fetchAllStoreList)
-  /** Stores are optional, so the form also works if they cannot be loaded. */
-  async function loadStores() {
-    await stores.load()
-    stores.error?.tellHere()
-  }
-  void loadStores()
+  void stores.load()
 
   function categoryChanged() {
     const { types, firstType = '' } = order.category
@@ -63,7 +59,7 @@ export function useOrderForm(order: ReturnOrderState) {
         name: 'storeId',
         label: 'returnOrders.baseInfo.store',
         kind: 'select',
-        options: withRows(optionsIn({ ...stores, retry: loadStores }), rows =>
+        options: withRows(optionsIn(stores), rows =>
           rows.map(({ storeId, storeName }) => ({ value: storeId, label: storeName })),
         ),
         text: draft.value.storeName ?? undefined,
