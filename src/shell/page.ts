@@ -12,6 +12,7 @@ import {
   type Ref,
 } from 'vue'
 import type { Query } from './address'
+import { holdEntries } from './entries'
 import { openLayer, topPage, type Page } from './pages'
 
 const key: InjectionKey<Page> = Symbol('page')
@@ -19,6 +20,7 @@ const key: InjectionKey<Page> = Symbol('page')
 /** Makes the page available to the components in it, and its element to their popups. */
 export function providePage(page: Page, element: Readonly<Ref<HTMLElement | null>>) {
   provide(key, page)
+  holdEntries(page.entries)
   onMounted(() => (page.element = element.value ?? undefined))
 }
 

@@ -5,6 +5,7 @@
 import { computed, nextTick, ref, shallowReactive, shallowRef, watch, type Component } from 'vue'
 import { actApart, hasLeft, moveAlong } from './acting'
 import { buildAddress, parseAddress, type Query, type QueryInput } from './address'
+import type { Entries } from './entries'
 import { holdTaps } from './justMoved'
 
 export interface Page {
@@ -29,14 +30,10 @@ export interface Page {
   sending?: number
   /** What it has last sent, in the user's words, or an empty text. */
   sent?: string
-  /** The user's input on the page. If going back would lose it, the phone's back button calls `leave` instead. */
-  entries?: {
-    hasChanged(): boolean
-    /** Also true if the page stores the input, which a sign-out deletes. */
-    hasInput(): boolean
-    forget(): void
-    leave(): void
-  }
+  readonly entries: Entries
+  /** Whether going back would lose input. Then the phone's back button calls `leave` instead. */
+  wouldLose?(): boolean
+  leave?(): void
   /** The number of the user's actions that are still running on the page. */
   actions: number
   readonly refreshers: Set<() => unknown>
@@ -237,6 +234,7 @@ async function create({ path, query }: Target, wanted = () => true): Promise<Pag
       component,
       layers: [],
       actions: 0,
+      entries: new Map(),
       refreshers: shallowReactive(new Set()),
       bottoms: new Set(),
       reloads: new Set(),
@@ -348,8 +346,8 @@ function onHistoryMove({ state }: PopStateEvent) {
   // the app itself has moved, in `travel`
   if (arrived) return arrived()
   const target = entry?.depth ?? 0
-  const { layers, entries } = topPage.value ?? {}
-  const popup = layers?.at(-1) ?? (target < depth() && entries?.hasChanged() ? entries.leave : undefined)
+  const { layers, leave, wouldLose } = topPage.value ?? {}
+  const popup = layers?.at(-1) ?? (target < depth() && wouldLose?.() ? leave : undefined)
   if (navigating.value) coming?.giveUp()
   else if (popup && target <= depth()) {
     popup()

@@ -4,6 +4,7 @@
 import { NotCarriedOut, RequestError } from './failure'
 import { getAccessToken, storageDelay, timeToRenewal } from './storage'
 import { t } from '@/locale'
+import { haveChanged } from '@/shell/entries'
 import { confirm } from '@/shell/message'
 import { openPages, topPage, type Page } from '@/shell/pages'
 
@@ -60,7 +61,7 @@ export function resumeSession() {
 
 /** Whether a sign-out would lose input. An open sheet may have some, and an action is about to send it. */
 const hasInput = () =>
-  openPages.value.some(page => page.entries?.hasInput() || page.layers.length || page.actions)
+  openPages.value.some(page => haveChanged(page.entries) || page.layers.length || page.actions)
 
 /** Signs the user out, or lets them decide when to sign in again if they have input. */
 export async function endSession(message: string, asks = false) {

@@ -77,7 +77,13 @@ const refuse = () => ({ code: 401, msg: '请重新登录' })
 
 /** Opens a page with the user's input. */
 function fillIn(path: string, page: Partial<Page> = {}) {
-  const form = { path, query: { id: '7' }, layers: [], entries: { hasInput: () => true }, ...page }
+  const form = {
+    path,
+    query: { id: '7' },
+    layers: [],
+    entries: new Map([[{ hasChanged: () => true }, null]]),
+    ...page,
+  }
   Object.assign(openPages, { value: [form] })
   Object.assign(topPage, { value: form })
 }
@@ -374,7 +380,7 @@ test('an upload leaves it to the user when to sign in again', async () => {
 })
 
 test('an action of the user ends with the same question, though the page has no form', async () => {
-  fillIn('/checkout', { actions: 1, entries: undefined })
+  fillIn('/checkout', { actions: 1, entries: new Map() })
   valid = ''
   answers['/vexor-auth/oauth/token'] = refuse
   await expect(post('/order/submit')).rejects.toMatchObject({ code: 401, claimed: true })

@@ -27,3 +27,18 @@ it('keeps edits when the record comes anew, but not in one that takes none any m
   record.value = { status: 'sent', text: 'theirs' }
   expect(draft.value.text).toBe('theirs')
 })
+
+it('counts as edited only what the user has entered, also after the record has changed', () => {
+  const record = ref<{ name: string | null; types: string[]; phone: string }>({
+    name: null,
+    types: [],
+    phone: '1',
+  })
+  const draft = useDraft(() => record.value)
+  expect(draft.edited).toBe(false)
+  draft.value.name = 'typed'
+  expect(draft.edited).toBe(true)
+  draft.value.name = ''
+  record.value = { ...record.value, phone: '2' }
+  expect(draft.edited).toBe(false)
+})

@@ -1,40 +1,66 @@
 import { ref, watch, type Ref } from 'vue'
 import { copyOf } from './copyOf'
 import { layOver } from './layOver'
+import { reportEdits } from './reportEdits'
 
 export type Draft<T> = Ref<T> & {
   /** Whether the user has changed anything. */
   readonly edited: boolean
   /** The initial values, before the user's changes. */
   readonly given: T
+  /** Fills in what the app has found out itself, so it does not count as the user's input. */
+  fillIn(found: Partial<T>): void
 }
 
+const isThere = (loaded: unknown) => loaded !== undefined && loaded !== null
+
 /**
- * The user's editable copy of loaded data. Only `source` and `takes` reset it, so nothing on one tab can undo edits on
- * another. When the record is reloaded, the user's edits are merged into it. Once `takes` is false, they are dropped: a
- * page that can only be read would show them as if they were stored. `fill` also runs before the record has loaded,
- * without data.
+ * What the user fills in: a copy of `source`, such as a loaded record or the initial values of a new one. The page or
+ * sheet asks before closing it would lose the user's changes.
+ *
+ * Only `source` and `takes` reset it, so nothing on one tab can undo edits on another. When the source changes, the
+ * user's edits are merged into it. Once `takes` is false, they are dropped: a page that can only be read would show them
+ * as if they were stored. `fill` also runs before the record has loaded, without data.
  */
-export function useDraft<Source, T extends object>(
+export function useDraft<T>(source: () => T): Draft<T>
+export function useDraft<Source, T>(
   source: () => Source,
   fill: (loaded: Source) => T,
+  takes?: () => unknown,
+): Draft<T>
+export function useDraft<Source, T>(
+  source: () => Source,
+  fill = (loaded: Source) => loaded as unknown as T,
   takes: () => unknown = () => true,
 ) {
   const draft = ref() as Ref<T>
   let filled = ''
+  let found: Partial<T> = {}
   watch(
     // `takes` may depend on data that loads later, such as the order that a line belongs to
     [source, () => !!takes()] as const,
     ([loaded, isOpen], [before]) => {
       const now = copyOf(fill(loaded))
-      const isRenewed = filled && before && loaded && isOpen
+      const isRenewed = filled && isThere(before) && isThere(loaded) && isOpen
+      if (!isRenewed) found = {}
       draft.value = isRenewed ? layOver(JSON.parse(filled) as T, copyOf(draft.value), now) : now
       filled = JSON.stringify(now)
     },
     { immediate: true, flush: 'sync' },
   )
+  const given = () => JSON.parse(filled) as T
+  const isEdited = reportEdits(
+    () => draft.value,
+    () => (Object.keys(found).length ? { ...given(), ...found } : given()),
+  )
   return Object.defineProperties(draft, {
-    edited: { get: () => JSON.stringify(draft.value) !== filled },
-    given: { get: () => JSON.parse(filled) as T },
+    edited: { get: isEdited },
+    given: { get: given },
+    fillIn: {
+      value(values: Partial<T>) {
+        Object.assign(draft.value as object, values)
+        found = { ...found, ...copyOf(values) }
+      },
+    },
   }) as Draft<T>
 }

@@ -1,8 +1,8 @@
 import { getCurrentInstance, nextTick, onBeforeUnmount, ref, watch } from 'vue'
-import { reportEntries } from './useEntries'
 import { usePending } from './usePending'
 import { uploadToOss } from '@/api/resource'
 import { t } from '@/locale'
+import { reportEntry } from '@/shell/entries'
 import { fileKind } from '@/shell/files'
 import { compressImage } from '@/shell/media'
 import { Cancelled, toast } from '@/shell/message'
@@ -64,8 +64,8 @@ export function useUnsent(isUnsent: (closing: boolean) => Promise<boolean>, wait
     element.scrollIntoView({ block: 'center', behavior: 'smooth' })
     throw new Cancelled()
   })
-  // ignores `forget`: if the page sends something else, these files are still not sent
-  reportEntries({ hasChanged: () => waiting() > 0, forget: () => {} })
+  // without `forget`: if the page sends something else, these files are still not sent
+  reportEntry({ hasChanged: () => waiting() > 0 })
 }
 
 /** A file that is being uploaded. It stays until the upload succeeds or the user removes it. */

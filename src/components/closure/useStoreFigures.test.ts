@@ -1,9 +1,9 @@
 import { expect, test, vi } from 'vitest'
-import { ref } from 'vue'
 import { toForm } from './storeRecord'
 import { useStoreFigures } from './useStoreFigures'
 import { fetchAmountByStoreInfo, fetchDecorationStoreInfo } from '@/api/beforesaleStoreClosure'
 import { calculateDecorationDeposit } from '@/api/beforesaleStoreDeposit'
+import { useDraft } from '@/utils/useDraft'
 
 vi.mock('@/api/beforesaleStoreClosure')
 vi.mock('@/api/beforesaleStoreDeposit')
@@ -14,7 +14,7 @@ test('a store that was never decorated can close, but not without its deposit', 
   vi.mocked(fetchDecorationStoreInfo).mockResolvedValue(reply(null))
   vi.mocked(fetchAmountByStoreInfo).mockResolvedValue(reply({ 2: { undertakingRatio: 30 } }))
   vi.mocked(calculateDecorationDeposit).mockResolvedValueOnce(reply({ refundAmount: 5000 }))
-  const draft = ref(toForm({ storeCode: 'MD1', closureBusinessScopeList: ['2'] }))
+  const draft = useDraft(() => toForm({ storeCode: 'MD1', closureBusinessScopeList: ['2'] }))
   const { costs } = useStoreFigures(draft, () => undefined)
 
   await costs.load()

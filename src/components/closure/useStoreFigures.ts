@@ -1,5 +1,4 @@
 import dayjs from 'dayjs'
-import type { Ref } from 'vue'
 import { belongingOf, buildCostRows, projectTypeOf } from './renovation'
 import { key, type ClosureDraft } from './storeRecord'
 import {
@@ -15,6 +14,7 @@ import { t } from '@/locale'
 import { failsAloud, failsQuietly, failsWith } from '@/signin/failure'
 import { dataOf, needed } from '@/signin/reply'
 import { allRows } from '@/utils/allRows'
+import type { Draft } from '@/utils/useDraft'
 import { useLatest } from '@/utils/useLatest'
 
 /** These replies may have a second `data` inside `data`. */
@@ -57,21 +57,26 @@ async function fetchCosts(
  * retry button may be off the screen.
  */
 export function useStoreFigures(
-  draft: Ref<ClosureDraft>,
+  draft: Draft<ClosureDraft>,
   stored: () => StoreClosureApply | null | undefined,
 ) {
+  const fillOverview = (figures: Partial<ClosureDraft['renovationOverview']>) =>
+    draft.fillIn({ renovationOverview: { ...draft.value.renovationOverview, ...figures } })
+
   const controller = useLatest(
     (storeCode: string) => fetchStoreActualControllerPage(storeCode),
     page => {
       const [first] = page?.records ?? []
-      draft.value.actualController = first?.actualControllerName ?? ''
-      draft.value.actualControllerPhone = first?.controllerPhone ?? ''
+      draft.fillIn({
+        actualController: first?.actualControllerName ?? '',
+        actualControllerPhone: first?.controllerPhone ?? '',
+      })
     },
   )
 
   const belonging = useLatest(
     (storeCode: string) => fetchStoreBelongInfo(storeCode).then(payloadOf).catch(failsQuietly),
-    info => Object.assign(draft.value.renovationOverview, belongingOf(info)),
+    info => fillOverview(belongingOf(info)),
   )
 
   const assets = useLatest(
@@ -91,9 +96,9 @@ export function useStoreFigures(
         .catch(failsWith(t(key('loadFailed'))))
         .catch(failsAloud),
     ({ rows, refundAmount }) => {
-      const summary = draft.value.renovationOverview
-      draft.value.overviewList = rows
-      summary.remainingDepositAmount = String(refundAmount ?? summary.remainingDepositAmount ?? '')
+      const { remainingDepositAmount } = draft.value.renovationOverview
+      draft.fillIn({ overviewList: rows })
+      fillOverview({ remainingDepositAmount: String(refundAmount ?? remainingDepositAmount ?? '') })
     },
   )
 

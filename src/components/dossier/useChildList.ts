@@ -6,6 +6,7 @@ import { t } from '@/locale'
 import { Cancelled, confirm, toast, toastSuccess } from '@/shell/message'
 import { copyOf } from '@/utils/copyOf'
 import { isStoredAs, layOver } from '@/utils/layOver'
+import { reportEdits } from '@/utils/reportEdits'
 import { usePagedList, type PageReply } from '@/utils/usePagedList'
 
 type Source<Row> =
@@ -49,6 +50,10 @@ export function useChildList<Row extends object>(source: Source<Row>, look: () =
       },
       { flush: 'sync' },
     )
+  reportEdits(
+    () => [added, [...edits.values()], [...gone.keys()]],
+    () => [],
+  )
   function forget() {
     added.length = 0
     edits.clear()

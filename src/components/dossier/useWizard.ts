@@ -6,6 +6,8 @@ import { Cancelled, toast, toastSuccess } from '@/shell/message'
 import { goBack } from '@/shell/pages'
 import { readStorage } from '@/shell/storage'
 import { closeWithNotice } from '@/utils/closeWithNotice'
+import { copyOf } from '@/utils/copyOf'
+import { reportEdits } from '@/utils/reportEdits'
 import { useSubmit } from '@/utils/useSubmit'
 
 export interface Step {
@@ -44,9 +46,14 @@ export function useWizard<Records extends Record<string, object>>(
   table: (records: Records) => Step[],
   { submit, checksAll, jumps = true, draft }: Options<NoInfer<Records>>,
 ) {
+  const given = copyOf(blank)
   const restored = restoreDraft(draft && readStorage(draft.key), blank, draft?.version ?? 0)
   const progress = reactive(restored) as Progress<Records>
   const stored = draft && useStoredDraft(progress, draft)
+  reportEdits(
+    () => progress.records,
+    () => given,
+  )
   const steps = markRaw(table(progress.records))
   const step = computed(() => markRaw(steps[progress.currentStep - 1]!))
   const isLast = computed(() => progress.currentStep === steps.length)

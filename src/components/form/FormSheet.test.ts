@@ -1,30 +1,30 @@
 import { expect, it, vi } from 'vitest'
-import { createApp, h, ref } from 'vue'
+import { createApp, h, ref, shallowReactive } from 'vue'
 import FormSheet, { type FormQuestion } from './FormSheet.vue'
 import { i18n } from '@/locale'
 import { question } from '@/shell/message'
 import { providePage } from '@/shell/page'
+import OpenedSheet from '@/shell/OpenedSheet.vue'
 import type { Page } from '@/shell/pages'
+import type { OpenSheet } from '@/shell/sheets'
 
 function draw(save: () => Promise<unknown>) {
   const root = document.body.appendChild(document.createElement('div'))
   const layers: (() => void)[] = []
-  const show = ref(true)
   const ask: FormQuestion<{ text: string }> = {
     title: '',
     record: { text: '' },
     fields: () => [{ name: 'text', label: '' }],
     save,
   }
+  const sheet: OpenSheet = shallowReactive({
+    ...{ id: 1, component: FormSheet, props: { ask }, show: true, confirm() {} },
+    dismiss: () => void (sheet.show = false),
+  })
   const Screen = {
     setup() {
-      providePage({ element: root, layers } as unknown as Page, ref(root))
-      return () =>
-        h(FormSheet<{ text: string }>, {
-          ask,
-          show: show.value,
-          'onUpdate:show': (now: boolean) => (show.value = now),
-        })
+      providePage({ element: root, layers, entries: new Map() } as unknown as Page, ref(root))
+      return () => h(OpenedSheet, { sheet })
     },
   }
   createApp(Screen).use(i18n).mount(root)
@@ -34,29 +34,29 @@ function draw(save: () => Promise<unknown>) {
     input.dispatchEvent(new Event('input', { bubbles: true }))
   }
   const tap = (selector: string) => root.querySelector<HTMLElement>(selector)!.click()
-  return { root, show, type, tap, back: () => layers.at(-1)!() }
+  return { root, sheet, type, tap, back: () => layers.at(-1)!() }
 }
 
 it('is closed by a tap beside it only while nothing was entered, and by the phone’s back after a question', async () => {
-  const { root, show, type, tap, back } = draw(async () => undefined)
+  const { root, sheet, type, tap, back } = draw(async () => undefined)
   await vi.waitFor(() => expect(root.querySelector('textarea')).toBeTruthy())
   type('a')
   tap('.van-overlay')
-  expect(show.value).toBe(true)
+  expect(sheet.show).toBe(true)
   back()
-  expect(show.value).toBe(true)
+  expect(sheet.show).toBe(true)
   question.value!.answer(0)
-  await vi.waitFor(() => expect(show.value).toBe(false))
+  await vi.waitFor(() => expect(sheet.show).toBe(false))
 
-  show.value = true
-  await vi.waitFor(() => expect(root.querySelector('.van-overlay')).toBeTruthy())
-  tap('.van-overlay')
-  expect(show.value).toBe(false)
+  const untouched = draw(async () => undefined)
+  await vi.waitFor(() => expect(untouched.root.querySelector('.van-overlay')).toBeTruthy())
+  untouched.tap('.van-overlay')
+  expect(untouched.sheet.show).toBe(false)
 })
 
 it('stays while it is sending, whatever is tapped', async () => {
   let arrive = () => {}
-  const { root, show, type, tap, back } = draw(() => new Promise<void>(resolve => (arrive = resolve)))
+  const { root, sheet, type, tap, back } = draw(() => new Promise<void>(resolve => (arrive = resolve)))
   await vi.waitFor(() => expect(root.querySelector('textarea')).toBeTruthy())
   type('a')
   tap('.van-button--primary')
@@ -64,7 +64,7 @@ it('stays while it is sending, whatever is tapped', async () => {
   back()
   tap('.van-overlay')
   tap('header button')
-  expect([show.value, question.value]).toEqual([true, undefined])
+  expect([sheet.show, question.value]).toEqual([true, undefined])
   arrive()
-  await vi.waitFor(() => expect(show.value).toBe(false))
+  await vi.waitFor(() => expect(sheet.show).toBe(false))
 })

@@ -1,5 +1,6 @@
 import { computed, reactive, watch } from 'vue'
 import { offerOf } from '@/utils/late'
+import { reportEdits } from '@/utils/reportEdits'
 import { codeFields, type QuestionForMany } from './question'
 
 /** The chosen rows of a picker, and the rules for choosing. `offered` returns the rows loaded so far. */
@@ -85,11 +86,13 @@ export function useChoice<Row extends object>(
   const rows = (among?: Row[]) =>
     ticked(among).map(row => (ask.quantity ? { ...row, [ask.quantity.field]: quantityOf(row) } : row))
 
-  /** Whether the user has entered a quantity. */
-  const hasQuantities = () => quantities.size > 0
+  // a choice is made again with a tap, so it does not count
+  reportEdits(
+    () => [...quantities],
+    () => [],
+  )
 
   return {
-    hasQuantities,
     codeOf,
     ticked,
     gone,

@@ -1,4 +1,4 @@
-import { ref, watch } from 'vue'
+import { watch } from 'vue'
 import { payloadOf, vehicleFields } from './application'
 import {
   checkReturnVin,
@@ -20,6 +20,7 @@ import { toast, toastSuccess } from '@/shell/message'
 import { returnTo } from '@/shell/pages'
 import { dataOf } from '@/signin/reply'
 import { localizeDictionary } from '@/utils/useDict'
+import { useDraft } from '@/utils/useDraft'
 import { useLatest } from '@/utils/useLatest'
 import type { StoredFile } from '@/utils/useUpload'
 import { useSubmit } from '@/utils/useSubmit'
@@ -40,15 +41,13 @@ const picture = ({ name, url, attachId }: StoredFile) => ({
 
 /** An application to return a vehicle: a new one, a stored one, or the one in an approval. */
 export function useVehicleReturn(props: BusinessFormProps) {
-  const application = ref<VehicleReturn>({})
-  const stored = useLatest(
-    async (): Promise<VehicleReturn> => {
-      if (isNew) return dataOf(await getVehicleReturnFormInfo()) ?? {}
-      return recordOf(
-        inApproval ? getVehicleReturnByFlowNo(bizId!) : getVehicleReturnDetail(String(query.id)),
-      )
-    },
-    data => (application.value = { ...data }),
+  const stored = useLatest(async (): Promise<VehicleReturn> => {
+    if (isNew) return dataOf(await getVehicleReturnFormInfo()) ?? {}
+    return recordOf(inApproval ? getVehicleReturnByFlowNo(bizId!) : getVehicleReturnDetail(String(query.id)))
+  })
+  const application = useDraft(
+    () => stored.data,
+    (loaded): VehicleReturn => loaded ?? {},
   )
   const { inApproval, query, bizId } = useBusinessForm(props, { number: ['bizKey'], needed: [stored] })
   const isNew = !inApproval && !query.id

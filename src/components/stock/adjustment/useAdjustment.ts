@@ -13,9 +13,11 @@ import { usePage } from '@/shell/page'
 import { RequestError } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
 import { useUserStore } from '@/signin/user'
+import { copyOf } from '@/utils/copyOf'
 import { goodsText } from '@/utils/goodsText'
 import { traceOfNew } from '@/utils/traceOfNew'
 import { queryItem } from '@/utils/query'
+import { reportEdits } from '@/utils/reportEdits'
 import { useLatest } from '@/utils/useLatest'
 import { useSubmit } from '@/utils/useSubmit'
 import { useWrite } from '@/utils/useWrite'
@@ -55,10 +57,15 @@ export function useAdjustment() {
   /** The goods of the stored order as this page has read or sent them. Any others are from a colleague. */
   const known = new Set<string>()
   const record = useLatest(fetchOrder, loaded => {
-    order.value = loaded
+    order.value = copyOf(loaded)
     known.add(goodsIn(loaded))
   })
   if (openedWith) void record.load(openedWith)
+  const start = newAdjustment(userInfo)
+  reportEdits(
+    () => order.value,
+    () => (openedWith ? record.data : start),
+  )
 
   const write = useWrite()
   const body = () => adjustmentBody(order.value!, userInfo)

@@ -12,6 +12,7 @@ import { returnTo } from '@/shell/pages'
 import { failsWith, RequestError } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
 import { copyOf } from '@/utils/copyOf'
+import { reportEdits } from '@/utils/reportEdits'
 import { useLatest } from '@/utils/useLatest'
 import { gotNoAnswer, useWrite } from '@/utils/useWrite'
 
@@ -42,6 +43,11 @@ export function useAllocation(flow: Flow, blank?: Allocation) {
     },
   )
   if (!order.value) void record.load()
+  const start = blank && copyOf(blank)
+  reportEdits(
+    () => order.value,
+    () => given ?? start,
+  )
 
   /** Wraps a call that stores the current order, and remembers what was sent. */
   const storing =

@@ -50,10 +50,14 @@ export function useSale() {
   const page = usePage()!
   const handedOver = goodsToSell.take()
 
-  const loaded = useLatest(async (): Promise<RetailOutboundRecord> => {
-    const number = page.query.outInBoundCode
-    return number ? loadRecord(number) : { stockAdjustStatus: adjustmentStage.draft }
-  })
+  const loaded = useLatest(
+    async (): Promise<RetailOutboundRecord> => {
+      const number = page.query.outInBoundCode
+      return number ? loadRecord(number) : { stockAdjustStatus: adjustmentStage.draft }
+    },
+    // the user has collected these, so leaving the page would lose them
+    order => order.outInBoundCode || (lines.value = addToSale([], handedOver.value ?? [])),
+  )
   const record = useDraft(
     () => loaded.data,
     order => order ?? {},
@@ -61,7 +65,7 @@ export function useSale() {
   )
   const lines = useDraft(
     () => loaded.data,
-    order => (order?.outInBoundCode ? linesOfSale(order) : addToSale([], handedOver.value ?? [])),
+    order => (order?.outInBoundCode ? linesOfSale(order) : []),
     () => isOpen(loaded.data),
   )
   watch(lines, now => (handedOver.value = entriesIn(now)))

@@ -55,9 +55,9 @@ it('keeps what was chosen when the orders are loaded again, but not of a line th
       orderItemVOS: due.map((pendShipQty, itemNo) => line({ itemNo: `${itemNo}`, pendShipQty })),
     }).orderItemVOS
   const loaded = load(3, 5)
-  expect(orders.haveChanged()).toBe(false)
+  expect(orders.changed()).toEqual([])
   for (const one of loaded) Object.assign(one, { pendShipQty: 1, selected: true })
-  expect(orders.haveChanged()).toBe(true)
+  expect(orders.changed()).toHaveLength(2)
   expect(load(3, 4)).toMatchObject([
     { most: 3, pendShipQty: 1, selected: true },
     { most: 4, pendShipQty: 4, selected: false },

@@ -43,8 +43,8 @@ export function storeOrders() {
       ...order,
       orderItemVOS: (order.orderItemVOS ?? []).map(line => asLine(order.orderNo, line)),
     }),
-    /** Whether the user has changed a quantity, even in an order that a search hides now. */
-    haveChanged: () => [...lines.values()].some(({ pendShipQty, given }) => pendShipQty !== given),
+    /** The lines with another quantity than loaded, even in an order that a search hides now. */
+    changed: () => [...lines.values()].filter(({ pendShipQty, given }) => pendShipQty !== given),
   }
 }
 

@@ -1,4 +1,4 @@
-import { ref, watch } from 'vue'
+import { watch } from 'vue'
 import { activationConflict, blankTicket, missingForStore, noVehicle, type Ticket } from './newTicket'
 import { useTicketStore } from './useTicketStore'
 import {
@@ -17,6 +17,7 @@ import { dataOf } from '@/signin/reply'
 import { phonePattern } from '@/utils/patterns'
 import { sameCode } from '@/utils/sameCode'
 import { useDict } from '@/utils/useDict'
+import { useDraft } from '@/utils/useDraft'
 import { useLatest } from '@/utils/useLatest'
 import { gotNoAnswer } from '@/utils/useWrite'
 
@@ -34,7 +35,7 @@ const typed = asks('common.pleaseInput')
 const chosen = asks('common.pleaseSelect')
 
 export function useTicketForm() {
-  const ticket = ref(blankTicket())
+  const ticket = useDraft(blankTicket)
   const { chooseStore, chooseSlot, renewDays } = useTicketStore(ticket)
 
   const dict = useDict(['service_type', 'service_mode'])

@@ -1,4 +1,4 @@
-import { shallowRef, type Ref } from 'vue'
+import { shallowRef } from 'vue'
 import { appointmentFields, noAppointment, storeFields, type Ticket } from './newTicket'
 import { fetchServiceStoreList, type ServiceStoreRecord } from '@/api/aftersaleWorkOrderSupport'
 import { fetchClientStoreInfo } from '@/api/beforesaleClient'
@@ -12,6 +12,7 @@ import { useCurrentUser } from '@/signin/currentUser'
 import { quietly } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
 import { sameCode } from '@/utils/sameCode'
+import type { Draft } from '@/utils/useDraft'
 
 const nameOf = async (code: string, parent: string) =>
   (await fetchRegionChildren(parent).catch(quietly))?.data?.find(place => sameCode(place.code, code))?.name ??
@@ -20,7 +21,7 @@ const nameOf = async (code: string, parent: string) =>
 /**
  * The store of a new order and the appointment there. For users of a store, it starts with their store and its region.
  */
-export function useTicketStore(ticket: Ref<Ticket>) {
+export function useTicketStore(ticket: Draft<Ticket>) {
   const days = shallowRef<ServiceStoreRecord['appointmentDateList']>()
   const pickStore = useStorePicker()
 
@@ -75,14 +76,17 @@ export function useTicketStore(ticket: Ref<Ticket>) {
       nameOf(userDistrict, userCity),
     ])
     if (ticket.value.userProvince) return
-    Object.assign(ticket.value, { userProvince, userCity, userDistrict })
-    Object.assign(ticket.value, { userProvinceName, userCityName, userDistrictName })
+    ticket.fillIn({ userProvince, userCity, userDistrict })
+    ticket.fillIn({ userProvinceName, userCityName, userDistrictName })
   }
 
   async function fillStore() {
     const own = dataOf(await fetchServiceStoreList({ current: 1, size: 10 }))?.records?.[0]
-    if (!ticket.value.storeCode) take(own)
-    ticket.value.userAddress ||= own?.storeAddress ?? ''
+    if (!ticket.value.storeCode) {
+      ticket.fillIn(storeFields(own))
+      days.value = own?.appointmentDateList
+    }
+    if (!ticket.value.userAddress) ticket.fillIn({ userAddress: own?.storeAddress ?? '' })
   }
 
   const { storeDeptCode } = useCurrentUser()

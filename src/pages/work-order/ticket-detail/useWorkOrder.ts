@@ -23,6 +23,7 @@ import { quietly } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
 import { RequestError } from '@/signin/request'
 import type { Source } from '@/utils/sources'
+import { useDraft } from '@/utils/useDraft'
 import { useLatest } from '@/utils/useLatest'
 import { useWrite, type Once, type Stored } from '@/utils/useWrite'
 
@@ -92,14 +93,11 @@ export function useWorkOrder(keys: WorkOrderKeys) {
   }))
   const can = computed(() => usable(standing.value))
 
-  // The typed number plate stays after a reload until the backend has it.
-  const typedPlate = ref<string>()
-  const plate = computed({
-    get: () => (can.value.plate ? typedPlate.value : undefined) ?? trip.value.dispatchVehicleNumber ?? '',
-    set: text => (typedPlate.value = text),
-  })
-  const hasNewPlate = computed(() => plate.value.trim() !== (trip.value.dispatchVehicleNumber ?? '').trim())
-  watch(trip, now => now.dispatchVehicleNumber === typedPlate.value?.trim() && (typedPlate.value = undefined))
+  const plate = useDraft(
+    () => trip.value.dispatchVehicleNumber ?? '',
+    number => number,
+    () => can.value.plate,
+  )
 
   const write = useWrite()
   const key = `work order ${richOrderCode}`
@@ -185,7 +183,7 @@ export function useWorkOrder(keys: WorkOrderKeys) {
   return reactive({
     ...keys,
     ...{ head, detail, rescue, invoices, tripLines, usages, bill },
-    ...{ base, info, trip, proof, fee, plate, hasNewPlate, standing, can, isInner },
+    ...{ base, info, trip, proof, fee, plate, standing, can, isInner },
     error: computed(() => failures.error),
     /** Resolves when the order has been reloaded after the last write. */
     renewed: () => renewed,

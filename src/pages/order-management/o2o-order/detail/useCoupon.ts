@@ -1,4 +1,5 @@
 import { computed, ref, watch } from 'vue'
+import AddItemModal from './AddItemModal.vue'
 import { isOpen, verificationOf } from './coupon'
 import { couponListPath } from '../paths'
 import { fetchO2oVerifyDetail, verifyO2oCoupon, type CouponVehicle } from '@/api/coupons'
@@ -8,6 +9,7 @@ import { t } from '@/locale'
 import { confirm, decide, toastError, toastSuccess } from '@/shell/message'
 import { usePage } from '@/shell/page'
 import { goBack, returnTo } from '@/shell/pages'
+import { openSheet } from '@/shell/sheets'
 import { sameCode } from '@/utils/sameCode'
 import { useLatest } from '@/utils/useLatest'
 import { useSubmit } from '@/utils/useSubmit'
@@ -53,8 +55,6 @@ export function useCoupon() {
   )
   // the verified tab does not include a coupon that still has to be verified
   const countedFor = computed(() => (verification.value ? '' : tabFrom))
-  const namingVehicle = ref(false)
-  watch(verification, still => still || (namingVehicle.value = false))
   const accountsAtStart = orderNo ? undefined : readAccounts()
 
   /** Users with several accounts may be signed in for another store than the one they are in. */
@@ -71,7 +71,6 @@ export function useCoupon() {
       cancelText: t('orderDetail.modal.returnModify'),
     })
     if (isRight) return true
-    namingVehicle.value = false
     await returnTo(couponListPath)
     return false
   }
@@ -111,5 +110,12 @@ export function useCoupon() {
     await returnTo(couponListPath)
   })
 
-  return { order, countedFor, verification, namingVehicle, verify }
+  const nameVehicle = () =>
+    openSheet(AddItemModal, {
+      orderModelCode: String(verification.value?.modelCode ?? ''),
+      verify,
+      isVerified: () => !verification.value,
+    })
+
+  return { order, countedFor, verification, nameVehicle, verify }
 }

@@ -22,6 +22,7 @@ import { useCurrentUser } from '@/signin/currentUser'
 import { dataOf } from '@/signin/reply'
 import { oneOf } from '@/utils/query'
 import { sameCode } from '@/utils/sameCode'
+import { useDraft } from '@/utils/useDraft'
 import { useLatest } from '@/utils/useLatest'
 import { useSubmit } from '@/utils/useSubmit'
 
@@ -32,7 +33,7 @@ OrderOnOffer.props = ['row']
 /** A new battery return. */
 export function useNewDemand() {
   const { merchantDeptCode, merchantDeptName } = useCurrentUser()
-  const orders = ref<BundledOrder[]>([])
+  const orders = useDraft<BundledOrder[]>(() => [])
 
   const address = ref<DeliveryAddress>()
   const supplier = useLatest(fetchPlanPickUpSupplier)
