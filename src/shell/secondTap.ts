@@ -41,8 +41,12 @@ function look() {
   const now = performance.now()
   const hit = document.elementFromPoint(last.x, last.y)
   const under = controlOf(hit)
-  // it came after the last look, but a phone that was busy since then has only just shown it
-  if (under !== last.under && !last.popup?.contains(under)) last.since = Math.max(last.seen, now - interval)
+  if (under !== last.under && !last.popup?.contains(under)) {
+    // it came after the last look, but a phone that was busy since then has only just shown it
+    const appeared = Math.max(last.seen, now - interval)
+    // what comes right after the tap is what the user has asked for
+    last.since = appeared > last.time + interval ? appeared : last.time
+  }
   Object.assign(last, { under, popup: hit?.closest('[class*=-enter-active]'), seen: now })
   if (now > last.time + patience) forget()
 }

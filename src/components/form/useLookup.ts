@@ -1,4 +1,4 @@
-import { shallowReactive, watch } from 'vue'
+import { onScopeDispose, shallowReactive, watch } from 'vue'
 import { RequestError } from '@/signin/request'
 
 export interface Lookup<Result = unknown> {
@@ -51,6 +51,8 @@ export function useLookup<Result>(
     return ++turn
   }
   watch(text, () => start('idle'), { flush: 'sync' })
+  // a user who has left the page does not need the result
+  onScopeDispose(() => turn++, true)
 
   async function ask(asked: string) {
     const mine = start('loading')
