@@ -11,11 +11,12 @@ import { flushPending, ownFields, useFieldOwner } from './usePending'
  * An action that writes to the backend. It runs once at a time, after all pending input of the page has been completed.
  * It ends without a message if the user cancels one of its questions, or has left the page before the question. Other
  * errors are thrown. `sheet`: the action answers a sheet. The sheet stays open until it ends, and it waits only for the
- * sheet's own fields, not for uploads on the page below.
+ * sheet's own fields, not for uploads on the page below. `loading`: the text of the indicator that covers the page, or
+ * false if the page can be used meanwhile, because the tapped button shows that it is busy.
  */
 export function useSubmit<Args extends unknown[], Result>(
   action: (...args: Args) => Promise<Result>,
-  { loading = '' as MaybeRefOrGetter<string>, sheet = false } = {},
+  { loading = '' as MaybeRefOrGetter<string> | false, sheet = false } = {},
 ) {
   const page = usePage()
   const shown = usePageShown()
@@ -30,13 +31,13 @@ export function useSubmit<Args extends unknown[], Result>(
   // The loading indicator is not shown over a question or sheet of the action itself, over another page, nor for a very
   // short action.
   watch(
-    () => busy.value && shown.value && !question.value && sheets() <= sheetsBefore,
+    () => loading !== false && busy.value && shown.value && !question.value && sheets() <= sheetsBefore,
     (waiting, _before, onCleanup) => {
       if (!waiting) return
       // after its success, the action is only waiting for the next page
       const show = (text: string, leavable?: boolean) => hasSucceeded() || showLoading(text, leavable)
       const timers = [
-        setTimeout(() => show(toValue(loading)), 250),
+        setTimeout(() => show(toValue(loading) || ''), 250),
         setTimeout(() => show(t('app.stillWaiting'), true), pace.leave),
       ]
       onCleanup(() => {

@@ -6,7 +6,7 @@ import { useAddToCart } from './useAddToCart'
 import { useBuyer } from './useBuyer'
 import { useCatalogue, type PartToOrder } from './useCatalogue'
 import type { ChoiceSection } from '@/components/list/filter'
-import { hideMessage, notice, question } from '@/shell/message'
+import { Cancelled, hideMessage, notice, question } from '@/shell/message'
 import { RequestError } from '@/signin/request'
 import { useUserStore } from '@/signin/user'
 
@@ -112,7 +112,19 @@ it('adds a part with a tip only once the user has agreed', async () => {
     await vi.waitFor(() => expect(question.value?.text).toBe('只走陆运'))
     expect(api.addMerchantCartItem).not.toHaveBeenCalled()
     question.value!.answer(answer)
-    await adding
+    await adding.catch(error => expect(error).toBeInstanceOf(Cancelled))
   }
   expect(api.addMerchantCartItem).toHaveBeenCalledOnce()
+})
+
+it('shows the tips of two parts one after the other', async () => {
+  api.fetchPartTips.mockImplementation(async ({ partCode }) => ({ data: { tipsDescribe: partCode } }))
+  const { addToCart } = start('provider')
+  const adding = ['A', 'B'].map(partCode => addToCart({ ...part, partCode } as PartToOrder))
+  for (const tip of ['A', 'B']) {
+    await vi.waitFor(() => expect(question.value?.text).toBe(tip))
+    question.value!.answer(0)
+  }
+  await Promise.all(adding)
+  expect(api.addMerchantCartItem).toHaveBeenCalledTimes(2)
 })

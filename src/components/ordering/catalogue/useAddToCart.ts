@@ -9,10 +9,9 @@ import { onShow } from '@/shell/page'
 import { quietly } from '@/signin/failure'
 import { useLatest } from '@/utils/useLatest'
 import { goodsText } from '@/utils/goodsText'
-import { useSubmit } from '@/utils/useSubmit'
 import { useWrite } from '@/utils/useWrite'
 
-/** Adds parts to the buyer's cart, and counts the lines in it. */
+/** Adds parts to the buyer's cart, within a `useSubmit`, and counts the lines in it. */
 export function useAddToCart(cartType: CartType, buyer: Buyer) {
   const inCart = ref(0)
   const count = useLatest(
@@ -22,13 +21,26 @@ export function useAddToCart(cartType: CartType, buyer: Buyer) {
   // the cart may have changed on a page above this one
   onShow(() => void count.load())
 
+  let lastNote: Promise<unknown> | undefined
+  /** Shows one note at a time: when several parts are being added, a second question would close the first. */
+  async function read(tip: string) {
+    const before = lastNote
+    async function show() {
+      await before
+      await confirm(tip, { title: t('sparePartsOrder.page.sparePartsTipsTitle') })
+    }
+    const note = show()
+    lastNote = note.catch(() => undefined)
+    await note
+  }
+
   const write = useWrite()
-  const addToCart = useSubmit(async (part: PartToOrder) => {
+  async function addToCart(part: PartToOrder) {
     const prices = [part.discountBackPrice, part.originalPrice]
-    if (!prices.every(Boolean)) return toast(t('sparePartsOrder.page.sparePartsPriceEmpty'))
-    if (!prices.every(Number)) return toast(t('sparePartsOrder.page.sparePartsPriceZero'))
+    if (!prices.every(Boolean)) return void toast(t('sparePartsOrder.page.sparePartsPriceEmpty'))
+    if (!prices.every(Number)) return void toast(t('sparePartsOrder.page.sparePartsPriceZero'))
     const tip = await tipOf(part)
-    if (tip) await confirm(tip, { title: t('sparePartsOrder.page.sparePartsTipsTitle') })
+    if (tip) await read(tip)
     const line = {
       sapCustomerCode: buyer.customerCode.value,
       cartType,
@@ -42,7 +54,7 @@ export function useAddToCart(cartType: CartType, buyer: Buyer) {
       unanswered: t('app.cartUnanswered'),
     }).finally(() => void count.load())
     toastSuccess(t('sparePartsOrder.page.sparePartsAddSuccess'))
-  })
+  }
 
   return { inCart, addToCart }
 }
