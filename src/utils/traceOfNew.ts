@@ -1,5 +1,6 @@
+import { useLatest } from './useLatest'
+import { noneIfRefused } from './useWrite'
 import { t } from '@/locale'
-import { quietly } from '@/signin/failure'
 import { RequestError } from '@/signin/request'
 
 interface Search<Row, About, Found> {
@@ -12,7 +13,7 @@ interface Search<Row, About, Found> {
   about: () => About
   /** The record of this row, if it may be the one that was sent. */
   match(row: Row, about: About): Look<Found> | Promise<Look<Found>>
-  /** Whether the record is the user's and not a colleague's: it has all that was sent. By default, `match` tells. */
+  /** Whether the record is the user's and not a colleague's: it has all that was sent. Without it, `match` tells. */
   isOwn?(found: Found, about: About, row: Row): boolean | Promise<boolean>
 }
 type Look<Found> = Found | undefined | false
@@ -25,15 +26,15 @@ const newest = 20
  * before, and because it matches `about`.
  */
 export function traceOfNew<Row, About, Found>(search: Search<Row, About, Found>) {
-  const { rows, seen, idOf, about, match, isOwn = () => true } = search
+  const { rows, seen, idOf, about, match, isOwn } = search
   const read = async (sent: About) => (await rows(sent)) ?? []
   type Before = { sent: About; known: unknown[] }
 
-  async function find({ sent, known }: Before, isIt: (found: Found, row: Row) => boolean | Promise<boolean>) {
+  async function find({ sent, known }: Before, isIt = isOwn) {
     const now = await read(sent)
     for (const row of now) {
       const found = !known.includes(idOf(row)) && (await match(row, sent))
-      if (found && (await isIt(found, row))) return found
+      if (found && (!isIt || (await isIt(found, sent, row)))) return found
     }
     const isPart = now.length === newest && known.length > 0 && !now.some(row => known.includes(idOf(row)))
     if (isPart) throw new RequestError(0, t('app.write.unchecked'))
@@ -44,17 +45,20 @@ export function traceOfNew<Row, About, Found>(search: Search<Row, About, Found>)
       const sent = about()
       return { sent, known: (seen?.() ?? (await read(sent))).map(idOf) }
     },
-    arrived: (before: Before) => find(before, (found, row) => isOwn(found, before.sent, row)),
-    similar: (before: Before) => find(before, () => true),
+    arrived: (before: Before) => find(before),
+    similar: isOwn && ((before: Before) => find(before, () => true)),
   }
 }
 
 /**
- * For `seen`, where the rows do not depend on the user's input: reads them when the page opens, so that the write does
- * not have to wait. If that fails, the write reads them.
+ * The same for rows that do not depend on the user's input. The write reads them again before it is sent, and is not sent
+ * if that fails: otherwise a colleague's record could not be told from the user's.
  */
-export function readEarly<Row>(rows: () => Promise<Row[] | null | undefined>) {
-  let seen: Row[] | undefined
-  rows().then(read => (seen = read ?? undefined), quietly)
-  return () => seen
+export function traceInList<Row, About, Found>({
+  rows,
+  ...search
+}: Omit<Search<Row, About, Found>, 'seen' | 'rows'> & { rows(): Promise<Row[] | null | undefined> }) {
+  const list = useLatest(async () => (await rows().catch(noneIfRefused)) ?? [])
+  const seen = () => list.data
+  return { over: list, ...traceOfNew({ ...search, seen, rows: async () => seen() }) }
 }

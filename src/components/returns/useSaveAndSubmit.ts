@@ -2,7 +2,7 @@ import type { Ref } from 'vue'
 import { t } from '@/locale'
 import { RequestError } from '@/signin/failure'
 import { renew } from '@/utils/sources'
-import { readEarly, traceOfNew } from '@/utils/traceOfNew'
+import { traceInList } from '@/utils/traceOfNew'
 import { useWrite, type Stored } from '@/utils/useWrite'
 
 interface Steps<Content> {
@@ -48,16 +48,14 @@ export function useSaveAndSubmit<Content>({
 }: Steps<Content>) {
   const write = useWrite()
   const store = async (content: Content) => void (id.value = await save(content, id.value))
-  const seen = id.value ? undefined : readEarly(drafts)
 
   const create = (content: () => Content) =>
     write(store, content, {
       key: `new ${name}`,
       name: nameOf(content()),
-      ...traceOfNew({
+      ...traceInList({
         about: () => ({ likeness: likeness(content()), content: contentOf(content()) }),
         rows: drafts,
-        seen,
         idOf: draft => draft.id,
         match: (draft, sent) => likeness(draft) === sent.likeness && draft,
         async isOwn(draft, sent) {

@@ -8,17 +8,23 @@ import { question } from '@/shell/message'
 import { writeStorage } from '@/shell/storage'
 import { RequestError } from '@/signin/request'
 
-/** `lost`: replies never come back. `glitch`: only the next one is lost. `dead`: nothing reaches the backend. */
-type Line = 'fine' | 'lost' | 'glitch' | 'dead'
+/**
+ * `glitch`: the reply to the next order is lost. `lost`: so are all replies after it. `dropped`: the next order does not
+ * reach the backend. `dead`: nothing does.
+ */
+type Line = 'fine' | 'glitch' | 'lost' | 'dropped' | 'dead'
 let line: Line
 const orders: OrderSummary[] = []
 
 /** Calls the backend over this line. */
 async function over<Reply>(answer: () => Reply) {
   if (line === 'dead') throw new RequestError(0, 'no network')
-  const data = answer()
-  if (line === 'fine') return { code: 200, success: true, data }
-  if (line === 'glitch') line = 'fine'
+  return { code: 200, success: true, data: answer() }
+}
+async function send<Reply>(answer: () => Reply) {
+  if (line === 'fine') return over(answer)
+  if (line === 'glitch' || line === 'lost') answer()
+  line = line === 'lost' || line === 'dead' ? 'dead' : 'fine'
   throw new RequestError(0, 'no network')
 }
 function store({ orderNo = '', orderType, orderAmount, ...order }: OrderParams, orderStatus: string) {
@@ -39,8 +45,8 @@ vi.mock('@/api/aftersaleOrder', async original => ({
       const order = orders.find(order => order.orderNo === orderNo)!
       return { ...order, dispatch: order.orderStatus === '01' ? ['submit'] : [] }
     }),
-  saveOrderDraft: (order: OrderParams) => over(() => store(order, '01')),
-  submitOrder: (order: OrderParams) => over(() => ({ submitResult: true, orderVO: store(order, '12') })),
+  saveOrderDraft: (order: OrderParams) => send(() => store(order, '01')),
+  submitOrder: (order: OrderParams) => send(() => ({ submitResult: true, orderVO: store(order, '12') })),
 }))
 
 const purchase = purchases.derivatives.store
@@ -107,6 +113,15 @@ it('shows the order as it was stored, not as it was changed afterwards', async (
   question.value!.answer(0)
   await vi.runAllTimersAsync()
   expect([checkout.state, checkout.order.detailList[0]!.pctQty, orders.length]).toEqual(['02', 2, 2])
+})
+
+it('does not take the order that a colleague has placed since the page was opened for its own', async () => {
+  const [checkout, colleague] = [open(), open()]
+  await colleague.submit()
+  line = 'dropped'
+  checkout.submit().catch(() => undefined)
+  await vi.runAllTimersAsync()
+  expect([checkout.state, checkout.order.orderNo, orders.length]).toEqual(['00', '', 2])
 })
 
 it('asks about an order without an answer before the next one, of other goods', async () => {

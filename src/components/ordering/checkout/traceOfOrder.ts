@@ -9,7 +9,7 @@ import { orderOf } from '../rules/orderOf'
 import { contentOf, hasContent } from '../rules/ordering'
 import { dataOf } from '@/signin/reply'
 import { hasSame } from '@/utils/sameFields'
-import { readEarly, traceOfNew } from '@/utils/traceOfNew'
+import { traceInList } from '@/utils/traceOfNew'
 
 /**
  * `traceOfNew` for orders. `facts` returns fields of the order as they will be in the list. Since a colleague may order at
@@ -20,11 +20,9 @@ export function traceOfNewOrder(
   facts: () => object,
   content: () => ReturnType<typeof contentOf>,
 ) {
-  const newest = async () => dataOf(await fetchPage({ current: 1, size: 20, items: [] }))?.records ?? []
-  return traceOfNew({
+  return traceInList({
     about: () => ({ facts: facts(), content: content() }),
-    rows: newest,
-    seen: readEarly(newest),
+    rows: async () => dataOf(await fetchPage({ current: 1, size: 20, items: [] }))?.records,
     idOf: ({ orderNo }) => orderNo,
     match: (one, { facts }) => hasSame(one, facts) && one,
     isOwn: async ({ orderNo }, { content }) =>

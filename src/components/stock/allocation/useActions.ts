@@ -47,7 +47,7 @@ export function useActions(flow: Flow, allocation: ReturnType<typeof useAllocati
     return isDraft(order())
   }
   const content = () => contentOf({}, order().lines)
-  const finding = order()?.orderNo === '' ? traceOfNewOrder(flow.fetchPage, summary, content) : undefined
+  const finding = traceOfNewOrder(flow.fetchPage, summary, content)
 
   /** Saving and submitting share a key: if one gets no answer, the other must not create a second order. */
   function send(call: (body: AllocateParams) => Promise<unknown>, isSave = false) {
