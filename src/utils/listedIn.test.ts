@@ -12,7 +12,6 @@ it('finds the record that was created, and neither another of the same name nor 
   const before = await about('A', 'mine').before()
   rows.push({ id: '2', store: 'B', reason: 'mine' }, { id: '3', store: 'A', reason: 'theirs' })
   expect(await about('B', 'next').arrived(before)).toBeUndefined()
-  expect(await about('B', 'next').similar(before)).toMatchObject({ id: '3' })
   rows.push({ id: '4', store: 'A', reason: 'mine' })
   expect(await about('B', 'next').arrived(before)).toMatchObject({ id: '4' })
 })

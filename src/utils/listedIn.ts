@@ -15,6 +15,10 @@ type Fetch<Row> = (query: PageQuery) => Promise<ApiResult<PageResult<Row>>>
 
 const numberOf = ({ id, applyCode }: Listed) => id ?? applyCode
 
+/** All rows of a list that have this value. */
+export const rowsWith = <Row>(fetch: Fetch<Row>, field: string, value?: string) =>
+  allRows(page => fetch({ ...page, items: queryItems([equals(field, value)]) }))
+
 /**
  * For a `useWrite` that creates a record: it has arrived if the list has a row that was not there before, with the same
  * values in these fields. The list is searched by the first one. The values are remembered, so that the user's next record
@@ -28,11 +32,9 @@ export function listedIn<Row extends Listed, Sent extends object>(
   const [first] = fields
   return traceOfNew({
     about: () => Object.fromEntries(fields.map(field => [field, record[field]])) as Record<string, unknown>,
-    rows: sent =>
-      allRows(page => fetch({ ...page, items: queryItems([equals(first, sent[first] as string)]) })),
+    rows: sent => rowsWith(fetch, first, sent[first] as string),
     idOf: numberOf,
-    match: row => row,
-    isOwn: (row, sent) => mayHaveSame(row, sent),
+    match: (row, sent) => mayHaveSame(row, sent) && row,
   })
 }
 
