@@ -19,6 +19,17 @@ export function sentTo<Body = Record<string, unknown>>(phone: Page, call: Call):
 export const loseCall = (phone: Page, call: Call) =>
   phone.route(matcher(call), route => route.abort(), { times: 1 })
 
+/** The next call of this kind does not reach the backend, but a colleague's does, which differs in these fields. */
+export const overtake = (phone: Page, call: Call, theirs: object = {}) =>
+  phone.route(
+    matcher(call),
+    async route => {
+      await route.fetch({ postData: { ...route.request().postDataJSON(), ...theirs } })
+      await route.abort()
+    },
+    { times: 1 },
+  )
+
 /** Has the backend refuse these calls with this reason, until `phone.unrouteAll()`. */
 export const refuse = (phone: Page, call: Call, msg: string) =>
   phone.route(matcher(call), route => route.fulfill({ json: { code: 500, success: false, msg, data: null } }))

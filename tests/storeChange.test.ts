@@ -1,7 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { box, choose, fill, openPicker, row, save, search, upload } from './forms'
-import { loseAnswer, loseCall, refuse, sentTo } from './network'
+import { loseAnswer, loseCall, overtake, refuse, sentTo } from './network'
 import { answer, chooseFiles, said, see, sheet, signIn, tap, top } from './phone'
 import { agree, openTask } from './steps/approve'
 import type { StoreChange } from '@/api/beforesaleStoreChange'
@@ -72,6 +72,19 @@ test('the deposit follows a decoration, the approver corrects an area, and the n
   await see(newest(provider), '审批通过')
   await start(provider, 1, '远途仁和东山路店')
   await see(row(provider, '核定面积'), String(before + 25))
+})
+
+test("a colleague's change of the same store does not count as one's own", async () => {
+  const provider = await signIn('provider')
+  const form = await start(provider, 1, '远途西湖文三路店')
+  await choose(form, '门店装修等级', '标准店')
+  await fill(form, '拟扩店面积', '20')
+  await fill(form, '变更原因', '扩大展厅')
+  await overtake(provider, submission, {
+    storeChangeDTO: { storeDecorationInfoDTO: { proposedExpansionArea: '60' } },
+  })
+  await submit(provider)
+  await answer(provider, '可能已经成功')
 })
 
 test('a relocation waits for every section, reads back, and becomes the store’s present data', async () => {
