@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { inspect } from './inspect'
-import { holdCall, loseAnswer, loseCall, sentTo } from './network'
+import { holdCall, loseAnswer, loseCall, overtake, sentTo } from './network'
 import { answer, said, see, signIn, signInFor, takePhone, tap, top } from './phone'
 
 const folder = '/pages/agent-provider-inventory/invoice-management'
@@ -82,6 +82,16 @@ test('two invoices are applied for once, although a colleague had them ticked as
   await manager.goBack()
   await see(manager, '已选 1 个订单')
   expect(await tickOf(manager, many).count()).toBe(0)
+})
+
+test("a colleague's application for the same invoice does not count as one's own", async () => {
+  const phone = await signIn('agent')
+  await phone.goto(`${folder}/pending-invoice/pending-list?type=2`)
+  await confirmationFor(phone, '90021001')
+  await top(phone).getByPlaceholder('请输入备注').fill('请于月底前开出')
+  await overtake(phone, '/submitInvoiceApply', { remark: '下月再开' })
+  await tap(phone, '确认开票')
+  await answer(phone, '已有新的进展')
 })
 
 test('what cannot be applied for together is said, and the tick for all follows the rows', async () => {
