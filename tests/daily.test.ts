@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { choose, fill, openPicker, row, tab, upload } from './forms'
-import { loseAnswer, loseCall, sentTo } from './network'
+import { loseAnswer, loseCall, overtake, sentTo } from './network'
 import { answer, said, scan, see, sheet, signIn, tap, top } from './phone'
 import { agree, openTask } from './steps/approve'
 
@@ -98,6 +98,15 @@ test('a lost network keeps the vehicle, and a verification that arrived is not m
   await tap(vehicle, '确认核销')
   await answer(phone, /该订单尚有\d个待核销码/, '继续核销')
   expect(sent).toHaveLength(1)
+})
+
+test('goods are not handed over for a coupon that a colleague may have verified', async () => {
+  const phone = await signIn('store')
+  await phone.goto('/pages/order-management/o2o-order/detail/index?couponCode=QM3001012&tabFrom=15')
+  await overtake(phone, /coupon\/verify$/)
+  await tap(phone, '确认核销')
+  await answer(phone, '无法确认是谁核销的')
+  await see(phone, '部分核销')
 })
 
 test('a pre-sales draft is emptied in part, submitted, completed by its approvers, and read', async () => {

@@ -17,6 +17,7 @@ export function verificationOf(order: O2oOrderDetail | undefined, scannedCode: s
     return undefined
   const isVehicle = sameCode(item.categoryType, 1)
   return {
+    detailId: item.detailId,
     couponCode: item.couponCode || scannedCode,
     modelCode: item.managementReportModel ?? '',
     isVehicle,

@@ -76,8 +76,11 @@ export function useCoupon() {
   }
 
   const verify = useSubmit(async (vehicle?: CouponVehicle) => {
-    const couponCode = verification.value?.couponCode
+    const { couponCode, detailId } = verification.value ?? {}
     if (!couponCode || !(await isRightStore(vehicle))) return
+    const items = () => order.data!.orderDetailVoList ?? []
+    /** The coupon's item once the coupon has been verified. */
+    const verified = () => items().find(one => one.detailId === detailId && sameCode(one.verifyStatus, 10))
     const left = await write(
       verifyO2oCoupon,
       { couponCode, ...(vehicle ?? noVehicle) },
@@ -86,16 +89,11 @@ export function useCoupon() {
         // a colleague may have scanned the same code
         over: order,
         open: () => verification.value?.couponCode === couponCode,
-        before: () => order.data!.orderDetailVoList!.find(({ flag }) => flag)!.detailId,
-        async arrived(detailId) {
-          // a used coupon can only be found by its order
-          const items = (await byNumber(known)).orderDetailVoList ?? []
-          const item = items.find(one => one.detailId === detailId)
-          const isMine = !vehicle || item?.vehicleSn === vehicle.vehicleSn
-          return (
-            isMine && sameCode(item?.verifyStatus, 10) && { toBeVerifyCount: items.filter(isOpen).length }
-          )
-        },
+        closed: async () => t(verified() ? 'orderDetail.messages.verifiedBefore' : 'app.write.movedOn'),
+        // only the vehicle tells who has verified a coupon, and the goods must not be handed over twice
+        arrived: () =>
+          !!vehicle &&
+          verified()?.vehicleSn === vehicle.vehicleSn && { toBeVerifyCount: items().filter(isOpen).length },
       },
     )
     hasVerified.value = true
