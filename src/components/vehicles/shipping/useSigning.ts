@@ -70,9 +70,9 @@ export function useSigning(renew: () => unknown) {
           {
             key: `sign for ${'units' in signing ? signing.units.map(codeOf).join() : signing.mode}`,
             over: goods,
-            // "all" signs for whatever is left
-            open: () => signing.mode === 'all' || !signed().length,
-            arrived: () => signed().length === goods.data!.length,
+            open: () => !signed().length,
+            // nothing tells into which warehouse: a colleague may have chosen another one
+            arrived: (_, atOnce) => atOnce && signed().length === goods.data!.length,
             // a colleague may have signed for some of the units
             closed:
               signing.mode === 'units'
