@@ -76,7 +76,7 @@ test('two invoices are applied for once, although a colleague had them ticked as
   await expect.poll(applications).toBe(before + 1)
 
   await tap(manager, '确认开票')
-  await answer(manager, '已有新的进展')
+  await answer(manager, '已被申请开票')
   await manager.goBack()
   await see(manager, /交货单号/)
   await manager.goBack()
@@ -91,7 +91,7 @@ test("a colleague's application for the same invoice does not count as one's own
   await top(phone).getByPlaceholder('请输入备注').fill('请于月底前开出')
   await overtake(phone, '/submitInvoiceApply', { remark: '下月再开' })
   await tap(phone, '确认开票')
-  await answer(phone, '已有新的进展')
+  await answer(phone, '已被申请开票')
 })
 
 test('what cannot be applied for together is said, and the tick for all follows the rows', async () => {
