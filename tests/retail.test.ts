@@ -92,6 +92,17 @@ it(
   },
 )
 
+it('goods collected for a sale are not lost without a question, until the sale is saved', async () => {
+  const phone = await signIn('agentstore')
+  await beginSale(phone, vins[2])
+  await phone.goBack()
+  await answer(phone, '放弃刚才填写的内容', '继续填写')
+  await tap(phone, '保存草稿')
+  await phone.waitForURL(/outInBoundCode=/)
+  await phone.goBack()
+  await phone.waitForURL('**/retail-outbound/index')
+})
+
 it('takes a sold unit back, whose answer is lost, and sells it again', { timeout: 120_000 }, async () => {
   const sold = 'LZTL72AB5RA200620'
   const phone = await signIn('agentstore')

@@ -5,6 +5,8 @@ import { t } from '@/locale'
 
 /** Input in some part of a page or sheet. `useDraft` reports its own. */
 export interface Entry {
+  /** Called at each touch, before it changes anything. */
+  begin?(): void
   hasChanged(): boolean
   /** Called when what the user has entered in the component has been sent. */
   forget?(): void
@@ -22,6 +24,10 @@ export const confirmLoss = () =>
     cancelText: t('app.drop.stay'),
     danger: true,
   })
+
+const all = new Set<Entry>()
+for (const type of ['pointerdown', 'keydown', 'input'])
+  window.addEventListener(type, () => all.forEach(entry => entry.begin?.()), true)
 
 const key: InjectionKey<Entries> = Symbol('entries')
 const sheetKey: InjectionKey<Entries | undefined> = Symbol('entries of the sheet')
@@ -49,7 +55,8 @@ export function reportEntry(entry: Entry) {
   const entries = owner && inject(key, undefined)
   if (!entries) return
   entries.set(entry, owner)
-  onBeforeUnmount(() => entries.delete(entry))
+  all.add(entry)
+  onBeforeUnmount(() => entries.delete(entry) && all.delete(entry))
 }
 
 function isWithin(owner: Owner | undefined, component: Owner): boolean {

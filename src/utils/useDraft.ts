@@ -35,31 +35,26 @@ export function useDraft<Source, T>(
 ) {
   const draft = ref() as Ref<T>
   let filled = ''
-  let found: Partial<T> = {}
   watch(
     // `takes` may depend on data that loads later, such as the order that a line belongs to
     [source, () => !!takes()] as const,
     ([loaded, isOpen], [before]) => {
       const now = copyOf(fill(loaded))
       const isRenewed = filled && isThere(before) && isThere(loaded) && isOpen
-      if (!isRenewed) found = {}
       draft.value = isRenewed ? layOver(JSON.parse(filled) as T, copyOf(draft.value), now) : now
       filled = JSON.stringify(now)
     },
     { immediate: true, flush: 'sync' },
   )
   const given = () => JSON.parse(filled) as T
-  const isEdited = reportEdits(
-    () => draft.value,
-    () => (Object.keys(found).length ? { ...given(), ...found } : given()),
-  )
+  const edits = reportEdits(() => draft.value, given)
   return Object.defineProperties(draft, {
-    edited: { get: isEdited },
+    edited: { get: edits.isEdited },
     given: { get: given },
     fillIn: {
-      value(values: Partial<T>) {
-        Object.assign(draft.value as object, values)
-        found = { ...found, ...copyOf(values) }
+      value(found: Partial<T>) {
+        Object.assign(draft.value as object, found)
+        edits.ignore(found)
       },
     },
   }) as Draft<T>

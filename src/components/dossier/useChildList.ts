@@ -50,10 +50,7 @@ export function useChildList<Row extends object>(source: Source<Row>, look: () =
       },
       { flush: 'sync' },
     )
-  reportEdits(
-    () => [added, [...edits.values()], [...gone.keys()]],
-    () => [],
-  )
+  reportEdits(() => rows(), given)
   function forget() {
     added.length = 0
     edits.clear()

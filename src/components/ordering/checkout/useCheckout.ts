@@ -36,6 +36,7 @@ import {
   type CheckoutOrderData,
 } from '../rules/orderParams'
 import { goodsText } from '@/utils/goodsText'
+import { reportEdits } from '@/utils/reportEdits'
 import { sameCode } from '@/utils/sameCode'
 import { needAnswer } from '@/utils/sources'
 import { useLatest } from '@/utils/useLatest'
@@ -71,6 +72,11 @@ export function useCheckout({ storedAs, params, accessoryType, orderType }: Purc
     rebateAmount: 0,
     deliveryInfo: given.deliveryInfo ?? {},
   })
+
+  reportEdits(
+    () => order.orderMemo,
+    () => '',
+  )
 
   // Stores the order with its state. The phone may close the page at any time, and a restored page must not submit the
   // order twice or send it to another address.

@@ -62,16 +62,21 @@ export function useAdjustment() {
   })
   if (openedWith) void record.load(openedWith)
   const start = newAdjustment(userInfo)
-  reportEdits(
+  const edits = reportEdits(
     () => order.value,
     () => (openedWith ? record.data : start),
   )
+
+  function fillIn(stored: Partial<StockOutInOrder>) {
+    Object.assign(order.value!, stored)
+    edits.ignore(stored)
+  }
 
   const write = useWrite()
   const body = () => adjustmentBody(order.value!, userInfo)
   /** Takes over the id, so that the next save changes this order. */
   function adopt({ id, outInBoundCode }: StockOutInOrder) {
-    Object.assign(order.value!, { id, outInBoundCode })
+    fillIn({ id, outInBoundCode })
     return true
   }
 
@@ -87,7 +92,7 @@ export function useAdjustment() {
   async function save(content: StockOutInOrder) {
     known.add(goodsIn(content))
     const number = dataOf(await saveStockOutIn(content))
-    if (typeof number === 'string') order.value!.outInBoundCode = number
+    if (typeof number === 'string') fillIn({ outInBoundCode: number })
     toast(t(key('order.toast.saveSuccess')))
   }
 
@@ -131,7 +136,7 @@ export function useAdjustment() {
       open: () => !isCompleted(stored.data!),
       arrived: () => isCompleted(stored.data!) && !hasOtherGoods,
     })
-    order.value!.stockAdjustStatus = adjustmentStage.completed
+    fillIn({ stockAdjustStatus: adjustmentStage.completed })
     toastSuccess(message || t('inventoryTransfer.submitSuccess'))
   })
 

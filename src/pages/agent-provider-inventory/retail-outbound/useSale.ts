@@ -12,6 +12,7 @@ import { amendQuery, goBack } from '@/shell/pages'
 import { dataOf } from '@/signin/reply'
 import { useUserStore } from '@/signin/user'
 import { goodsText } from '@/utils/goodsText'
+import { reportEdits } from '@/utils/reportEdits'
 import { hasSame, mayHaveSame } from '@/utils/sameFields'
 import { traceOfNew } from '@/utils/traceOfNew'
 import { sameCode } from '@/utils/sameCode'
@@ -55,7 +56,6 @@ export function useSale() {
       const number = page.query.outInBoundCode
       return number ? loadRecord(number) : { stockAdjustStatus: adjustmentStage.draft }
     },
-    // the user has collected these, so leaving the page would lose them
     order => order.outInBoundCode || (lines.value = addToSale([], handedOver.value ?? [])),
   )
   const record = useDraft(
@@ -68,6 +68,11 @@ export function useSale() {
     order => (order?.outInBoundCode ? linesOfSale(order) : []),
     () => isOpen(loaded.data),
   )
+  // leaving this page also loses what was collected on the one before
+  reportEdits(
+    () => (record.value.outInBoundCode ? [] : lines.value),
+    () => [],
+  ).begin()
   watch(lines, now => (handedOver.value = entriesIn(now)))
   void loaded.load()
   const isEditable = computed(() => isOpen(record.value))
@@ -75,9 +80,9 @@ export function useSale() {
   function adopt(stored: RetailOutboundRecord) {
     const { outInBoundCode = '' } = stored
     amendQuery(page, { outInBoundCode })
-    if (isOpen(stored)) return !!(record.value.outInBoundCode = outInBoundCode)
-    record.value = stored
-    return false
+    if (isOpen(stored)) record.fillIn({ outInBoundCode })
+    else record.value = stored
+    return isOpen(stored)
   }
 
   const write = useWrite()
