@@ -45,8 +45,8 @@ export interface Once<Before = undefined, Found = never> extends Partial<Stored>
   before?(): Before | Promise<Before>
   /**
    * Returns the result if the backend has it: the same as the reply's data, or `true`. It must not take the work
-   * of others for the user's. Where nothing tells the two apart, what is there `atOnce`, at the first look, counts as the
-   * user's; what only comes later may be a colleague's. `over` has been read again. Without `arrived`, nobody can know.
+   * of others for the user's. Where nothing tells the two apart, what is there `atOnce`, at the first look soon after the
+   * sending, counts as the user's; what only comes later may be a colleague's. `over` has been read again. Without `arrived`, nobody can know.
    */
   arrived?(before: Before, atOnce: boolean): Look<Found> | Promise<Look<Found>>
   /** Finds a record that may as well be a colleague's. Then nobody can say that the write has not arrived. */
@@ -151,7 +151,7 @@ export function useWrite() {
     how: AnyHow,
     mark: Mark,
     isSent: boolean,
-    atOnce = true,
+    atOnce = Date.now() - mark.time < pace.leave,
   ): Promise<Answer | 'send' | 'doubt' | undefined> {
     const isFinal = Date.now() > mark.time + pace.answer
     try {

@@ -22,8 +22,8 @@ export function useSigningOff(
       key: `order ${orderNo}`,
       over: record,
       open: () => waiting().length,
-      // shipped goods only stop waiting when they are signed for
-      arrived: () => !waiting().length,
+      // nothing tells who has signed for the goods
+      arrived: (_, atOnce) => atOnce && !waiting().length,
     })
   }
 }

@@ -75,6 +75,7 @@ export function useFields({
       label: 'type',
       chosen: [categories.label(report.value.problemType)],
     })
+    if (type === categories.label(report.value.problemType)) return
     Object.assign(report.value, { problemType: type, isSystemProcessing: isSystemProcessing ?? null })
   }
 
