@@ -25,9 +25,6 @@ export async function tree() {
       await timeTap(page.getByRole('checkbox', { name: '全部' }), '.tree-row .leaf[aria-checked=true]'),
     )
     await page.goBack()
-    // the app ignores taps on what has just appeared
-    await page.waitForTimeout(600)
-    await page.getByRole('button', { name: '放弃' }).click()
     await page.locator('.tree-row').first().waitFor({ state: 'detached' })
   }
   report('a tree of 3,000 stores opens unfolded', `${Math.round(median(opening))} ms`, '200 ms')
