@@ -43,7 +43,7 @@ export async function forecastQuantity() {
     return { partCode, modelCode, globalCarStatus, channelGuidePrice, productCategoryCode, demandQuantity: 5 }
   })
   await page.evaluate(
-    text => localStorage.setItem('agent-forecast-submission-103', text),
+    text => localStorage.setItem('agent-forecast-submission-103-D320501', text),
     JSON.stringify(draft),
   )
   await answerWith(page, 'modelPredicateQueryPage', models)
