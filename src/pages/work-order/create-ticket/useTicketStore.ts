@@ -76,8 +76,10 @@ export function useTicketStore(ticket: Draft<Ticket>) {
       nameOf(userDistrict, userCity),
     ])
     if (ticket.value.userProvince) return
-    ticket.fillIn({ userProvince, userCity, userDistrict })
-    ticket.fillIn({ userProvinceName, userCityName, userDistrictName })
+    ticket.fillIn({
+      ...{ userProvince, userCity, userDistrict },
+      ...{ userProvinceName, userCityName, userDistrictName },
+    })
   }
 
   async function fillStore() {
