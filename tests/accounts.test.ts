@@ -88,7 +88,7 @@ it('takes a menu away and sets a generated password, both for the next sign-in',
   await action(phone, '重置密码')
   await loseCall(phone, '/resetPassword')
   await confirmIn(phone, '设置新密码', '确定修改密码吗')
-  await answer(phone, '没有收到回复')
+  await answer(phone, '服务器无响应')
   await confirmIn(phone, '设置新密码', '确定修改密码吗')
   await said(phone, '修改成功')
 

@@ -129,9 +129,9 @@ test('a process whose start got no answer is not started again without a questio
   }
   await loseAnswer(phone, actionPath)
   await start()
-  await answer(phone, '没有收到回复')
+  await answer(phone, '服务器无响应')
   await start()
-  await answer(phone, '仍要提交现在这一笔', '取消')
+  await answer(phone, '确定再提交这一笔吗', '取消')
   expect(sent).toHaveLength(1)
 })
 
@@ -180,7 +180,7 @@ test('an approver whose decision never arrived reads that a colleague has decide
   }
   await loseCall(phone, actionPath)
   await decide()
-  await answer(phone, '没有收到回复')
+  await answer(phone, '服务器无响应')
   await agree(other)
   await decide()
   await answer(phone, /该任务已经处理.*\s+最近一次审批：\s+周明远 同意/)
@@ -205,7 +205,7 @@ test('what an approver corrects stays, beside what a colleague has changed meanw
   await tap(phone, '同意')
   await write('同意')
   await tap(sheet(phone), '确定')
-  await answer(phone, '没有收到回复')
+  await answer(phone, '服务器无响应')
   await agree(phone)
   const corrected = { merchantName: '合肥绿驰', detailedAddress: '望江西路 99 号', deposit: 50000 }
   expect(sent.map(({ data }) => data)).toMatchObject([corrected, corrected])
@@ -224,7 +224,7 @@ test('nobody decides about what could not be shown', async () => {
   await openTask(phone, 'ZD2025800102')
   await see(phone, '加载失败')
   await tap(phone, '同意')
-  await said(phone, '所需的数据没有加载成功')
+  await said(phone, '数据加载失败，请重试')
   await phone.unrouteAll()
   await tap(phone, '同意')
   await said(phone, '请查看后再处理')

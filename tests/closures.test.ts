@@ -63,7 +63,7 @@ test('a provider closes a store, the maker approves, and the other scope goes wi
   // the assets failed to load, so the store's share of their value is unknown
   await loseCall(phone, 'store/asset/apply/page')
   await submit(phone)
-  await said(phone, '所需的数据没有加载成功')
+  await said(phone, '数据加载失败，请重试')
   await submit(phone)
   await loseAnswer(phone, saving)
   await answer(phone, '确定要提交闭店申请吗？')
@@ -146,7 +146,7 @@ test('a rejected closure is edited and sent again; nobody else finds it', async 
   const late = sentTo(colleague, saving)
   await fill(colleague, '闭店原因', '与邻店合并')
   await submit(colleague, '确定要提交闭店申请吗？')
-  await answer(colleague, '这条记录已有新的进展')
+  await answer(colleague, '该记录已更新')
   expect(late).toEqual([])
   await see(colleague, '已补齐材料')
   expect(await top(colleague).getByText('与邻店合并').count()).toBe(0)

@@ -57,7 +57,7 @@ test('a change goes through approval, and its new title can be chosen at checkou
   expect(await top(maker).getByRole('button', { name: '审批中' }).first().isDisabled()).toBe(true)
   const sent = sentTo<CustomerFlow>(colleague, submission)
   await submit(colleague)
-  await answer(colleague, '这条记录已有新的进展')
+  await answer(colleague, '该记录已更新')
 
   const manager = await signIn('manager')
   await openTask(manager, 'KBNT0102', '杭州远途')
@@ -289,7 +289,7 @@ test('a change whose entries did not come cannot be agreed to', async () => {
   await openTask(maker, 'KBNT0102800103')
   await see(maker, '加载失败')
   await tap(maker, '同意')
-  await said(maker, '所需的数据没有加载成功')
+  await said(maker, '数据加载失败，请重试')
 })
 
 test('the list finds customers by name and by filter', async () => {

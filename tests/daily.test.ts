@@ -164,7 +164,7 @@ test('a pre-sales draft is emptied in part, submitted, completed by its approver
   // the colleague still sees the draft
   await tap(draft, '删除')
   await answer(colleague, '确认删除此草稿')
-  await answer(colleague, '已有新的进展')
+  await answer(colleague, '该记录已更新')
   await see(draft, '待处理')
 
   // users who only view the process cannot fill in the maker's part

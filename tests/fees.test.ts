@@ -191,7 +191,7 @@ test('the network is lost in a submit, a colleague submits too, and there is one
 
   const sent = sentTo(colleague, /submit-approval|expense\/update/)
   await tap(colleague, '提交审批')
-  await answer(colleague, '已有新的进展')
+  await answer(colleague, '该记录已更新')
   await button(colleague, '提交审批').waitFor({ state: 'hidden' })
   expect(sent).toEqual([])
 })
@@ -244,7 +244,7 @@ test('a settlement that a colleague has used meanwhile is not used again, and le
 
   const generated = sentTo(provider, '/generate-from-provider-settlement')
   await tap(provider, '费用申请')
-  await answer(provider, '这条记录已有新的进展')
+  await answer(provider, '该记录已更新')
   expect(generated).toEqual([])
   await listed(provider, settlement).waitFor({ state: 'detached' })
   expect(provider.url()).toContain('settlement-list')

@@ -78,7 +78,7 @@ test('a forecast outlives a restart, is submitted on the 26th and changed by a c
   const edits = sentTo(manager, /\/submit\?forecastNo=\w/)
   await loseAnswer(manager, '/submit')
   await tap(manager, '保存修改')
-  await answer(manager, '没有收到回复')
+  await answer(manager, '服务器无响应')
   await see(manager, '整车：25')
   await tap(manager, '保存修改')
   await see(manager, /共 26 辆车/)

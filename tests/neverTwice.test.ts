@@ -57,7 +57,7 @@ test('a partial shipment goes out once, whatever follows its lost or slow answer
   await leftIs('4')
   await ship('1')
   await see(sheet(phone), /2$|× 2/)
-  await tap(sheet(phone), '这是另一笔，继续提交')
+  await tap(sheet(phone), '不是，继续提交')
   await said(phone, '发货成功')
   expect(sent).toHaveLength(3)
 
@@ -127,9 +127,9 @@ test('a part whose answer was lost is not added again without a question', async
   await loseAnswer(phone, /cart\/.*add/i)
   const add = listed(phone, '前碟刹刹车片').getByRole('button', { name: '加购' })
   await add.tap()
-  await answer(phone, '可能已经加入购物车')
+  await answer(phone, '可能已加入购物车')
   await add.tap()
-  await answer(phone, '可能已经成功：前碟刹刹车片', '取消')
+  await answer(phone, /前碟刹刹车片.*可能已成功/, '取消')
   expect(sent).toHaveLength(1)
 })
 
@@ -155,7 +155,7 @@ test('a record that is refused within a reply of code 200 cannot be approved', a
   await openTask(phone, 'ZD2025800102')
   await see(phone, '无权查看')
   await tap(phone, '同意')
-  await said(phone, '所需的数据没有加载成功')
+  await said(phone, '数据加载失败，请重试')
   expect(sent).toEqual([])
 })
 

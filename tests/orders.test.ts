@@ -197,7 +197,7 @@ test('two who work on one draft keep what each of them noted, and neither undoes
   await tap(phone, '提交')
   await said(phone, '订单提交成功')
   await tap(colleague, '提交')
-  await answer(colleague, '已有新的进展')
+  await answer(colleague, '该记录已更新')
   expect(drafts).toHaveLength(1)
   expect(await statusOf(phone, 'provider', number)).not.toBe('待提交')
 })

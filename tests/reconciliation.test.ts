@@ -195,7 +195,7 @@ test('a letter that was submitted meanwhile is not opened again, and shown anew'
 
   const saved = sentTo(agent, '/reconciliation-statement/update')
   await tap(agent, '保存')
-  await answer(agent, '这条记录已有新的进展')
+  await answer(agent, '该记录已更新')
   expect(saved).toEqual([])
   await expect.poll(() => fact(agent, '对账函状态').innerText()).toBe('已确认')
   expect(await button(agent, '保存').count()).toBe(0)

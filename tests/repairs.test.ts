@@ -343,7 +343,7 @@ it('adds nothing to an order that a colleague has closed meanwhile', async () =>
     await route.fulfill({ json: { ...reply, data: { ...reply.data, orderStatus: '4' } } })
   })
   await tap(phone, '提交')
-  await answer(phone, '已有新的进展')
+  await answer(phone, '该记录已更新')
   expect(sent).toEqual([])
 })
 

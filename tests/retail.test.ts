@@ -124,7 +124,7 @@ it('takes a sold unit back, whose answer is lost, and sells it again', { timeout
 
   await loseAnswer(phone, '/retailRefundSave')
   await tap(phone, '确认退货')
-  await answer(phone, '退货可能已经成功')
+  await answer(phone, '退货可能已成功')
   await listed(phone, charger).first().waitFor()
   expect(sent).toMatchObject([
     {
@@ -250,9 +250,9 @@ it("does not take a colleague's draft for its own", async () => {
     { times: 1 },
   )
   await tap(phone, '保存草稿')
-  await answer(phone, '这次提交可能已经成功')
+  await answer(phone, '本次提交可能已成功')
   await tap(phone, '保存草稿')
-  await answer(phone, '仍要提交现在这一笔吗', '仍要提交')
+  await answer(phone, '确定再提交这一笔吗', '仍要提交')
   await phone.waitForURL(/outInBoundCode=/)
   expect(phone.url()).not.toBe(colleague.url())
   await colleague.reload()

@@ -84,7 +84,7 @@ test("a colleague's change of the same store does not count as one's own", async
     storeChangeDTO: { storeDecorationInfoDTO: { proposedExpansionArea: '60' } },
   })
   await submit(provider)
-  await answer(provider, '可能已经成功')
+  await answer(provider, '可能已成功')
 })
 
 test('a relocation waits for every section, reads back, and becomes the store’s present data', async () => {

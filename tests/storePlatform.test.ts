@@ -155,7 +155,7 @@ test('the web viewer names a foreign site, which cannot navigate the app and get
   await expect(site.evaluate(() => void (window.top!.location = 'http://other.localhost/'))).rejects.toThrow()
 
   const askForScan = () => site.evaluate(() => parent.postMessage({ type: 'scan' }, '*'))
-  const question = phone.getByRole('dialog').filter({ hasText: `${host} 请求使用扫一扫` })
+  const question = phone.getByRole('dialog').filter({ hasText: `${host} 申请使用扫一扫` })
   await site.evaluate(
     () => ((window.heard = []), addEventListener('message', ({ data }) => window.heard.push(data))),
   )

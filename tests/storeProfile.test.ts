@@ -81,16 +81,16 @@ test('an agent adds an address, onboards the store, and later changes its accoun
 
   await loseAnswer(phone, 'citic/sync')
   await tap(online, '同步中信')
-  await answer(phone, '门店可能已经进件')
+  await answer(phone, '门店可能已进件')
   await tap(online, '同步中信')
-  await answer(phone, '可能已经成功', '取消')
+  await answer(phone, '可能已成功', '取消')
   expect(syncs).toHaveLength(1)
   await tap(online, '同步中信')
-  await phone.getByText('可能已经成功').waitFor()
+  await phone.getByText('可能已成功').waitFor()
 
   // the bank has registered the store but the archive has not been saved; the next tap must not register it again
   await loseCall(phone, 'online/info/update')
-  await answer(phone, '可能已经成功', '仍要提交')
+  await answer(phone, '可能已成功', '仍要提交')
   await answer(phone, '银行已受理，但线上资料未能保存')
   await tap(online, '同步中信')
   await said(phone, '同步成功')
@@ -129,9 +129,9 @@ test("an agent releases a platform, the maker enters the platform's code, and it
   const releases = sentTo(phone, 'online-platform/approval')
   await loseAnswer(phone, 'online-platform/approval')
   await tap(panel('得物'), '上架')
-  await answer(phone, '没有收到回复')
+  await answer(phone, '服务器无响应')
   await tap(panel('得物'), '上架')
-  await answer(phone, '可能已经成功：得物', '取消')
+  await answer(phone, /得物.*可能已成功/, '取消')
   expect(await box(panel('美团'), '美团门店名称').inputValue()).toBe('还没上架')
   expect(releases).toHaveLength(1)
 
@@ -176,7 +176,7 @@ test('a section that failed stops the submit, and trying again loses nothing', a
   await fill(await tab(phone, '线上资料'), '银行卡绑定手机号', '13800000005')
   await loseCall(phone, 'archive/warehouse/page')
   await submit(phone, '电商平台')
-  await said(phone, '所需的数据没有加载成功')
+  await said(phone, '数据加载失败，请重试')
 
   const maker = await signIn('maker')
   await edit(maker, 'MD320571')

@@ -98,7 +98,7 @@ test('a notice is marked read and deleted, and the following pages miss none', a
   await loseAnswer(phone, /markRead/)
   await act('已读')
   // there was no reply, so the list and the count are loaded again
-  await answer(phone, '没有收到回复')
+  await answer(phone, '服务器无响应')
   await expect.poll(unread).toBe(before - 1)
   await act('删除')
   await answer(phone, '确定要删除这条通知吗')

@@ -143,7 +143,7 @@ it('takes a towing from the plate through the invoice to the confirmed fee', asy
   await tab(store, '基本信息')
   await loseCall(store, '/processSave')
   await choose(store, '拉修方式', '标准拉修')
-  await answer(store, '没有收到回复')
+  await answer(store, '服务器无响应')
   await see(row(store, '拉修方式'), '请选择拉修方式')
   await choose(store, '拉修方式', '第三方拉修')
   await answer(store, '救援后请在处理信息中上传费用证明', '知道了')
@@ -301,7 +301,7 @@ it('shows what a colleague has done meanwhile, and nothing of the order of anoth
   release()
   await statusIs(colleague, '处理中')
   await tap(store, '开始处理')
-  await answer(store, '这条记录已有新的进展')
+  await answer(store, '该记录已更新')
   await button(store, '服务完工').waitFor()
 
   const stranger = await signIn('newcomer')

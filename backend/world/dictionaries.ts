@@ -157,7 +157,7 @@ const tables: Record<string, string[]> = {
     '8 调拨出库 / Transferred out',
     '9 批发出库 / Shipped to store',
     '12 门店零售 / Sold at retail',
-    '13 门店核销 / Written off',
+    '13 门店核销 / Verified in store',
     '14 零售退货 / Taken back',
   ],
   returm_category: ['1 旧件返厂 / Old parts', '2 备件退货 / Spare parts', '3 逆向采购 / Reverse purchase'],

@@ -36,7 +36,7 @@ export function useConfigurator({ modelCode, sapCode, baseCode }: ModelChoice, a
     await write(addSaleCartItem, cartLinesOf(chosen.value!, sapCode), {
       key: `add ${modelCode} to cart ${sapCode}`,
       name: record.data?.modelName ?? modelCode,
-      unanswered: t('vehicleOrder.addUnanswered'),
+      unanswered: t('app.cartUnanswered'),
     }).finally(() => void store.fetchCartCount({ sapCustomerCode: sapCode }))
     toast(t('agentProviderOrder.addToCartSuccess'), { kind: 'success', duration: 1000 })
     await added()
