@@ -129,6 +129,27 @@ it('reports a scanned frame number before its look-up, and drops the look-up of 
 })
 
 it.each([
+  ['forgets the motor code that it had found', undefined, ''],
+  ['keeps a typed motor code', 'M-TYPED', 'M-TYPED'],
+])('%s when the frame number is corrected', async (_what, typed, left) => {
+  const onUpdate = vi.fn()
+  const { root } = draw(QuorinAttachment, { index: 0, onUpdate })
+  const [vin, motor] = root.querySelectorAll('textarea')
+  async function type(field: HTMLTextAreaElement, text: string) {
+    field.value = text
+    field.dispatchEvent(new Event('input'))
+    await vi.advanceTimersByTimeAsync(800)
+  }
+  api.getVehicleInfoByVin.mockResolvedValueOnce({ data: { motorCode: 'M-OLD' } })
+  await type(vin!, 'OLD')
+  expect(motor!.value).toBe('M-OLD')
+  if (typed) await type(motor!, typed)
+  api.getVehicleInfoByVin.mockResolvedValueOnce({ data: {} })
+  await type(vin!, 'NEW')
+  expect(onUpdate).toHaveBeenLastCalledWith(0, expect.objectContaining({ vin: 'NEW', motorCode: left }))
+})
+
+it.each([
   [false, 1],
   [true, 0],
 ])('keeps what is recorded of a unit (saved order: %s) with %i calls', async (isSaved, calls) => {

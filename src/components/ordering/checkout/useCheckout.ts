@@ -12,6 +12,7 @@ import {
   type OrderSummary,
   type Side,
 } from '@/api/aftersaleOrder'
+import type { DeliveryAddress } from '@/api/beforesaleAddress'
 import { unlessRefused } from '@/components/ordering/refusal'
 import { t } from '@/locale'
 import { onHide } from '@/shell/page'
@@ -73,9 +74,23 @@ export function useCheckout({ storedAs, params, accessoryType, orderType }: Purc
     deliveryInfo: given.deliveryInfo ?? {},
   })
 
-  reportEdits(
-    () => order.orderMemo,
-    () => '',
+  // a removed line is still in the cart, or in the earlier order
+  const allLines = order.detailList
+  const edits = reportEdits(
+    () =>
+      state.value === orderStage.submitted
+        ? undefined
+        : {
+            memo: order.orderMemo,
+            address: order.deliveryInfo,
+            lines: allLines.map(({ id, itemMemo, batteryWithCar, snInfoList }) => [
+              itemMemo,
+              batteryWithCar,
+              // a line of the cart stores its units there at once
+              (order.orderNo || !id) && snInfoList,
+            ]),
+          },
+    () => undefined,
   )
 
   // Stores the order with its state. The phone may close the page at any time, and a restored page must not submit the
@@ -156,6 +171,7 @@ export function useCheckout({ storedAs, params, accessoryType, orderType }: Purc
         ? { ...over, repeatable: true as const }
         : { ...over, arrived: () => !isOpen(stored.data!) && hasContent(stored.data, sent) }
     })
+    edits.begin()
   }
 
   const save = () => send(async body => store(dataOf(await saveOrderDraft(body)), orderStage.draft), true)
@@ -167,7 +183,10 @@ export function useCheckout({ storedAs, params, accessoryType, orderType }: Purc
 
   const remove = (line: ProductLine) => (order.detailList = order.detailList.filter(one => one !== line))
 
-  return reactive({ order, state, discounts, total, saved, remove, save, submit })
+  /** For the default address, which may come after the user has begun to type. */
+  const ignoreAddress = (address: DeliveryAddress) => edits.ignore({ address })
+
+  return reactive({ order, state, discounts, total, saved, remove, save, submit, ignoreAddress })
 }
 
 export type Checkout = ReturnType<typeof useCheckout>

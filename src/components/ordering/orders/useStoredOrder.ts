@@ -1,4 +1,4 @@
-import { computed, reactive, shallowRef } from 'vue'
+import { computed, reactive } from 'vue'
 import { useRebate } from './useRebate'
 import {
   deleteOrders,
@@ -24,8 +24,10 @@ import { batteryProblem, contentOf, hasContent } from '../rules/ordering'
 import { orderingPage, type OrderingPage } from '../rules/orderingSide'
 import { orderOf } from '../rules/orderOf'
 import { storedDelivery, storedOrderParams, storedTotal } from '../rules/orderParams'
+import { materialProblem } from '../rules/unitMaterial'
 import { goneFrom } from '@/utils/listedIn'
 import { contains } from '@/utils/query'
+import { sameCode } from '@/utils/sameCode'
 import { useDraft } from '@/utils/useDraft'
 import { useSubmit } from '@/utils/useSubmit'
 import { useWrite } from '@/utils/useWrite'
@@ -55,17 +57,18 @@ export function useStoredOrder(side: Side, props: BusinessFormProps) {
   const isDraft = () => record.data?.dispatch.includes('draft')
   const order = useDraft(
     () => record.data,
-    stored => stored ?? ({} as OrderRecord),
+    (stored): OrderRecord & { newAddress?: DeliveryAddress } => stored ?? ({} as OrderRecord),
     isDraft,
   )
   const rebate = useRebate(() => order.value)
-  const address = shallowRef<DeliveryAddress>()
-  /** The address and the rebate that the user chose, which are not part of the draft. */
-  const chosen = () => (isDraft() ? { address: address.value, rebateInfo: rebate.info } : {})
-  const params = () => storedOrderParams(side, order.value, chosen())
+  const rebateInfo = () => (isDraft() ? rebate.info : undefined)
+  function params() {
+    const { newAddress: address, ...now } = order.value
+    return storedOrderParams(side, now, { address, rebateInfo: rebateInfo() })
+  }
 
-  const delivery = computed(() => chosen().address ?? (record.data ? storedDelivery(order.value) : {}))
-  const total = computed(() => storedTotal(order.value.orderItemList ?? [], chosen().rebateInfo))
+  const delivery = computed(() => order.value.newAddress ?? (record.data ? storedDelivery(order.value) : {}))
+  const total = computed(() => storedTotal(order.value.orderItemList ?? [], rebateInfo()))
 
   const write = useWrite()
   const signOff = useSigningOff(record)
@@ -90,7 +93,10 @@ export function useStoredOrder(side: Side, props: BusinessFormProps) {
     },
     async submit() {
       if (!delivery.value.warehouseCode) return toastError(t('derivativesOrdering.noWarehouseCode'))
-      const problem = batteryProblem(order.value.orderItemList)
+      const { accessoryType, orderItemList } = order.value
+      const problem =
+        batteryProblem(orderItemList) ??
+        (sameCode(accessoryType, 1) ? materialProblem(orderItemList) : undefined)
       if (problem) return toastError(problem)
       await write(unlessRefused(submitOrder), params, {
         ...still('submit'),
@@ -121,7 +127,6 @@ export function useStoredOrder(side: Side, props: BusinessFormProps) {
     draft: order,
     form,
     rebate,
-    address,
     delivery,
     total,
     /** One action at a time, so that nothing is saved during a submit. */

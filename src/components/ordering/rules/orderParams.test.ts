@@ -7,7 +7,8 @@ import {
   type Checkout,
   type CheckoutOrder,
 } from './orderParams'
-import type { OrderRecord } from '@/api/aftersaleOrder'
+import type { SnInfo } from '@/api/aftersaleLine'
+import type { OrderParams, OrderRecord } from '@/api/aftersaleOrder'
 
 const address = {
   id: '7',
@@ -80,6 +81,20 @@ it('finds the rebate account behind an empty entry, and by a type that is a numb
   const account = { accountType: 60, accountBalance: 5 }
   const header = { accountDtoList: [null, account] as never }
   expect(buildOrderParams('providerDerivatives', { ...order, header }).header?.accountDto).toBe(account)
+})
+
+it('asks for a delivery type only while there is no address', () => {
+  expect(buildOrderParams('providerParts', order)).not.toHaveProperty('deliveryType')
+  const draft = { ...order, deliveryInfo: { contactPhone: '13800000002' } }
+  expect(buildOrderParams('providerParts', draft)).toHaveProperty('deliveryType', '1')
+})
+
+it('sends as many vehicles as the quantity of a traced part', () => {
+  const [first, second] = ['V1', 'V2'].map(vin => ({ vin })) as [SnInfo, SnInfo]
+  const line = { orderQty: 1, snInfoList: [first, second], partPictureMaterial: { isVin: '1' } }
+  const vehiclesIn = ({ orderItemSubmitDtoList: [sent] }: OrderParams) => sent!.vehicleInfoList
+  expect(vehiclesIn(buildOrderParams('storeParts', { ...order, detailList: [line] }))).toEqual([first])
+  expect(vehiclesIn(storedOrderParams('store', { ...stored, orderItemList: [line] }))).toEqual([first])
 })
 
 it('saves a stored order at the address it came with, until another one is chosen', () => {

@@ -1,6 +1,7 @@
 import { accountOf } from './billing'
 import { orderKind } from './orderCodes'
 import { lineAmount, lineQty, orderTotal, storedDiscounts } from './ordering'
+import { ofUnits } from './unitMaterial'
 import { sameCode } from '@/utils/sameCode'
 import type { ProductLine } from '@/api/aftersaleLine'
 import type { Discount, OrderParams, OrderRecord, Side } from '@/api/aftersaleOrder'
@@ -45,7 +46,15 @@ const all = ({ deliveryInfo: _address, detailList: _lines, ...order }: CheckoutO
 
 /** For each checkout: the fields to send besides lines, address and total, and the consignee. */
 const checkouts = {
-  providerParts: { fields: order => ({ ...all(order), rebateAmount: undefined }), linkMan: asMerchant },
+  providerParts: {
+    fields: order => ({
+      ...all(order),
+      rebateAmount: undefined,
+      // a draft may not have an address yet
+      ...(!order.deliveryInfo.id && { deliveryType: '1' }),
+    }),
+    linkMan: asMerchant,
+  },
   storeParts: {
     fields: order => ({ ...all(order), rebateInfo: undefined, rebateAmount: undefined }),
     linkMan: asStore,
@@ -89,7 +98,7 @@ export function buildOrderParams(checkout: Checkout, order: CheckoutOrder): Orde
       cartId: line.id,
       orderQty: lineQty(line),
       pctFee: lineAmount(line),
-      vehicleInfoList: line.snInfoList,
+      vehicleInfoList: ofUnits(line, line.snInfoList),
     })),
   }
 }
@@ -135,7 +144,7 @@ export function storedOrderParams(
     orderAmount: storedTotal(lines, rebateInfo),
     orderItemSubmitDtoList: lines.map(line => ({
       ...line,
-      vehicleInfoList: line.snInfoList ?? line.vehicleInfoList,
+      vehicleInfoList: ofUnits(line, line.snInfoList ?? line.vehicleInfoList),
     })),
   }
 }

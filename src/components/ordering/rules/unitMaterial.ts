@@ -1,5 +1,6 @@
 import type { MaterialFlags, ProductLine, SnInfo } from '@/api/aftersaleLine'
 import { t } from '@/locale'
+import { lineQty } from './ordering'
 
 /** Traced parts: the items required for each unit, in the order of the form. */
 const items: { flag: keyof MaterialFlags; field: keyof SnInfo; missing: string }[] = [
@@ -34,10 +35,20 @@ export function missingOfUnit(
 
 /** The number of units that need an identification. */
 export const unitsOf = (line: ProductLine) =>
-  requiredItems(line).length ? Math.max(0, Math.ceil(Number(line.pctQty) || 0)) : 0
+  requiredItems(line).length ? Math.max(0, Math.ceil(lineQty(line))) : 0
+
+/** These records without those of units that the line does not have any more: its quantity may have been reduced. */
+export const ofUnits = (line: ProductLine, records: SnInfo[] | null | undefined) =>
+  requiredItems(line).length ? records?.slice(0, unitsOf(line)) : records
 
 /** The items that are missing for all units of the line, on the screen or not. */
 export const missingMaterials = (line: ProductLine) =>
   Array.from({ length: unitsOf(line) }, (_, index) =>
     missingOfUnit(line, index, line.snInfoList?.[index]),
   ).flat()
+
+/** Traced parts can only be ordered with all required items of all units. */
+export function materialProblem(lines: readonly ProductLine[]): string | undefined {
+  const line = lines.find(one => missingMaterials(one).length)
+  return line && `${t('derivativesOrdering.pleaseCompletePartsInfo')}\n${line.pctName ?? line.pctCode}`
+}
