@@ -60,7 +60,7 @@ it('says that options are late or have failed, and loads them again when the fie
 
 it('hands over no quantity below one where nothing else is asked of it', async () => {
   const { root, rows, close } = draw()
-  const parts = [{ code: 'BT-1', quantity: 3 }]
+  const parts = [{ code: 'BT-1', quantity: 0 }]
   const answer = pickMany({ rows: parts, code: 'code', label: 'code', quantity: { field: 'quantity' } })
   await vi.waitFor(() => expect(rows()).toEqual(['BT-1']))
 

@@ -38,14 +38,14 @@ it('starts from the quantities of the chosen rows, and chooses a row by its quan
   ])
 })
 
-it('keeps a row that its quantity has chosen when the tap that was to choose it follows', () => {
-  const rows: Line[] = [{ id: '1' }]
+it('chooses a row only by a raised quantity, and removes it at none', () => {
+  const rows: Line[] = [{ id: '1', quantity: 2 }]
   const choice = useChoice({ ...ask, rows, quantity: { field: 'quantity' } }, true, () => rows)
-  choice.setQuantity(rows[0]!, 4)
-  choice.flip(rows[0]!)
-  expect(choice.rows()).toEqual([{ id: '1', quantity: 4 }])
-  choice.flip(rows[0]!)
-  expect(choice.rows()).toEqual([])
+  const after = (quantity: number) => {
+    choice.setQuantity(rows[0]!, quantity)
+    return choice.isChosen(rows[0]!)
+  }
+  expect([1, 2, 1, 0].map(after)).toEqual([false, true, true, false])
 })
 
 it('chooses all that can be chosen, or none', () => {

@@ -46,18 +46,10 @@ export function useChoice<Row extends object>(
   /** A chosen row can always be removed. */
   const canTap = (row: Row) => isChosen(row) || (!isDisabled(row) && !isFull.value)
 
-  /**
-   * Rows chosen by changing their quantity. The change may take effect only when the user taps the row's checkbox; that
-   * tap must not remove the row again.
-   */
-  const byQuantity = new Set<string>()
   function set(row: Row, choose: boolean) {
-    byQuantity.delete(codeOf(row))
     if (choose) chosen.set(codeOf(row), row)
     else chosen.delete(codeOf(row))
   }
-  /** Handles a tap on the row. */
-  const flip = (row: Row) => set(row, !isChosen(row) || byQuantity.has(codeOf(row)))
 
   const open = (rows: Row[]) => rows.filter(row => !isDisabled(row) && !ask.refuse?.(row))
   const hasAll = (rows: Row[]) => open(rows).length > 0 && open(rows).every(isChosen)
@@ -70,11 +62,12 @@ export function useChoice<Row extends object>(
   const quantities = reactive(new Map<string, number>())
   const quantityOf = (row: Row) =>
     quantities.get(codeOf(row)) ?? Number((chosen.get(codeOf(row)) ?? row)[ask.quantity!.field] ?? 1)
+  /** Who wants more of something wants it, and who wants none of it does not. */
   function setQuantity(row: Row, quantity: number) {
+    const isMore = quantity > quantityOf(row)
     quantities.set(codeOf(row), quantity)
-    if (isChosen(row) || !canTap(row) || ask.refuse?.(row)) return
-    set(row, true)
-    byQuantity.add(codeOf(row))
+    if (!quantity) set(row, false)
+    else if (isMore && !isChosen(row) && canTap(row) && !ask.refuse?.(row)) set(row, true)
   }
 
   /** The chosen rows, in the order in which they were chosen; with `among`, only those in that list. */
@@ -98,7 +91,7 @@ export function useChoice<Row extends object>(
     gone,
     isChosen,
     canTap,
-    flip,
+    set,
     toggleAll,
     hasAll,
     quantityOf,

@@ -50,6 +50,13 @@ test.each([
   expect([quantity.value, input.value, notice.value?.text]).toEqual([result, String(result), message])
 })
 
+test('a limit may be a text', () => {
+  const { quantity, type } = draw(3, [atMost('9' as never, 'too many')])
+  type('12')
+  vi.advanceTimersByTime(600)
+  expect(quantity.value).toBe(9)
+})
+
 test.each([
   ['1..2', []],
   ['三', [isWhole()]],
