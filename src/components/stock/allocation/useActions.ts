@@ -15,7 +15,7 @@ import { contentOf, piecesIn } from '@/components/ordering/rules/ordering'
 import { useSigningOff } from '@/components/ordering/useSigningOff'
 import { repeatedSerial } from '@/components/stock/serials'
 import { t } from '@/locale'
-import { Cancelled, toastError, toastSuccess } from '@/shell/message'
+import { Cancelled, confirm, toastError, toastSuccess } from '@/shell/message'
 import { dataOf } from '@/signin/reply'
 import { sumBy } from '@/utils/decimal'
 import { goodsText } from '@/utils/goodsText'
@@ -95,6 +95,7 @@ export function useActions(flow: Flow, allocation: ReturnType<typeof useAllocati
     },
     async delete() {
       const { orderNo } = order()
+      await confirm(orderNo, { title: t('inventoryTransfer.common.confirmDelete'), danger: true })
       // for a transfer, stores also send the number in the body, like providers
       const how = still(({ dispatch }) => dispatch.includes('delete'))
       await write(() => deleteOrders('provider', orderNo), orderNo, {

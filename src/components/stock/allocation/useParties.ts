@@ -1,8 +1,8 @@
 import type { Ref } from 'vue'
 import type { Flow } from './flows'
-import { party, type Allocation, type Party } from './rules'
+import { isDraft, party, type Allocation, type Party } from './rules'
 import { fetchMerchantList, fetchStoreListByServiceRange } from '@/api/system'
-import { orderKind, orderStage } from '@/components/ordering/rules/orderCodes'
+import { orderKind } from '@/components/ordering/rules/orderCodes'
 import { pick } from '@/components/picker/pick'
 import { t } from '@/locale'
 import { confirm } from '@/shell/message'
@@ -37,7 +37,8 @@ export function useParties(flow: Flow, order: Ref<Allocation | undefined>) {
     () => fetchParties(flow),
     found => {
       const now = order.value
-      if (now?.orderStatus !== orderStage.new || now.to.id || flow.to.kind !== 'Store') return
+      // a stored draft may lack it too
+      if (!now || !isDraft(now) || now.to.id || flow.to.kind !== 'Store') return
       now.to = found.find(({ id }) => own.Store.id && sameCode(id, own.Store.id)) ?? now.to
     },
   )
