@@ -111,6 +111,17 @@ test('an agent adds an address, onboards the store, and later changes its accoun
     { mchNo: number, bankInfo: { operateType: '2', certType: '03' } },
     { mchNo: number, bankInfo: { operateType: '1', certType: '01' } },
   ])
+
+  // the bank refuses the other account after it has removed this one, which then has to come back
+  changes.length = 0
+  await phone.route('**/citic/processBankInfo', route =>
+    changes.length === 2 ? route.fulfill({ json: { code: 500, msg: '账户校验未通过' } }) : route.fallback(),
+  )
+  await choose(online, '进件银行', /\d(?<!556677)$/)
+  await tap(online, '同步中信')
+  await said(phone, '账户校验未通过')
+  const [removed, , restored] = changes.map(({ bankInfo }) => bankInfo)
+  expect(restored).toEqual({ ...removed, operateType: '1' })
 })
 
 test("an agent releases a platform, the maker enters the platform's code, and it is listed", async () => {

@@ -5,6 +5,7 @@ import {
   merchantBody,
   onlineRecordBody,
   syncProblem,
+  type Account,
   type Merchant,
 } from './citic'
 import { ownAccounts } from './loadStoreArchive'
@@ -19,14 +20,14 @@ import {
 import { updateStoreArchiveSection } from '@/api/beforesaleStoreProfile'
 import { t } from '@/locale'
 import { alert, Cancelled, toast, toastSuccess } from '@/shell/message'
-import { failsAloud, failsWith, RequestError } from '@/signin/failure'
+import { failsAloud, failsWith, quietly, RequestError } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
 import { copyOf } from '@/utils/copyOf'
 import { queryItem } from '@/utils/query'
 import { sameCode } from '@/utils/sameCode'
 import { needLoaded, readAgain } from '@/utils/sources'
 import { useSubmit } from '@/utils/useSubmit'
-import { useWrite } from '@/utils/useWrite'
+import { gotNoAnswer, useWrite } from '@/utils/useWrite'
 
 function refuse(message: string): never {
   toast(message)
@@ -41,6 +42,9 @@ async function endUnsaved(reason = ''): Promise<never> {
   await alert(`${t(key('sync.notSaved'))}\n${reason}`.trim(), { icon: 'warning' })
   throw new Cancelled()
 }
+
+/** Stores that may be without an account at the bank, because a change of it has stopped halfway. */
+const unsettled = new Set<string>()
 
 const numberIn = (answer?: Onboarding | null) => answer?.mchNo || answer?.data?.mchNo
 
@@ -58,7 +62,7 @@ export function useCiticSync(profile: Profile) {
   /** The account that the bank has accepted. The stored record may not have it yet. */
   let accepted: string | undefined
 
-  async function getBankDetail(id: unknown) {
+  async function findAccount(id: unknown) {
     const isIt = (account: { id?: string }) => sameCode(account.id, id)
     const known = loaded.accounts.data?.find(isIt)
     if (known?.unionPayNumber || known?.bankName || known?.paymentBankAccount) return known
@@ -66,8 +70,9 @@ export function useCiticSync(profile: Profile) {
     const page = dataOf(
       await fetchStoreBankPage({ current: 1, size: 200, sortField: '', sortOrder: '', items }, true),
     )
-    return page?.records?.find(isIt) ?? refuse(t(key('sync.accountGone')))
+    return page?.records?.find(isIt)
   }
+  const getBankDetail = async (id: unknown) => (await findAccount(id)) ?? refuse(t(key('sync.accountGone')))
 
   async function onboard(merchant: Merchant) {
     const bankInfo = bankInfoOf(merchant, await getBankDetail(merchant.online.storeBankInfoId), '1')
@@ -91,14 +96,44 @@ export function useCiticSync(profile: Profile) {
   }
 
   async function update(merchant: Merchant) {
-    const ids = isBankChanged(merchant) ? [merchant.onboardedAccount, merchant.online.storeBankInfoId] : []
-    const [old, chosen] = await Promise.all(ids.map(getBankDetail))
+    const { storeCode, onboardedAccount, online } = merchant
     const body = merchantBody(merchant)
+    const isChanged = isBankChanged(merchant)
+    const chosen =
+      isChanged || unsettled.has(storeCode) ? await getBankDetail(online.storeBankInfoId) : undefined
+    // may have been deleted from the archive: then the bank is only told of the new one
+    const old = isChanged ? await findAccount(onboardedAccount) : undefined
     await send(syncCiticStore, body)
-    if (!old || !chosen) return undefined
-    const { mchNo } = body
-    await send(processCiticBankInfo, { mchNo, bankInfo: bankInfoOf(merchant, old, '2') })
-    return numberIn(await send(processCiticBankInfo, { mchNo, bankInfo: bankInfoOf(merchant, chosen, '1') }))
+    return chosen && changeAccount(merchant, chosen, old)
+  }
+
+  async function changeAccount(merchant: Merchant, chosen: Account, old?: Account) {
+    const { storeCode } = merchant
+    const { mchNo } = merchantBody(merchant)
+    const tellBank = (account: Account, type: '1' | '2') =>
+      send(processCiticBankInfo, {
+        mchNo,
+        bankInfo: bankInfoOf(merchant, account, type),
+      })
+    if (old) {
+      await tellBank(old, '2').catch((error: unknown) => {
+        const isUnknown = gotNoAnswer(error)
+        if (isUnknown) unsettled.add(storeCode)
+        // refused after an earlier attempt: the bank has removed it then
+        if (isUnknown || !unsettled.has(storeCode)) throw error
+        quietly(error)
+      })
+      unsettled.add(storeCode)
+    }
+    try {
+      const answer = await tellBank(chosen, '1')
+      unsettled.delete(storeCode)
+      return numberIn(answer)
+    } catch (error) {
+      if (old && !gotNoAnswer(error))
+        await tellBank(old, '1').then(() => unsettled.delete(storeCode), quietly)
+      throw error
+    }
   }
 
   async function persistOnlineInfo(merchant: Merchant) {
