@@ -2,7 +2,7 @@
 import type { DeliveryAddress } from './beforesaleAddress'
 import type { PageQuery, QueryItem } from './query'
 import type { Region } from './system'
-import { get, patient, post, type PageResult } from '@/signin/request'
+import { get, patient, post, type ApiResult, type PageResult } from '@/signin/request'
 
 const archive = '/zentrik-beforesale/store/archive'
 const portal = '/zentrik-beforesale/portal/store/archive'
@@ -290,8 +290,11 @@ export interface CustomerGroup {
   merchantName?: string
 }
 
+/** The groups are in `data`, or else in `rows`. */
 export const searchCustomerGroup = (body: { merchantName: string }) =>
-  post<CustomerGroup[] | null>(`${archive}/external/customer/group`, body)
+  post<CustomerGroup[] | null>(`${archive}/external/customer/group`, body) as Promise<
+    ApiResult<CustomerGroup[] | null> & { rows?: CustomerGroup[] | null }
+  >
 
 /** In the category fields, "1" means a sales header and "2" a service header. */
 export interface GroupHeader {
@@ -336,18 +339,29 @@ export const fetchRenewalFeeStatus = (storeCodes: string[]) =>
     storeCodes,
   )
 
+type Page<Row> = Partial<PageResult<Row>> | null
+
+/** Some installations send the page one level deeper, or without the `data` around it. */
+async function inPlace<Row>(asked: Promise<ApiResult<PageResult<Row>>>): Promise<ApiResult<PageResult<Row>>> {
+  const reply = (await asked) as ApiResult<Page<Row> & { data?: Page<Row> }> & Page<Row> & { rows?: Row[] }
+  const page = [reply.data, reply.data?.data, reply, { records: reply.rows }].find(one => one?.records)
+  return { ...reply, data: (page ?? reply.data) as PageResult<Row> }
+}
+
 export const fetchOnlineAddressPage = (onlineInfoId: string, page?: Partial<PageQuery>) =>
-  post<PageResult<OnlineStoreAddress>>(`${archive}/online/address/page`, {
-    ...firstPage,
-    items: [{ field: 'onlineInfoId', fieldQueryType: 10, fieldValue: onlineInfoId }],
-    ...page,
-  })
+  inPlace(
+    post<PageResult<OnlineStoreAddress>>(`${archive}/online/address/page`, {
+      ...firstPage,
+      items: [{ field: 'onlineInfoId', fieldQueryType: 10, fieldValue: onlineInfoId }],
+      ...page,
+    }),
+  )
 
 export const fetchExternalStaffInfoPage = (storeCode: string, page?: Partial<PageQuery>) =>
   post<PageResult<StoreStaff>>(`${archive}/external/staff/info/page`, { storeCode, ...page })
 
 export const fetchStoreBankPage = (query: PageQuery, quiet = false) =>
-  post<PageResult<StoreBankAccount>>(`${archive}/bank/page`, query, told(quiet))
+  inPlace(post<PageResult<StoreBankAccount>>(`${archive}/bank/page`, query, told(quiet)))
 
 export interface Onboarding {
   /** The store's merchant number at the bank. */

@@ -23,7 +23,9 @@ export const pickCustomerGroup = (chosen: CustomerGroup = {}) =>
     unpaged: true,
     emptyText: keyword => t(keyword ? 'storeApplication.common.noData' : hint),
     async load(_page, merchantName) {
-      const groups = merchantName ? dataOf(await searchCustomerGroup({ merchantName })) : []
+      if (!merchantName) return []
+      const reply = await searchCustomerGroup({ merchantName })
+      const groups = dataOf(reply) ?? reply.rows
       return Array.isArray(groups) ? groups : []
     },
   })

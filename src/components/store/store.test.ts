@@ -105,12 +105,15 @@ it('edits a licence of the archive under its own names, in the family’s order'
   expect(licence.businessLicenseEndDate).toBe('9999-12-31')
 })
 
-it('reads every page of a section, and only the store’s own rows', async () => {
-  const codes = [['MD11', 'MD1'], ['MD1']]
+it('reads every page of a section, in snake case too, and leaves out only the rows of another store', async () => {
+  const pages = [
+    [{ storeCode: 'MD11' }, { store_code: 'MD1', store_name: 'a', storeName: 'b' }],
+    [{ id: '1' }],
+  ]
   vi.mocked(fetchStoreArchiveSectionPage).mockImplementation(async (_of, page) =>
-    reply({ records: codes[page!.current! - 1]!.map(storeCode => ({ storeCode })), size: 2, total: 3 }),
+    reply({ records: pages[page!.current! - 1]!, size: 2, total: 3 }),
   )
-  expect(await readStoreSection('bank', 'MD1')).toEqual([{ storeCode: 'MD1' }, { storeCode: 'MD1' }])
+  expect(await readStoreSection('bank', 'MD1')).toEqual([{ storeCode: 'MD1', storeName: 'b' }, { id: '1' }])
 })
 
 describe('geocoding', () => {

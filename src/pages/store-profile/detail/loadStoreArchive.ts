@@ -8,7 +8,7 @@ import {
   readStoreStaff,
   type PlatformConfig,
 } from '@/components/store/platforms'
-import { readStoreSection } from '@/components/store/readStoreSection'
+import { camelCased, readStoreSection } from '@/components/store/readStoreSection'
 import { readSoftwareFees } from '@/components/store/softwareFees'
 import { t } from '@/locale'
 import { failsAloud, failsQuietly, failsWith } from '@/signin/failure'
@@ -38,8 +38,7 @@ export function loadStoreArchive(storeCode: string) {
     void one.load()
     return one
   }
-  const rows = async <Module extends StoreModule>(module: Module) =>
-    (await readStoreSection(module, storeCode)).map(shape.camelCased)
+  const rows = <Module extends StoreModule>(module: Module) => readStoreSection(module, storeCode)
   const first = async <Module extends StoreModule>(module: Module) => (await rows(module))[0]
 
   const staff = source(() => readStoreStaff(storeCode))
@@ -60,7 +59,7 @@ export function loadStoreArchive(storeCode: string) {
     // `load` would drop the addresses that the user has added
     () => void addresses.retry(),
   )
-  const addresses = source(async () => (await readOnlineAddresses(online.data?.id)).map(shape.camelCased))
+  const addresses = source(async () => (await readOnlineAddresses(online.data?.id)).map(camelCased))
 
   function platformSource(platform: PlatformConfig) {
     const one: Latest<PlatformRecord, []> = now(async () => {

@@ -15,6 +15,7 @@ import type { Recognised } from '@/components/dossier/recognition'
 import { isEmpty } from '@/components/form/field'
 import { licenceFlags, withFlags } from '@/components/store/flags'
 import type { PlatformConfig } from '@/components/store/platforms'
+import { camelCased } from '@/components/store/readStoreSection'
 import { businessLicenceRead, licenceRead } from '@/components/store/recognised'
 import { isYes, type Values } from '@/components/store/section'
 import { listOf } from '@/utils/listOf'
@@ -24,14 +25,6 @@ export interface Licence extends StoreLicence {
   businessLicenseOcr?: string[]
   /** The front of the card (with the portrait), then the back. A missing side is an empty text. */
   legalPersonOcr?: string[]
-}
-
-/** Renames fields such as `store_name` to `storeName`, unless the row has both. */
-export function camelCased<Row extends object>(row: Row): Row {
-  const names = Object.keys(row)
-  const camel = (name: string) => name.replace(/_([a-z])/g, (_, letter: string) => letter.toUpperCase())
-  const kept = Object.entries(row).filter(([name]) => camel(name) === name || !names.includes(camel(name)))
-  return Object.fromEntries(kept.map(([name, value]) => [camel(name), value as unknown])) as Row
 }
 
 /** A copy where these fields are converted, unless they are empty. */

@@ -22,13 +22,6 @@ describe('loading', () => {
     expect(shape.resolveStoreKind(range)).toBe(kind),
   )
 
-  it('reads snake case, but not over the usual name', () => {
-    expect(shape.camelCased({ store_name: 'a', store_code: 'b', storeCode: 'c' })).toEqual({
-      storeName: 'a',
-      storeCode: 'c',
-    })
-  })
-
   it('brings a licence into the shape that is edited, each side of the card in its slot', () => {
     const stored = {
       legalPersonName: '旧',
