@@ -153,6 +153,29 @@ it('keeps a photo that could not be stored, beside the other, and says no succes
   expect(notice.value?.kind).toBe('success')
 })
 
+it('leaves the pictures of a list that have no slot where they are', async () => {
+  const record = reactive({ pictures: 'a,b' as string | string[] })
+  const field = photoField(record, { label: '' }, { slots: [{}], list: 'pictures' })
+  if (field.kind === 'custom') field.draw({ view: false }).props!.onTaken([{ slot: 0, file: { url: 'new' } }])
+  expect(record.pictures).toEqual(['new', 'b'])
+})
+
+it('offers no last day for a long-term document, also after its first day was corrected', () => {
+  const record = { type: '1', first: '2020-01-01', last: '9999-12-31' }
+  const row = <Name>(name: Name) => ({ name, label: '', options: [] })
+  const rows = () =>
+    validityFields(record, {
+      ...{ type: row('type' as const), first: row('first' as const), last: row('last' as const) },
+      longTerm: '1',
+      firstClearsLast: true,
+    })
+  rows()[1]!.changed!('')
+  expect(record.last).toBe('')
+  expect(rows()[2]).toMatchObject({ longTerm: true })
+  record.type = '2'
+  expect(rows()[2]).toMatchObject({ longTerm: false })
+})
+
 it('sets the long-term day, and clears no other', () => {
   const record = reactive({ type: '2', first: '', last: '2030-01-01' })
   const row = <Name>(name: Name) => ({ name, label: '', options: [] })

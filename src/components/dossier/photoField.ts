@@ -70,16 +70,25 @@ export function photoField<T extends object>(record: T, row: Row<T>, photos: Pho
   const { slots, list, entries, texts = {} } = photos
   const values = record as Record<string, unknown>
 
+  function listed(): FileEntry[] {
+    const kept = values[list!] ?? ''
+    return Array.isArray(kept) ? kept : String(kept).split(',')
+  }
   function addressOf(slot: number) {
-    const kept = values[list ?? slots[slot]!.name!] ?? ''
-    if (list) return fileAddress((Array.isArray(kept) ? kept : String(kept).split(','))[slot] ?? '')
+    if (list) return fileAddress(listed()[slot] ?? '')
+    const kept = values[slots[slot]!.name!] ?? ''
     return fileAddress((entries ? listOf<FileEntry>(kept) : [kept as FileEntry].flat())[0] ?? '')
   }
 
   function place(slot: number, file?: StoredFile) {
     const before = addressOf(slot)
     const address = file?.url ?? ''
-    if (list) values[list] = slots.map((_, at) => (at === slot ? address : addressOf(at)))
+    // the record may have more pictures than slots
+    if (list)
+      values[list] = [
+        ...slots.map((_, at) => (at === slot ? address : addressOf(at))),
+        ...listed().slice(slots.length),
+      ]
     else if (entries) values[slots[slot]!.name!] = file ? [imageEntry(file)] : []
     else values[slots[slot]!.name!] = address || ('empty' in photos ? null : '')
     photos.placed?.(slot, file, before)

@@ -39,6 +39,7 @@ export function validityFields<T extends object>(
   return [
     { ...type, kind: 'select', onChosen: followType },
     { ...first, kind: 'date', changed: () => validity.firstClearsLast && setLast('') },
-    { ...last, kind: 'date', disabled: validity.locksLast && isLongTerm() },
+    // offered also when the new first day has cleared the last one
+    { ...last, kind: 'date', longTerm: isLongTerm(), disabled: validity.locksLast && isLongTerm() },
   ]
 }
