@@ -1,6 +1,8 @@
 import type { Write } from './overlay'
 import type { Field } from '@/components/form/useForm'
 import { t } from '@/locale'
+import { listOf } from '@/utils/listOf'
+import { sameCode } from '@/utils/sameCode'
 import { placesIn } from '@/utils/useRegionCascade'
 
 interface Level<T> {
@@ -24,14 +26,24 @@ export function regionFields<T extends object>(
   return levels.map((level, at) => {
     const parent = at ? String(record[levels[at - 1]!.name] ?? '') : 'CN'
     const below = levels.slice(at + 1).map(({ name }) => [name, ''])
+    const options = placesIn(parent)
+    const codes = level.multiple ? listOf(record[level.name]) : []
+    const isOffered = (code: unknown) => options.late || options.rows.some(one => sameCode(one.value, code))
+    // the number of a place that is not known tells the user nothing, but it stays stored
+    const unknown = codes.filter(code => !isOffered(code))
+    const kept = () => [...listOf(record[level.name]), ...unknown].join()
     return {
       placeholder: t('common.pleaseSelect') + t(level.label),
       ...level,
       kind: 'select',
-      options: placesIn(parent),
+      options,
+      ...(unknown.length && { value: codes.filter(isOffered) }),
       joined: level.multiple || undefined,
       waitsFor: !parent && levels[at - 1]!.label,
-      changed: () => write(Object.fromEntries(below) as Partial<T>),
+      changed: () =>
+        write(
+          Object.fromEntries([...below, ...(unknown.length ? [[level.name, kept()]] : [])]) as Partial<T>,
+        ),
     }
   })
 }
