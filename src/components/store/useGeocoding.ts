@@ -8,9 +8,9 @@ type Place = Pick<LicenceCommon, 'actualBusinessAddress' | 'longitude' | 'latitu
 
 /**
  * Updates a record's coordinates when its address changes. Only the last address counts. If the address is empty or
- * unknown, the coordinates are cleared. If the look-up fails, they stay, without a message.
+ * unknown, the coordinates are cleared. If the look-up fails, they stay, without a message. `fill` writes them.
  */
-export function useGeocoding(pause = 1000) {
+export function useGeocoding(pause = 1000, fill: (place: Place, found: Place) => unknown = Object.assign) {
   let timer: ReturnType<typeof setTimeout> | undefined
   let latest: (() => Promise<void>) | undefined
 
@@ -20,7 +20,7 @@ export function useGeocoding(pause = 1000) {
       const found = address?.trim() ? dataOf(await geocodeAddress({ address })) : null
       const [longitude, latitude] = [found?.lng || found?.longitude, found?.lat || found?.latitude]
       if (!stillCounts()) return
-      Object.assign(place, longitude && latitude ? { longitude, latitude } : { longitude: '', latitude: '' })
+      fill(place, longitude && latitude ? { longitude, latitude } : { longitude: '', latitude: '' })
     } catch (error) {
       quietly(error)
       return 'failed'

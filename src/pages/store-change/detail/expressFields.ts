@@ -63,6 +63,7 @@ function pictureFields(head: Values, view: boolean): Fields<Values> {
     ...row,
     kind: 'files',
     max,
+    maxSize: Infinity,
     placeholder: view ? 'storeChange.common.noFiles' : key('attachmentForm.clickUpload'),
     storedText: changePhotos.texts.stored,
   })
@@ -115,7 +116,7 @@ export function expressFields({ draft: { change: head }, kind, choices, view }: 
     { ...locked('customerCode'), heading: keyOf('basicInfo') },
     ...['customerName', 'customerAbbrev'].map(asked),
     ...['sapCode', 'customerSystemCode', 'customerSystemName'].map(locked),
-    { ...one('archiveType', 'archive_type'), disabled: kind?.locksArchiveType },
+    { ...one('archiveType', 'archive_type'), disabled: kind?.locksArchiveType && !!head.storedArchiveType },
     {
       ...one('serviceFreezeReason', 'freeze_reason'),
       ...(!sameCode(head.archiveType, '1') && { required: false }),

@@ -21,7 +21,14 @@ const change = () => ({
 it('calculates nothing while the terms are the stored ones, also after they were others', async () => {
   vi.mocked(calculateDecorationDeposit).mockRejectedValue(new RequestError(0, '网络错误'))
   const draft = ref(emptyDraft())
-  const { result: loaded } = inComponent(() => useDeposit(draft, change, () => true))
+  const { result: loaded } = inComponent(() =>
+    useDeposit(
+      draft,
+      change,
+      () => true,
+      found => Object.assign(draft.value.deposit, found),
+    ),
+  )
   draft.value = change()
   draft.value.store.cooperationYear = 2
   await loaded()

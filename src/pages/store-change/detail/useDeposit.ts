@@ -3,6 +3,7 @@ import { depositParams } from '../records/deposit'
 import { filled, texts, type Draft } from '../records/draft'
 import { key } from './rows'
 import { calculateDecorationDeposit } from '@/api/beforesaleStoreDeposit'
+import type { Values } from '@/components/store/section'
 import { t } from '@/locale'
 import { needAnswer } from '@/utils/sources'
 import { useAfterPause } from '@/utils/useAfterPause'
@@ -19,7 +20,12 @@ const termsOf = (draft: Draft) =>
  * Calculates the deposit again whenever its terms change. An action that sends the deposit waits for it. While the terms
  * are the `stored` ones, the stored amounts count.
  */
-export function useDeposit(draft: Ref<Draft>, stored: () => Draft, applies: () => boolean) {
+export function useDeposit(
+  draft: Readonly<Ref<Draft>>,
+  stored: () => Draft,
+  applies: () => boolean,
+  fill: (found: Values) => unknown,
+) {
   const terms = computed(() => (applies() ? termsOf(draft.value) : undefined))
   const isStored = () => terms.value === termsOf(stored())
   let asked: string | undefined
@@ -31,7 +37,7 @@ export function useDeposit(draft: Ref<Draft>, stored: () => Draft, applies: () =
       return asked && params && !isStored() ? calculateDecorationDeposit(params) : undefined
     },
     answer => {
-      if (answer && asked === terms.value) Object.assign(draft.value.deposit, filled(amounts, answer))
+      if (answer && asked === terms.value) fill(filled(amounts, answer))
     },
   )
 
@@ -43,8 +49,8 @@ export function useDeposit(draft: Ref<Draft>, stored: () => Draft, applies: () =
     terms,
     (_, before) => {
       // the amount to pay belongs to the former terms
-      if (isStored()) draft.value.deposit.makeUpDeposit = stored().deposit.makeUpDeposit
-      else if (before) draft.value.deposit.makeUpDeposit = ''
+      if (isStored()) fill({ makeUpDeposit: stored().deposit.makeUpDeposit })
+      else if (before) fill({ makeUpDeposit: '' })
       pause.restart()
     },
     { flush: 'sync' },

@@ -3,13 +3,14 @@ import { classOf } from './classes'
 import { emptyDraft, only, rowsOf, type Archive, type Draft } from './draft'
 import type { ChangeMembers, StoreChange } from '@/api/beforesaleStoreChange'
 import { isEmpty } from '@/components/form/field'
+import { withFlags } from '@/components/store/flags'
 import type { Values } from '@/components/store/section'
 
 const firstOf = (...values: unknown[]) => values.find(value => !isEmpty(value)) ?? ''
 
 /** A store from the archive, in the format of the form. */
 export const storeOf = (record: Values): Values => ({
-  ...record,
+  ...withFlags(record, 'isExpressStore'),
   businessLicenseName: firstOf(record.companyName, record.businessLicenseName, record.headerName),
 })
 

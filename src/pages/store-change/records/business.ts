@@ -14,6 +14,7 @@ import {
   type Mapping,
 } from './draft'
 import type { ChangeMembers } from '@/api/beforesaleStoreChange'
+import { licenceFlags, withFlags } from '@/components/store/flags'
 import { archiveLicenceNames } from '@/components/store/licenceNames'
 import type { Values } from '@/components/store/section'
 import { longTermDay } from '@/utils/showTime'
@@ -30,7 +31,8 @@ const blankLicence = {
 
 function licenceOf(licence?: Values, premises?: Values) {
   const endless = !licence && { legalPersonIdcardEndDate: longTermDay, businessLicenseEndDate: longTermDay }
-  return { ...only(licence, 'id'), ...filled(blankLicence, licence, premises), ...endless }
+  const flagged = withFlags(filled(blankLicence, licence, premises), ...licenceFlags)
+  return { ...only(licence, 'id'), ...flagged, ...endless }
 }
 
 const platformsOf = (rows: unknown) =>

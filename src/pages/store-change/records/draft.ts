@@ -67,9 +67,12 @@ export const addressesOf = (files: unknown) =>
 /** A list with one row. It keeps other fields of the stored row. */
 export const overFirst = (stored: unknown, row: Values) => [{ ...rowsOf(stored)[0], ...row }]
 
-/** Each row keeps the other fields of its stored row. */
-export const overOwn = (stored: unknown, rows: Values[]) =>
-  rows.map(row => ({ ...rowsOf(stored).find(({ id }) => id && id === row.id), ...row }))
+/** The rows as they are sent. Each keeps the other fields of its stored row. */
+export const overOwn = (stored: unknown, rows: Values[], sent: (row: Values, own?: Values) => Values) =>
+  rows.map(row => {
+    const own = rowsOf(stored).find(({ id }) => id && id === row.id)
+    return { ...own, ...sent(row, own) }
+  })
 
 export const attachmentsOf = ({ features }: ChangeMembers) => ({
   attachmentUrl: listOf(features?.attachmentUrl),

@@ -9,9 +9,11 @@ import {
   texts,
   type Mapping,
 } from './draft'
+import { withFlags } from '@/components/store/flags'
 import type { Values } from '@/components/store/section'
 import { listOf } from '@/utils/listOf'
 
+const flags = ['currentlyValid', 'isInvoiceMailed', 'isSelfIssuingInvoice', 'isServiceCenterBuilt']
 const blankHead = {
   ...texts('id', 'customerCode', 'customerName', 'customerAbbrev', 'sapCode', 'customerSystemCode'),
   ...texts('customerSystemName', 'archiveType', 'serviceFreezeReason', 'agencyBusinessAuditTime'),
@@ -23,7 +25,7 @@ const blankHead = {
   ...texts('invoiceEmail', 'electronicSealContactPerson', 'electronicSealPhone', 'electronicSealIdCard'),
   ...texts('electronicSealEmail', 'serviceFunctions', 'serviceCategories', 'serviceNetwork'),
   ...texts('authorizationType', 'afterSalesGuaranteeDeposit', 'sparePartsDeposit'),
-  ...{ currentlyValid: true, isInvoiceMailed: true, isSelfIssuingInvoice: true, isServiceCenterBuilt: true },
+  ...Object.fromEntries(flags.map(name => [name, true])),
 }
 
 const pictures = [
@@ -33,18 +35,24 @@ const pictures = [
 ]
 
 const headWith = (form: (files: unknown) => unknown, head?: Values) => ({
-  ...filled(blankHead, head),
+  ...withFlags(filled(blankHead, head), ...flags),
   customerSystemName: joined(head?.customerSystemName),
   ...Object.fromEntries(pictures.map(name => [name, form(head?.[name])])),
 })
 
+const headOf = (head?: Values) => ({
+  ...headWith(listOf, head),
+  // the user can only enter it where there is none yet
+  storedArchiveType: head?.archiveType,
+})
+
 export const express: Mapping = {
   read: stored => ({
-    change: headWith(listOf, rowsOf(stored.storeDirectTrainHeadUpDTOList)[0]),
+    change: headOf(rowsOf(stored.storeDirectTrainHeadUpDTOList)[0]),
     banks: rowsOf(stored.storeBankInfoList),
     files: attachmentsOf(stored),
   }),
-  start: ({ head, expressBank }) => ({ change: headWith(listOf, head?.[0]), banks: rowsOf(expressBank) }),
+  start: ({ head, expressBank }) => ({ change: headOf(head?.[0]), banks: rowsOf(expressBank) }),
   build: (draft, stored) => ({
     features: attachmentFeature(draft),
     storeDirectTrainHeadUpDTOList: overFirst(

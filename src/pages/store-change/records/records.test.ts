@@ -101,6 +101,36 @@ it('sends a stored relocation back without foreign codes and outdated features',
   expect(built.features).not.toHaveProperty('newProvince')
 })
 
+it('gives the place that an approver chooses one name, in the store and in its warehouse', () => {
+  const old = { province: '33', provinceName: '浙江省' }
+  const now = { province: '32', provinceName: '江苏省' }
+  const stored = { storeUserBasicInfoDTO: old, storeWarehouseAddressInfoDTOList: [{ id: '1', ...old }] }
+  const built = again('4', stored, ({ change, warehouses }) => {
+    Object.assign(change, now)
+    Object.assign(warehouses[0]!, now)
+  })
+  expect(built).toMatchObject({
+    storeUserBasicInfoDTO: now,
+    storeWarehouseAddressInfoDTOList: [{ id: '1', ...now }],
+  })
+  expect(built.storeBasicInfoDTO).not.toHaveProperty('provinceName')
+})
+
+it.each(['0', 0, 'false'])('reads %j as no, in every form that asks for yes or no', no => {
+  const members = {
+    storeBusinessLicenseInfoDTOList: [{ currentlyValid: no, registeredEqualsActualBusinessAddress: no }],
+    storeBasicInfoDTO: { ownStore: no },
+    storeDirectTrainHeadUpDTOList: [{ isInvoiceMailed: no }],
+  } as object
+  const read = (changeClass: string) => readChange({ changeClass, storeChangeDTO: members })
+  expect(read('4')).toMatchObject({
+    licence: { currentlyValid: false, registeredEqualsActualBusinessAddress: false },
+    change: { ownStore: false },
+  })
+  expect(read('10').change).toMatchObject({ isInvoiceMailed: false, currentlyValid: true })
+  expect(storeOf({ isExpressStore: no }).isExpressStore).toBe(false)
+})
+
 it('takes a picked store’s services from its service record only, and a stored change’s from either', () => {
   const user = { vehicleClassification: '3', serviceBrand: '2' }
   expect(startChange('4', store, { user: [user] }).change).toMatchObject({

@@ -3,6 +3,7 @@ import { looks } from './decoration'
 import { decorationFacts, depositFeatures, depositOf } from './deposit'
 import { addressesOf, codesOf, filled, joined, only, overOwn, rowsOf, texts, type Mapping } from './draft'
 import type { ChangeMembers } from '@/api/beforesaleStoreChange'
+import { withFlags } from '@/components/store/flags'
 import { amounts, areas } from '@/components/store/premisesFields'
 import { isYes, type Values } from '@/components/store/section'
 import { listOf } from '@/utils/listOf'
@@ -20,6 +21,7 @@ export const lastFees = ['storeDesignFee', 'basicDecorationFee', 'decorationMate
 
 const identity = texts('storeAbbrev', 'belongCustomerGroupName', 'belongCustomerGroupCode', 'storeType')
 const region = texts('province', 'city', 'county')
+const regionNames = Object.keys(region).map(level => `${level}Name`)
 const premises = { ownStore: null, ...texts('contractStartDate', 'contractEndDate', ...amounts, ...areas) }
 const lastDecoration = { ...texts(...looks, ...lastFees, 'totalDecorationFee'), decorationProgress: '1' }
 const reasons = { ...texts('changeReason', 'newStoreName', 'forceMajeureReason'), forceMajeure: '0' }
@@ -49,7 +51,7 @@ function changeOf(members: ChangeMembers): Values {
     ...filled(salesHead, members.storeSalesInfoDTO),
     ...filled(serviceHead, service),
     ...servicesAs(codesOf, service),
-    ...filled(premises, members.storeBasicInfoDTO),
+    ...withFlags(filled(premises, members.storeBasicInfoDTO), 'ownStore'),
     ...filled({ ...lastDecoration, acreage: '' }, members.storeDecorationInfoDTO),
   }
 }
@@ -75,9 +77,14 @@ const controllersOf = (rows: unknown) =>
     return { ...row, idCardFrontUrl: row.idCardFrontUrl || front, idCardBackUrl: row.idCardBackUrl || back }
   })
 
-const sentWarehouse = (row: Values) => ({
+/** The names that the `stored` record has beside its codes: they have to be those of the same place. */
+const namesBeside = (stored: Values | undefined, place: Values) =>
+  only(place, ...regionNames.filter(name => stored?.[name]))
+
+const sentWarehouse = (row: Values, stored?: Values) => ({
   ...only(row, 'id', 'addressType', 'warehouseCode', 'area', ...Object.keys(region), 'detailedAddress'),
   ...only(row, 'contactName', 'contactPhone', 'defaultAddress'),
+  ...namesBeside(stored, row),
   addrServiceRange: codesOf(row.addrServiceRange),
 })
 
@@ -125,6 +132,7 @@ export const relocation: Mapping = {
       },
       storeUserBasicInfoDTO: {
         ...filled({ ...identity, ...region }, change),
+        ...namesBeside(stored.storeUserBasicInfoDTO, change),
         serviceRange: joined(change.businessRange),
         // the list has priority over the text, so a stored list has to be updated too
         ...(stored.storeUserBasicInfoDTO?.serviceRangeList && {
@@ -138,15 +146,20 @@ export const relocation: Mapping = {
         ...decorationFacts(draft),
         acreage: change.acreage || (store.acreage ?? ''),
       },
-      storeBasicInfoDTO: filled({ ...premises, ...region }, change),
+      storeBasicInfoDTO: {
+        ...filled({ ...premises, ...region }, change),
+        ...namesBeside(stored.storeBasicInfoDTO, change),
+      },
       storeAttachmentDTO: groupsAs(addressesOf, pictureGroups, files),
       storeWarehouseAddressInfoDTOList: overOwn(
         stored.storeWarehouseAddressInfoDTOList,
-        draft.warehouses.map(sentWarehouse),
+        draft.warehouses,
+        sentWarehouse,
       ),
       storeActualControllerInfoDTOList: overOwn(
         stored.storeActualControllerInfoDTOList,
-        draft.controllers.map(row => ({ ...only(row, 'id'), ...filled(controllerTexts, row) })),
+        draft.controllers,
+        row => ({ ...only(row, 'id'), ...filled(controllerTexts, row) }),
       ),
       storeBankInfoDTOList: draft.banks,
       softwareFeePaymentStatusDTOList: draft.fees,

@@ -1,5 +1,6 @@
 import { filled, only, rowsOf, texts, type Mapping } from './draft'
 import type { HeadTransfer, MovedStore } from '@/api/beforesaleStoreChange'
+import { withFlags } from '@/components/store/flags'
 
 const blank = {
   ...texts('fromMerchantCode', 'fromMerchantName', 'fromCustomerCode', 'fromCustomerName', 'serviceRange'),
@@ -27,7 +28,7 @@ export const movesOf = (stores: unknown, heads: HeadTransfer): MovedStore[] =>
 /** A head change has no single store. The heads are stored only in the rows of their stores. */
 export const transfer: Mapping = {
   read({ adjustmentList }) {
-    const moves = rowsOf(adjustmentList)
+    const moves = rowsOf(adjustmentList).map(store => withFlags(store, 'change'))
     return { store: {}, change: filled(blank, moves[0]), moves }
   },
   start: () => ({ change: { ...blank } }),
