@@ -13,12 +13,11 @@ interface Shift extends PerformanceEntry {
   sources: { node: Node | null; previousRect: DOMRectReadOnly; currentRect: DOMRectReadOnly }[]
 }
 let shifts: Shift[] = []
-const rearranged = new WeakMap<Element, number>()
-
-const isRecent = (time = -aim) => performance.now() - time < aim
+/** Until when taps on an element are ignored. */
+const held = new WeakMap<Element, number>()
 
 const keep = (seen: PerformanceEntryList) =>
-  (shifts = [...shifts, ...(seen as Shift[])].filter(({ startTime }) => isRecent(startTime)))
+  (shifts = [...shifts, ...(seen as Shift[])].filter(({ startTime }) => performance.now() - startTime < aim))
 const observer = new PerformanceObserver(seen => keep(seen.getEntries()))
 export function watchMoves(time: number) {
   aim = time
@@ -36,9 +35,9 @@ export function expectChanges() {
  * Ignores taps on an element in which something has just appeared: the browser does not report elements that appear or
  * shrink.
  */
-export function holdTaps(element: Element) {
+export function holdTaps(element: Element, time = aim) {
   if (isOwn) return
-  const hold = () => rearranged.set(element, performance.now())
+  const hold = () => held.set(element, performance.now() + time)
   hold()
   // a busy phone may take a while to show the change
   requestAnimationFrame(hold)
@@ -55,7 +54,7 @@ const hasOnlyGrown = ({ node, previousRect: from, currentRect: to }: Shift['sour
 
 export function hasJustMoved({ clientX: x, clientY: y, target }: MouseEvent) {
   for (let element = target as Element | null; element; element = element.parentElement)
-    if (isRecent(rearranged.get(element))) return true
+    if (performance.now() < (held.get(element) ?? 0)) return true
   keep(observer.takeRecords())
   const holds = ({ left, right, top, bottom }: DOMRectReadOnly) =>
     left <= x && x <= right && top <= y && y <= bottom

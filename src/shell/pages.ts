@@ -7,6 +7,7 @@ import { actApart, hasLeft, moveAlong } from './acting'
 import { buildAddress, parseAddress, type Query, type QueryInput } from './address'
 import type { Entries } from './entries'
 import { holdTaps } from './justMoved'
+import { pace } from './pace'
 
 export interface Page {
   readonly id: number
@@ -271,17 +272,13 @@ async function uncover(target: number): Promise<boolean> {
 export function openLayer(page: Page | undefined, close: () => void): () => void {
   if (!page) return () => undefined
   page.layers.push(close)
-  if (page === topPage.value) holdTaps(document.body)
-  // A root page has no entry of ours below it in the browser's history, and with a frame the last entry may belong to
-  // the frame. Then a spare entry is added for the back button to consume.
-  const entry = history.state as Entry | null
-  if (page === topPage.value && entry && (page.hasFrame || (entry.depth === 0 && !entry.spare))) {
-    lastSpare = (entry.spare ?? 0) + 1
-    history.pushState({ ...entry, spare: lastSpare }, '')
-  }
+  // it has to be read before it can be answered
+  if (page === topPage.value) holdTaps(document.body, pace.secondTap)
+  if (page.hasFrame || !depth()) void mirror()
   return () => {
     const place = page.layers.indexOf(close)
     if (place >= 0) page.layers.splice(place, 1)
+    if (page.hasFrame) void mirror()
   }
 }
 
@@ -300,7 +297,11 @@ let lastSpare = 0
 
 let arrived: (() => void) | undefined
 
-async function mirror() {
+let mirrored = Promise.resolve()
+/** Resolves when the browser's history shows the pages and popups as they are now. */
+export const mirror = () => (mirrored = mirrored.then(align, align))
+
+async function align() {
   await nextTick()
   const page = topPage.value
   if (!page) return
@@ -316,6 +317,26 @@ async function mirror() {
   for (let next = shown() + 1; next <= wanted; next++) {
     history.pushState({ depth: next, address, visit } satisfies Entry, '', address)
   }
+  await alignSpare(page)
+}
+
+/** The length of the browser's history when the spare entry was added, until the user or the app moves in it. */
+let lengthWithSpare = 0
+
+/**
+ * While a popup is open on a root page, which has no entry of ours below it, or over a frame, to which the last entry may
+ * belong, the back button needs a spare entry to consume. Over a frame it has to go with the popup, because the site in
+ * the frame cannot go back past an entry of the app.
+ */
+async function alignSpare({ layers, hasFrame }: Page) {
+  const entry = history.state as Entry
+  // an entry that the frame has added since is above the spare one
+  const hasSpare = !!entry.spare && (!hasFrame || history.length === lengthWithSpare)
+  if (!layers.length && hasFrame && hasSpare) await travel(-1)
+  if (!layers.length || hasSpare || (!hasFrame && entry.depth)) return
+  lastSpare = (entry.spare ?? 0) + 1
+  history.pushState({ ...entry, spare: lastSpare }, '')
+  lengthWithSpare = history.length
 }
 
 /**
@@ -343,6 +364,7 @@ function onHistoryMove({ state }: PopStateEvent) {
   const entry = state as Entry | null
   const wentForward = (entry?.spare ?? 0) > lastSpare
   lastSpare = entry?.spare ?? 0
+  lengthWithSpare = 0
   // the app itself has moved, in `travel`
   if (arrived) return arrived()
   const target = entry?.depth ?? 0
