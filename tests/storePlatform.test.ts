@@ -1,6 +1,6 @@
 import type { Frame } from 'playwright-core'
 import { expect, test, vi } from 'vitest'
-import { chooseFiles, scan, signIn, takePhone, top } from './phone'
+import { answer, chooseFiles, scan, signIn, takePhone, top } from './phone'
 import { ask, at, bridge, entry, hosted, openEntry, picture, sample } from './steps/openStorePlatform'
 import { holdCall, loseCall } from './network'
 
@@ -141,6 +141,31 @@ test('after a page whose frame has navigated, back goes on from the page below',
   await phone.waitForURL(url => !url.search)
   await phone.evaluate(() => history.back())
   await phone.waitForURL('**/pages/index')
+})
+
+test('a hosted page goes back after a popup, and shares its files with the page that it opens', async () => {
+  const { phone, frame } = await openEntry()
+  await frame.evaluate(() => (location.hash = 'lesson'))
+  await ask(frame, 'showDataUsage')
+  await answer(phone, '流量提醒')
+  await frame.evaluate(() => history.back())
+  await frame.waitForURL(url => !url.hash)
+
+  const chooser = phone.waitForEvent('filechooser')
+  const reply = ask(frame, 'getMedia', { maxDuration: '20' })
+  await (await chooser).setFiles(sample('video.webm'))
+  const file = (await reply).result
+  await ask(frame, 'nav2NewUrl', { url: at(phone, entry) })
+  const next = await hosted(phone)
+  const upload = {
+    url: at(phone, '/api/file/video'),
+    name: '0',
+    formData: {},
+    headers: { token: 'sample-token' },
+  }
+  expect((await ask(next, 'directUpload', { ...upload, file })).result).toMatchObject({ code: 200 })
+  await ask(frame, 'directUpload', { ...upload, file, headers: {} })
+  await phone.getByText('上传失败').waitFor()
 })
 
 test('the web viewer names a foreign site, which cannot navigate the app and gets a code only with consent', async () => {

@@ -4,7 +4,7 @@
  */
 import { directUpload, download } from './bridgeRequest'
 import { BridgeError, messageOf, param, requiredText, type Actions, type Params } from './protocol'
-import { fileToBase64, type TempFiles } from './tempFiles'
+import { fileToBase64, tempFiles } from './tempFiles'
 import { createVideoPlayer } from './videoPlayer'
 import { t } from '@/locale'
 import { fileKind, openFile, saveFile } from '@/shell/files'
@@ -22,7 +22,6 @@ import { useUserStore } from '@/signin/user'
 import { aesEncrypt } from '@/utils/aesEncrypt'
 
 interface BridgePage {
-  files: TempFiles
   /** Aborted when the page closes. */
   closed: AbortSignal
   close(): void
@@ -46,13 +45,13 @@ async function save(file: File) {
   return file
 }
 
-export function createActions({ files, closed, close }: BridgePage): Actions {
+export function createActions({ closed, close }: BridgePage): Actions {
   const user = useUserStore()
   const showVideo = createVideoPlayer()
   const recorder = createRecorder()
   closed.addEventListener('abort', recorder.release)
 
-  const playable = (url: string) => files.addressOf(url) ?? checked(url)
+  const playable = (url: string) => tempFiles.addressOf(url) ?? checked(url)
 
   async function videoFrom(source: 'camera' | undefined, params: Params) {
     const seconds = param(params, 'maxDuration', 'number') || 60
@@ -60,13 +59,13 @@ export function createActions({ files, closed, close }: BridgePage): Actions {
     // a file chooser cannot limit the length; rounded down, because a camera that shows "0:20" may record slightly more
     const tooLong = file && Math.floor((await videoDuration(file)) ?? 0) > seconds
     if (tooLong) toast(t('bridge.videoTooLong', { seconds }))
-    return file && !tooLong ? files.add(file) : '选择视频失败'
+    return file && !tooLong ? tempFiles.add(file) : '选择视频失败'
   }
 
   return {
     async takePhoto() {
       const [photo] = await chooseImages({ count: 1, source: 'camera' })
-      return { base64: await fileToBase64(photo!), tempFilePath: files.add(photo!) }
+      return { base64: await fileToBase64(photo!), tempFilePath: tempFiles.add(photo!) }
     },
     async chooseImage() {
       const pictures: File[] = []
@@ -74,7 +73,7 @@ export function createActions({ files, closed, close }: BridgePage): Actions {
       for (const chosen of await chooseImages({ count: 9 })) pictures.push(await compressImage(chosen))
       return {
         base64List: await Promise.all(pictures.map(fileToBase64)),
-        tempFilePaths: pictures.map(files.add),
+        tempFilePaths: pictures.map(tempFiles.add),
       }
     },
     getMedia: params => videoFrom(undefined, params),
@@ -86,7 +85,7 @@ export function createActions({ files, closed, close }: BridgePage): Actions {
 
     getAudio: () =>
       chooseFiles({ count: 1, accept: 'audio/*' }).then(
-        ([sound]) => files.add(sound!),
+        ([sound]) => tempFiles.add(sound!),
         () => '选择音频失败',
       ),
     async recordAudio() {
@@ -96,7 +95,7 @@ export function createActions({ files, closed, close }: BridgePage): Actions {
     async recordAudioStop() {
       const { file, duration } = await recorder.stopRecording().catch(failWith('录音停止失败: '))
       if (!file.size) throw new BridgeError('录音停止失败: 录音停止失败，未获取到录音文件')
-      const path = files.add(file)
+      const path = tempFiles.add(file)
       toast('录音完成', { kind: 'success', duration: 2000 })
       return { ...done, tempFilePath: path, absolutePath: path, duration, fileSize: file.size }
     },
@@ -106,17 +105,17 @@ export function createActions({ files, closed, close }: BridgePage): Actions {
       return { ...done, message: '录音播放已开始' }
     },
 
-    directUpload: params => directUpload(params, files),
+    directUpload,
     async saveMedia(params) {
       await save(await download(requiredText(params, 'url')))
       return done
     },
     downloadFile: async params => ({
-      savedFilePath: files.add(await save(await download(requiredText(params, 'url')))),
+      savedFilePath: tempFiles.add(await save(await download(requiredText(params, 'url')))),
     }),
     async openPPT(params) {
       const url = requiredText(params, 'url')
-      const file = files.get(url)
+      const file = tempFiles.get(url)
       // as a download: opened in a tab, an unknown file could run scripts with the rights of the app
       if (file) return save(file).then(() => done)
       const address = checked(url)

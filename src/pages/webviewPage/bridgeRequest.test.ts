@@ -1,17 +1,15 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { directUpload } from './bridgeRequest'
 import { BridgeError } from './protocol'
-import { createTempFiles } from './tempFiles'
+import { tempFiles } from './tempFiles'
 import { notice } from '@/shell/message'
 
 const fetch = vi.fn<(url: URL, init: RequestInit & { headers: Headers }) => Promise<Response>>()
 vi.stubGlobal('fetch', fetch)
 
-const newFiles = () => createTempFiles(new AbortController().signal)
-const files = newFiles()
 const sound = new File(['sound'], 'a.mp3')
 const url = 'https://files.example/up?kind=a%20b'
-const upload = { url, file: files.add(sound), formData: {} }
+const upload = { url, file: tempFiles.add(sound), formData: {} }
 
 beforeEach(() => {
   notice.value = undefined
@@ -31,31 +29,30 @@ test.each([
   ],
 ])('the answer %i %s', async (status, body, result, said) => {
   fetch.mockResolvedValue(new Response(body, { status, headers: { 'content-type': 'text/plain' } }))
-  expect(await directUpload(upload, files)).toEqual(result)
+  expect(await directUpload(upload)).toEqual(result)
   expect(notice.value?.text).toBe(said)
 })
 
 test.each([
   { file: '/storage/secret.db' },
-  { file: newFiles().add(sound) },
   { url: 'http://files.example/up' },
   { url: '/vexor-system/user/info' },
   { url: `blob:${location.origin}/1` },
   { url: undefined },
 ])('nothing is sent with %j', async wrong => {
-  expect(await directUpload({ ...upload, ...wrong }, files)).toEqual({
+  expect(await directUpload({ ...upload, ...wrong })).toEqual({
     errMsg: expect.stringContaining(':fail'),
   })
   expect(fetch).not.toHaveBeenCalled()
 })
 
 test('a parameter of the wrong type is an error, not a result', async () => {
-  await expect(directUpload({ ...upload, headers: 'token' }, files)).rejects.toThrow(BridgeError)
+  await expect(directUpload({ ...upload, headers: 'token' })).rejects.toThrow(BridgeError)
 })
 
 test('an upload is a POST of the file and its fields, with the type left to the browser', async () => {
   const headers = { token: 't', 'Content-Type': 'multipart/form-data' }
-  await directUpload({ ...upload, method: 'PUT', headers, formData: { id: 7 } }, files)
+  await directUpload({ ...upload, method: 'PUT', headers, formData: { id: 7 } })
   const [address, init] = fetch.mock.lastCall!
   expect([address.href, init.method, init.credentials]).toEqual([url, 'POST', 'omit'])
   expect([...init.headers]).toEqual([['token', 't']])
@@ -66,7 +63,7 @@ test.each([
   [undefined, `${url}&id=1%262`, undefined],
   ['post', url, '{"id":"1&2"}'],
 ])('without form fields it is a plain request: method %s', async (method, address, body) => {
-  await directUpload({ url, method, file: upload.file, data: { id: '1&2' } }, files)
+  await directUpload({ url, method, file: upload.file, data: { id: '1&2' } })
   const [sentTo, init] = fetch.mock.lastCall!
   expect([sentTo.href, init.body]).toEqual([address, body])
 })

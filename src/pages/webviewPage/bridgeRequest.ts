@@ -3,8 +3,8 @@
  * token.
  */
 import { BridgeError, failureRecord, isRecord, param, type Params } from './protocol'
-import type { TempFiles } from './tempFiles'
-import { toast, toastSuccess } from '@/shell/message'
+import { tempFiles } from './tempFiles'
+import { toastAnywhere } from '@/shell/message'
 import { isServed } from '@/utils/storePlatform'
 
 const timeLimit = 60_000
@@ -35,7 +35,7 @@ function parsed(text: string): unknown {
 }
 
 /** Sends a request, or an upload if there are `file` and `formData`. Returns the reply with any status. */
-async function bridgeRequest(params: Params, files: TempFiles) {
+async function bridgeRequest(params: Params) {
   const path = param(params, 'file', 'text')
   const formData = param(params, 'formData', 'record')
   const name = param(params, 'name', 'text') || 'file'
@@ -46,7 +46,7 @@ async function bridgeRequest(params: Params, files: TempFiles) {
   let body: FormData | string | undefined
 
   if (path && formData) {
-    const file = files.get(path)
+    const file = tempFiles.get(path)
     if (!file) throw new Error('file not found')
     method = 'POST'
     body = new FormData()
@@ -70,17 +70,20 @@ async function bridgeRequest(params: Params, files: TempFiles) {
   }
 }
 
-/** Never rejects: the platform recognises a failure by the content of the result. */
-export async function directUpload(params: Params, files: TempFiles): Promise<unknown> {
+/**
+ * Never rejects: the platform recognises a failure by the content of the result. The toast also appears if the hosted page
+ * has opened the next one meanwhile.
+ */
+export async function directUpload(params: Params): Promise<unknown> {
   try {
-    const answer = await bridgeRequest(params, files)
+    const answer = await bridgeRequest(params)
     if (answer.status < 200 || answer.status > 299) return answer
     const body = isRecord(answer.body) ? answer.body : {}
     if (body.code === 200) {
-      toastSuccess('上传成功')
+      toastAnywhere('上传成功', { kind: 'success' })
       return body
     }
-    toast('上传失败')
+    toastAnywhere('上传失败')
     return body.message || '上传失败'
   } catch (error) {
     if (error instanceof BridgeError) throw error

@@ -22,6 +22,7 @@ test.each([
   ['echo', { url: 'a' }, { success: true, result: 'a' }],
   ['silent', undefined, { success: true }],
   ['echo', null, { success: false, error: '缺少 url 参数' }],
+  ['echo', { url: 12 }, { success: true, result: '12' }],
   ['echo', { url: ['a'] }, { success: false, error: '参数 url 的类型不正确' }],
   ['silent', 'text', { success: false, error: '参数 params 的类型不正确' }],
   ['foo', {}, { success: false, error: '未知 action：foo' }],

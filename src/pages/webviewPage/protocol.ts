@@ -31,22 +31,21 @@ export const failureRecord = (action: string, error: unknown) => ({
 export const isRecord = (value: unknown): value is Params =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
+const isPlain = (value: unknown) => typeof value === 'string' || typeof value === 'number'
+
+/** Each reads a value, or returns undefined if it has the wrong type. Pages send numbers as texts, and texts as numbers. */
 const kinds = {
-  text: (value: unknown): value is string => typeof value === 'string',
-  number: (value: unknown): value is number => typeof value === 'number' && value >= 0,
-  record: isRecord,
-}
-interface Kinds {
-  text: string
-  number: number
-  record: Params
+  text: (value: unknown) => (isPlain(value) ? String(value) : undefined),
+  number: (value: unknown) => (isPlain(value) && Number(value) >= 0 ? Number(value) : undefined),
+  record: (value: unknown) => (isRecord(value) ? value : undefined),
 }
 
 /** A parameter of the request, or undefined if it is missing. The request fails if it has the wrong type. */
-export function param<Kind extends keyof Kinds>(params: Params, name: string, kind: Kind) {
+export function param<Kind extends keyof typeof kinds>(params: Params, name: string, kind: Kind) {
   const value = params[name] ?? undefined
-  if (value !== undefined && !kinds[kind](value)) throw new BridgeError(`参数 ${name} 的类型不正确`)
-  return value as Kinds[Kind] | undefined
+  const read = kinds[kind](value) as ReturnType<(typeof kinds)[Kind]>
+  if (value !== undefined && read === undefined) throw new BridgeError(`参数 ${name} 的类型不正确`)
+  return read
 }
 
 export function requiredText(params: Params, name: string, missing = `缺少 ${name} 参数`): string {
