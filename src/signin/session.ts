@@ -5,7 +5,7 @@ import { NotCarriedOut, RequestError } from './failure'
 import { getAccessToken, storageDelay, timeToRenewal } from './storage'
 import { t } from '@/locale'
 import { haveChanged } from '@/shell/entries'
-import { confirm } from '@/shell/message'
+import { confirm, question } from '@/shell/message'
 import { openPages, topPage, type Page } from '@/shell/pages'
 
 /**
@@ -16,6 +16,8 @@ interface Keeper {
   renew(refusedToken: string): Promise<void>
   /** Signs the user out. */
   end(message: string): void
+  /** What to ask a user with input whose session is over. */
+  question(): string
   /** Opens the sign-in page above the current one. Resolves with false if it did not open. */
   signInAgain(): Promise<boolean>
 }
@@ -52,10 +54,12 @@ export const startSession = () => void (session = { state: 'valid' })
 /** The page that the user was on when their session ended, if they are now signing in again. */
 export const interruptedPage = () => (session.state === 'signing in' ? session.page : undefined)
 
-/** For the end of a sign-in. Returns the page on which the user goes on. */
+/** For the end of a sign-in, also in another browser tab. Returns the page on which the user goes on. */
 export function resumeSession() {
   const page = interruptedPage()
+  const isAsking = session.state === 'asking'
   session.state = 'valid'
+  if (isAsking) question.value?.answer(-1)
   return page
 }
 
@@ -69,10 +73,12 @@ export async function endSession(message: string, asks = false) {
   if (own.state !== 'valid') return
   if (!asks && !hasInput()) return keeper.end(message)
   own.state = 'asking'
-  const agrees = await confirm(t('common.sessionExpired')).then(
+  const agrees = await confirm(keeper.question()).then(
     () => true,
     () => false,
   )
+  // the user has signed in meanwhile, in another browser tab
+  if (own.state !== 'asking') return
   own.page = topPage.value
   own.state = agrees && (await keeper.signInAgain()) ? 'signing in' : 'staying'
 }
@@ -156,7 +162,8 @@ export async function inSession<T>(
   if (hasStayed) own.state = 'renewing'
   if (own.state === 'renewing') await renewed(getAccessToken())
   if (own.state === 'asking' || own.state === 'staying') throw new SessionOver().claim()
-  const token = getAccessToken()
+  // while the sign-in page is open, its calls are those of a stranger
+  const token = own.state === 'signing in' ? '' : getAccessToken()
   try {
     return await attempt(token)
   } catch (error) {

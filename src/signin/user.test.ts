@@ -275,13 +275,17 @@ test('another browser tab chooses another store while a form is half filled in',
   writeStorage(tokenStorageKey, 'of S2')
   dispatchEvent(new StorageEvent('storage', { key: 'storage_data' }))
   await vi.waitUntil(() => question.value)
+  expect(question.value!.text).toMatch('切换了门店或账号')
   question.value!.answer(declined)
   await settled()
   // nothing from the form reaches the other store
   await expect(post('/save')).rejects.toMatchObject({ code: 401 })
-  expect(question.value).toBeDefined()
   expect(calls).toEqual([])
   expect(relaunch).not.toHaveBeenCalled()
+  question.value!.answer(0)
+  await settled()
+  // the other tab keeps its session
+  expect([getAccessToken(), vi.mocked(relaunch).mock.calls]).toEqual(['of S2', [['/pages/index']]])
 })
 
 test('what an earlier user asked for reaches nobody', async () => {
@@ -376,7 +380,32 @@ test('an upload leaves it to the user when to sign in again', async () => {
   question.value!.answer(0)
   await settled()
   expect(openPage).toHaveBeenCalledWith('/pages/login/index')
-  expect(getAccessToken()).toBe('')
+  // a guest may apply to join from there
+  await get('/areas').catch(() => undefined)
+  expect(calls.at(-1)).toBe('/areas')
+})
+
+test.each([
+  ['is still asked', undefined, []],
+  ['stays', declined, []],
+  ['is signing in', 0, [['/form', { id: '7' }]]],
+])('a user who %s goes on when another browser tab has signed them in', async (_, answer, opened) => {
+  fillIn('/form')
+  valid = ''
+  answers['/vexor-auth/oauth/token'] = refuse
+  await expect(post('/save')).rejects.toMatchObject({ code: 401, claimed: true })
+  if (answer !== undefined) question.value!.answer(answer)
+  await settled()
+
+  valid = 'token7'
+  writeStorage(tokenStorageKey, valid)
+  storage.set(storageKeys.token, valid)
+  dispatchEvent(new StorageEvent('storage', { key: 'storage_data' }))
+  await vi.waitUntil(() => user().token === valid)
+  await settled()
+  expect(question.value).toBeUndefined()
+  expect(vi.mocked(returnTo).mock.calls).toEqual(opened)
+  expect((await post('/save')).data).toBe('/save')
 })
 
 test('an action of the user ends with the same question, though the page has no form', async () => {

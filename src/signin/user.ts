@@ -256,13 +256,26 @@ export const useUserStore = defineStore('user', {
     isReplaced() {
       return seat(saved().userInfo) !== seat(this.userInfo)
     },
+    hasMoved() {
+      return this.isReplaced() && !!getAccessToken()
+    },
     readStored() {
       this.$patch(state => void Object.assign(state, saved()))
     },
     /** Called when another browser tab has renewed the tokens, or has signed a user in or out. */
     followStorage() {
-      if (this.isReplaced()) void endSession(t('common.sessionInvalid'))
-      else this.readStored()
+      if (this.isReplaced()) return void endSession(t('common.sessionInvalid'))
+      const hasNewTokens = getAccessToken() !== this.token
+      this.readStored()
+      if (!hasNewTokens) return
+      const page = resumeSession()
+      if (page) void returnTo(page.path, page.query)
+    },
+    /** Goes on as the user, or for the store, of another browser tab. */
+    followOther() {
+      this.readStored()
+      forgetUser()
+      void relaunch('/pages/index')
     },
 
     async GetMenuAndButtons() {
@@ -318,20 +331,16 @@ export const useUserStore = defineStore('user', {
     },
     /** Signs the user out, because the server no longer accepts them, or follows another browser tab. */
     LogOut_401(message: string) {
-      if (this.isReplaced()) {
-        this.readStored()
-        forgetUser()
-        return void relaunch('/pages/index')
-      }
+      if (this.isReplaced()) return this.followOther()
       this.clearAllLocalData()
       void relaunch('/pages/login/index')
       toast(message)
     },
-    /** Signs the user out, but keeps the open pages and what is stored, in case the same user signs in again. */
-    signInAgain() {
-      this.SET_TOKEN('')
-      this.SET_REFRESH_TOKEN('')
-      return openPage('/pages/login/index')
+    /** Keeps the open pages and what is stored, in case the same user signs in again. */
+    async signInAgain() {
+      if (!this.hasMoved()) return openPage('/pages/login/index')
+      this.followOther()
+      return false
     },
     clearAllLocalData(keeps?: Keeps) {
       this.clearNoticeCountTimer()
@@ -345,6 +354,7 @@ export const useUserStore = defineStore('user', {
 keepSession({
   renew: refusedToken => useUserStore().renewTokens(refusedToken),
   end: message => useUserStore().LogOut_401(message),
+  question: () => t(useUserStore().hasMoved() ? 'app.logIn.moved' : 'common.sessionExpired'),
   signInAgain: () => useUserStore().signInAgain(),
 })
 
