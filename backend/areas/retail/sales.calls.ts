@@ -72,13 +72,11 @@ function recordOf(order: StockOrder): RetailOutboundRecord {
     partsCount: piecesIn(details.filter(line => !isVehicle(line))),
     detailList: details.map(({ goodsCode, serialNumber, totalQty, relatedOriginalNo }) => {
       const article = articleOf(goodsCode)
-      const { pctModelCode, pctModelName } = factsOf(article)
+      const { pctModelName, color } = factsOf(article)
       const quantity = serialNumber ? undefined : uncodedStock(order.owner, article)
       return {
-        ...productOf(article),
+        ...{ productCode: article.code, productName: article.name, pctModelName, color },
         vin: serialNumber,
-        pctModelCode,
-        pctModelName,
         totalQty,
         quantity,
         relatedOriginalNo,

@@ -19,18 +19,35 @@ export const completed = (entry: RetailEntry): RetailEntry => ({
   applicableModelName: entry.applicableModelName || entry.pctModelName,
 })
 
-/** Each unit gets its own line. */
-export const addToSale = (lines: EntryLine[], entries: RetailEntry[]) =>
-  mergeIntoLines(lines, entries, codeOf)
+/** A stored line may lack its model. */
+const isForGoods =
+  ({ isByList, pctCode, pctModelCode }: RetailEntry) =>
+  (line: EntryLine) =>
+    isByList &&
+    line.isByList &&
+    line.pctCode === pctCode &&
+    (!line.pctModelCode || line.pctModelCode === pctModelCode)
 
-/** In a stored order, goods without a serial number can only be recognised by the missing `vin`. */
-export const linesOfSale = ({ detailList }: RetailOutboundRecord) =>
-  addToSale(
-    [],
-    (detailList ?? [])
-      .map(completed)
-      .map(line => (line.vin ? line : { ...line, isByList: true, count: Number(line.totalQty) || 0 })),
+/** Each unit gets its own line. A new quantity of goods without a code replaces that of their first line. */
+export function addToSale(lines: EntryLine[], entries: RetailEntry[]) {
+  const counts = new Map(entries.map(entry => [lines.find(isForGoods(entry)), entry.count]))
+  return mergeIntoLines(
+    lines.map(line => (counts.has(line) ? { ...line, count: counts.get(line) } : line)),
+    entries.filter(entry => !lines.some(isForGoods(entry))),
+    codeOf,
   )
+}
+
+/**
+ * In a stored order, goods without a serial number can only be recognised by the missing `vin`. Several lines may have
+ * the same goods.
+ */
+export const linesOfSale = ({ detailList }: RetailOutboundRecord) =>
+  (detailList ?? []).map(completed).reduce<EntryLine[]>((lines, line) => {
+    if (line.vin) return addToSale(lines, [line])
+    const goods = { ...line, isByList: true, count: Number(line.totalQty) || 0 }
+    return [...lines, { ...goods, key: `stored ${lines.length}`, products: [goods] }]
+  }, [])
 
 /** Identifies the goods of a sale. The text is the same for the sent and the stored sale. */
 export const goodsOfSale = ({ detailList }: RetailOutboundRecord) =>
