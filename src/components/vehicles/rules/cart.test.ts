@@ -46,7 +46,7 @@ it("finds a line's stock by the code of its model", () => {
 
 it('passes a tick down to lines and filled bundles, and up from the lines alone', () => {
   const cart = sample()
-  const [base, other] = cart
+  const [base] = cart
   const model = base!.below[0]!
   tick(model.below[0]!, false)
   expect([isTicked(model), isTicked(base!), totalsOf(cart).isHidden]).toEqual([false, false, true])
@@ -55,8 +55,16 @@ it('passes a tick down to lines and filled bundles, and up from the lines alone'
   tick(base!, true)
   expect(model.bundles.map(({ checked }) => checked)).toEqual([true, false])
   tick(model.bundles[0]!, false)
-  tick(other!, false)
-  expect([isTicked(base!), other!.below[0]!.bundles[0]!.checked]).toEqual([true, true])
+  expect(isTicked(base!)).toBe(true)
+})
+
+it('orders the bundles of a model without lines only while the model is ticked', () => {
+  const cart = sample()
+  const ordered = (checked: boolean) => {
+    for (const base of cart) tick(base, checked)
+    return settleLinesOf(cart).map(({ cartId }) => cartId)
+  }
+  expect([ordered(false), ordered(true)]).toEqual([[], ['a', 'b', 'full', 'alone']])
 })
 
 it('deletes all bundles of a model that loses its lines, and of one without lines only those ticked', () => {

@@ -11,7 +11,6 @@ export const isTicked = ({ checked, below }: Tickable): boolean =>
 
 export function tick(node: Tickable, checked: boolean) {
   node.checked = checked
-  if (!node.below?.length) return
-  for (const one of node.below) tick(one, checked)
+  for (const one of node.below ?? []) tick(one, checked)
   for (const bundle of node.bundles ?? []) bundle.checked = checked && bundle.packageQty > 0
 }
