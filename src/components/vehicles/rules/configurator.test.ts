@@ -3,12 +3,14 @@ import { navigationOf } from './catalogue'
 import {
   cartLinesOf,
   chooseBase,
+  chooseCertified,
   choosePacking,
   configure,
   selectionOf,
   setVariant,
   variantsOnShow,
 } from './configurator'
+import { setPackages } from './bundles'
 import type { VehicleBundle, VehicleModel } from '@/api/sale'
 
 const variant = (
@@ -56,17 +58,22 @@ it.each([
   expect(variantsOnShow(configure(model([], category), base)).map(({ id }) => id)).toEqual(shown)
 })
 
-it('keeps quantities that are out of sight without sending them, until the packing changes', () => {
+it('keeps quantities that are out of sight, with their packages, without sending them until the packing changes', () => {
   const chosen = configure(model())
   setVariant(chosen, chosen.variants[0]!, 100)
   expect(selectionOf(chosen)).toMatchObject({ carAmount: 100, packAmount: 100, totalPrice: 15.8 })
   chooseBase(chosen, '2')
   expect(cartLinesOf(chosen, 'S')).toMatchObject({
     cartItemProductList: [],
-    cartItemPackageList: [{ pctQty: 29 }],
+    cartItemPackageList: [{ packageQty: 0, pctQty: 0 }],
   })
   chooseBase(chosen, '1')
-  expect(selectionOf(chosen).carAmount).toBe(100)
+  setPackages(chosen.bundles[0]!, 60)
+  chooseCertified(chosen, 'B')
+  setVariant(chosen, chosen.variants[1]!, 2)
+  expect(selectionOf(chosen)).toMatchObject({ carAmount: 2, packAmount: 2 })
+  chooseCertified(chosen, 'A')
+  expect(selectionOf(chosen)).toMatchObject({ carAmount: 100, packAmount: 60 })
   choosePacking(chosen, 'full')
   expect([chosen.variants[0]!.pctQty, selectionOf(chosen).bundles]).toEqual([0, []])
 })

@@ -4,7 +4,11 @@ import type { CartPackageLine, CartProductLine, VehicleModel, VehicleStock, Vehi
 import { sumBy } from '@/utils/decimal'
 import { sameCode } from '@/utils/sameCode'
 
-export type Variant = VehicleVariant & { pctQty: number }
+export interface Variant extends VehicleVariant {
+  pctQty: number
+  /** The packages that went out of sight with this variant. Undefined while it is visible. */
+  hiddenPackages?: number
+}
 
 /** The user's choices for a model. */
 export interface Configuration {
@@ -53,7 +57,7 @@ export function configure(model: VehicleModel, baseCode?: string): Configuration
 }
 
 function empty({ variants, bundles }: Configuration) {
-  for (const variant of variants) variant.pctQty = 0
+  for (const variant of variants) Object.assign(variant, { pctQty: 0, hiddenPackages: undefined })
   for (const bundle of bundles) {
     bundle.checked = false
     setPackages(bundle, 0)
@@ -68,19 +72,35 @@ export function chooseBase(chosen: Configuration, base: string) {
 export function choosePacking(chosen: Configuration, packing: string) {
   if (packing !== chosen.packing) empty(chosen)
   chosen.packing = packing
-  chosen.certified = certifiedOf(chosen)[0]?.code ?? chosen.certified
+  chooseCertified(chosen, certifiedOf(chosen)[0]?.code ?? chosen.certified)
 }
 
-/**
- * Sets the quantity of a variant. The difference is also added to one bundle: type "0" before type "1", and in each
- * type the variant's own bundle before a general one.
- */
-export function setVariant({ bundles }: Configuration, variant: Variant, quantity: number) {
+/** Packages that were added for a variant go out of sight with it, and come back with it. */
+export function chooseCertified(chosen: Configuration, certified: string) {
+  chosen.certified = certified
+  const shown = variantsOnShow(chosen)
+  for (const variant of chosen.variants) {
+    const bundle = bundleFor(chosen, variant)
+    const isHidden = !shown.includes(variant)
+    if (!bundle || isHidden === (variant.hiddenPackages !== undefined)) continue
+    const moved = variant.hiddenPackages ?? Math.min(bundle.packageQty, variant.pctQty)
+    variant.hiddenPackages = isHidden ? moved : undefined
+    if (moved) setPackages(bundle, bundle.packageQty + (isHidden ? -moved : moved))
+  }
+}
+
+/** Type "0" before type "1", and in each type the variant's own bundle before a general one. */
+function bundleFor({ bundles }: Configuration, variant: Variant) {
   const isOwn = (one: Bundle) => sameCode(one.relationType, 2) && sameCode(one.relationId, variant.id)
   const isGeneral = (one: Bundle) => sameCode(one.relationType, 1)
-  const [bundle] = [0, 1].flatMap(type =>
+  return [0, 1].flatMap(type =>
     [isOwn, isGeneral].flatMap(fits => bundles.filter(one => sameCode(one.bundleType, type) && fits(one))),
-  )
+  )[0]
+}
+
+/** Sets the quantity of a variant. The difference is also added to one bundle. */
+export function setVariant(chosen: Configuration, variant: Variant, quantity: number) {
+  const bundle = bundleFor(chosen, variant)
   if (bundle) {
     bundle.checked = true
     setPackages(bundle, Math.max(0, bundle.packageQty + quantity - variant.pctQty))
