@@ -31,6 +31,7 @@ export function useConfigurator({ modelCode, sapCode, baseCode }: ModelChoice, a
   const write = useWrite()
   const store = useAgentOrderStore()
   const add = useSubmit(async () => {
+    if (!sapCode) return toast(t('agentProviderInventory.pleaseSelectHeader'))
     if (!selection.value?.carAmount && !selection.value?.packAmount)
       return toast(t('agentProviderOrder.pleaseSelectProduct'))
     await write(addSaleCartItem, cartLinesOf(chosen.value!, sapCode), {

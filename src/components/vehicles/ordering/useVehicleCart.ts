@@ -1,4 +1,4 @@
-import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { setPackages, type Bundle, type BundleItem } from '../rules/bundles'
 import {
   cartOf,
@@ -10,7 +10,7 @@ import {
   type CartLine,
 } from '../rules/cart'
 import { startingHeader } from './headers'
-import { fetchSaleOrderHeaderList, updateSaleCartNum, type SaleOrderHeader } from '@/api/sale'
+import { fetchSaleOrderHeaderList, updateSaleCartNum } from '@/api/sale'
 import { deleteVehicleCartLines, fetchCartCompanyFees, fetchVehicleCart } from '@/api/saleCart'
 import { quietly } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
@@ -19,7 +19,7 @@ import { usePending } from '@/utils/usePending'
 
 /** An agent's cart of vehicles for one billing header. */
 export function useVehicleCart() {
-  const headers = shallowRef<SaleOrderHeader[]>([])
+  const headers = useLatest(fetchSaleOrderHeaderList)
   const sapCode = ref('')
 
   const saving = reactive(new Map<object, Promise<void>>())
@@ -33,8 +33,8 @@ export function useVehicleCart() {
     // nearly always this is the right cart, so it does not wait for the headers
     const wantedCart = fetchVehicleCart({ sapCustomerCode: wanted })
     wantedCart.catch(quietly)
-    if (!headers.value.length) headers.value = dataOf(await fetchSaleOrderHeaderList()) ?? []
-    const sapCustomerCode = (sapCode.value = startingHeader(headers.value, wanted) ?? wanted)
+    if (!headers.data?.length) await headers.load()
+    const sapCustomerCode = (sapCode.value = startingHeader(headers.data ?? [], wanted) ?? wanted)
     const cart = await (sapCustomerCode === wanted ? wantedCart : fetchVehicleCart({ sapCustomerCode }))
     return cartOf(dataOf(cart)?.[0]?.finishedAutomobileDetailList ?? [])
   })
@@ -139,7 +139,7 @@ export function useVehicleCart() {
   )
 
   return reactive({
-    headers,
+    headers: computed(() => headers.data ?? []),
     sapCode,
     record,
     bases,
