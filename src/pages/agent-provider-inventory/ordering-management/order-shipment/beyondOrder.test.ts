@@ -1,0 +1,23 @@
+import { expect, it } from 'vitest'
+import { beyondOrder } from './beyondOrder'
+import { mergeIntoLines } from '@/components/stock/collected'
+
+const unit = (vin: string, pctName: string, pctModelCode = '') => ({
+  ...{ vin, pctName, pctModelCode },
+  pctCode: `code of ${pctName}`,
+})
+
+it.each([
+  ['with codes', (pctName: string) => `code of ${pctName}`],
+  ['with names only', () => undefined],
+])('finds what an order %s lacks, over several lines', (_what, codeOf) => {
+  const line = (pctName: string, orderQty: string) => ({ pctName, orderQty, pctCode: codeOf(pctName) })
+  const ordered = [line('灰', '1'), line('灰', '1'), line('白', '3')]
+  const shipped = [unit('A', '灰'), unit('B', '灰', 'M'), unit('C', '白')]
+  const beyond = (more: typeof shipped) => beyondOrder(mergeIntoLines([], [...shipped, ...more]), ordered)
+  expect(beyond([])).toEqual([])
+  expect(beyond([unit('D', '灰'), unit('E', '红')])).toEqual([
+    ['灰', 1],
+    ['红', 1],
+  ])
+})
