@@ -6,16 +6,19 @@ import { settled } from './settled'
 import type { DeliveryAddress } from '@/api/beforesaleAddress'
 import { submitSettle } from '@/api/saleCart'
 import { t } from '@/locale'
+import { confirmLoss } from '@/shell/entries'
 import { toast, toastSuccess } from '@/shell/message'
 import { usePage } from '@/shell/page'
 import { replacePage, returnTo } from '@/shell/pages'
 import { formatMoney } from '@/utils/money'
+import { useDraft } from '@/utils/useDraft'
 import { useSubmit } from '@/utils/useSubmit'
 import { useWrite } from '@/utils/useWrite'
 
 /** The settlement from the cart, until it is submitted or expires. */
 export function useConfirmation() {
-  const sapCode = usePage()?.query.sapCode ?? ''
+  const page = usePage()
+  const sapCode = page?.query.sapCode ?? ''
   const { value: record } = settled.take()
 
   const settlement = reactive(settlementOf(record ?? {}))
@@ -34,12 +37,14 @@ export function useConfirmation() {
   onBeforeUnmount(() => clearInterval(timer))
 
   const address = shallowRef<DeliveryAddress>()
-  const orderMemo = ref('')
+  const orderMemo = useDraft(() => '')
   const reminding = ref(false)
 
   const goOn = useSubmit(async () => {
-    if (!secondsLeft()) await returnTo(vehiclePages.cart, { sapCode })
-    else if (!summary.value.total) toast(t('agentProviderOrder.noProductSelected'))
+    if (!secondsLeft()) {
+      if (page?.wouldLose?.()) await confirmLoss()
+      await returnTo(vehiclePages.cart, { sapCode })
+    } else if (!summary.value.total) toast(t('agentProviderOrder.noProductSelected'))
     else if (!address.value) toast(t('agentProviderInventory.pleaseSelectShippingAddress'))
     else reminding.value = true
   })
