@@ -10,9 +10,9 @@ import { openSheet } from '@/shell/sheets'
 import { dataOf } from '@/signin/reply'
 import { oneOf } from '@/utils/query'
 import { sameCode } from '@/utils/sameCode'
-import { ofList } from '@/utils/sources'
+import { useLatest } from '@/utils/useLatest'
 import { useSubmit } from '@/utils/useSubmit'
-import { useWrite } from '@/utils/useWrite'
+import { noneIfRefused, useWrite } from '@/utils/useWrite'
 
 /** The clerk's actions on the queue, one at a time. The backend checks the statuses. */
 export function useQueueActions(queue: ListState<QueueRow>, renewQueue: () => unknown) {
@@ -29,23 +29,22 @@ export function useQueueActions(queue: ListState<QueueRow>, renewQueue: () => un
   async function move(status: '2' | '3', call: (body: { ids: string[] }) => Promise<unknown>) {
     const rows = await ticked()
     const ids = rows.map(({ id }) => id)
-    const isUnchanged = (row: Pick<QueueRow, 'id' | 'queueStatus'>) =>
-      queue.list.rows.some(({ id, queueStatus }) => id === row.id && queueStatus === row.queueStatus)
+    // by their ids, because the list may be filtered by the status that a colleague has just changed
+    const find = async () =>
+      dataOf(await fetchQueuePage({ current: 1, size: ids.length, items: [oneOf('id', ids)] }))?.records ?? []
+    const now = useLatest(() => find().catch(error => noneIfRefused(error) ?? []))
+    const isStillWaiting = ({ id, queueStatus }: QueueRow) =>
+      ['0', '1'].includes(String(queueStatus)) ||
+      rows.some(row => row.id === id && sameCode(row.queueStatus, queueStatus))
     await write(
       call,
       { ids },
       {
         key: `queue ${ids.join()}`,
-        over: ofList(() => queue.list),
-        open: () => rows.every(isUnchanged),
-        // the list may be filtered by another status
-        async arrived() {
-          const page = dataOf(
-            await fetchQueuePage({ current: 1, size: ids.length, items: [oneOf('id', ids)] }),
-          )
-          const moved = (page?.records ?? []).filter(({ queueStatus }) => sameCode(queueStatus, status))
-          return moved.length === ids.length
-        },
+        over: now,
+        open: () => now.data?.every(isStillWaiting),
+        arrived: async () =>
+          (await find()).filter(({ queueStatus }) => sameCode(queueStatus, status)).length === ids.length,
       },
     )
     renewQueue()
