@@ -22,21 +22,19 @@ const fact = (name: string, field: keyof Payment): InfoRow<Payment> => ({
 const facts = (fields: Record<string, keyof Payment>) =>
   Object.entries(fields).map(([key, field]) => fact(key, field))
 
-type Statuses = Partial<Record<string, [label: string, tone: StatusTone]>>
-const slipStatuses: Statuses = {
+const statuses: Partial<Record<string, [label: string, tone: StatusTone]>> = {
   0: ['paymentManagement.revising', 'moving'],
   1: [key('tabTitle.pendingPayment'), 'waiting'],
   2: [key('tabTitle.paid'), 'moving'],
   3: [key('tabTitle.paidIn'), 'done'],
+  4: ['paymentManagement.notNeeded', 'over'],
 }
-const paymentStatuses: Statuses = { ...slipStatuses, 4: ['paymentManagement.notNeeded', 'over'] }
 
-function statusIn(statuses: Statuses, code: Payment['status'], unknown = String(code ?? '')): Status {
+/** Another status is shown as `unknown`, or else as its code. */
+export function paymentStatus(code: Payment['status'], unknown = String(code ?? '')): Status {
   const [label, tone] = statuses[String(code)] ?? []
   return { text: label ? t(label) : unknown, tone }
 }
-/** A status that slips do not have is shown as `unknown`, or else as its code. */
-export const slipStatus = (code: Payment['status'], unknown?: string) => statusIn(slipStatuses, code, unknown)
 
 const lineType: Column<PaymentLine> = { label: key('paymentType'), field: 'itemName' }
 const lineAmount: Column<PaymentLine> = { label: key('paymentAmount'), field: 'amount', as: 'amount' }
@@ -79,7 +77,7 @@ const bill = facts({
 })
 
 export const asPayment: PaymentSide = {
-  status: code => statusIn(paymentStatuses, code),
+  status: code => paymentStatus(code),
   sections: ({ paymentCode }) => [
     { title: key('basicInfo'), rows: bankFlow() },
     ...(paymentCode?.includes('PJ') ? [{ title: key('billInfo'), rows: bill }] : []),
@@ -88,7 +86,7 @@ export const asPayment: PaymentSide = {
 }
 
 export const asPledgeSlip: PaymentSide = {
-  status: code => slipStatus(code, t('pledgeSlip.unknownStatus')),
+  status: code => paymentStatus(code, t('pledgeSlip.unknownStatus')),
   sections: () => [
     {
       title: 'customerDetails.basicInfo',
