@@ -3,7 +3,6 @@ import { createApp, h, nextTick, ref } from 'vue'
 import LookupControl, { type LookupProps } from './LookupControl.vue'
 import { useLookup } from './useLookup'
 import { i18n } from '@/locale'
-import { Cancelled } from '@/shell/message'
 import { RequestError } from '@/signin/request'
 import { flushPending } from '@/utils/usePending'
 
@@ -76,17 +75,23 @@ it('looks up what was typed, and not what was loaded, before anything is sent', 
   expect(await sending).toBe('电池')
 })
 
-it('brings back the confirmed text when the field is left without confirming', async () => {
-  const { code, asked, input, type, enter } = draw('confirm', 'VIN1')
-  await type('VIN2')
-  input.dispatchEvent(new Event('blur'))
+it('looks up on leaving only what was typed there, and again before sending if no answer came', async () => {
+  const { code, asked, lookup, input, type } = draw('leave')
+  const leave = () => input.dispatchEvent(new Event('blur'))
+  code.value = 'VIN0'
   await nextTick()
-  expect([input.value, code.value, asked.length]).toEqual(['VIN1', 'VIN1', 0])
-  // the same tap may be sending the page, which then waits until the text is confirmed
-  for (const _tap of [1, 2]) await expect(flushPending(undefined)).rejects.toBeInstanceOf(Cancelled)
-  await nextTick()
-  expect([input.value, code.value]).toEqual(['VIN2', 'VIN1'])
-  await type('VI N3 ')
-  enter()
-  expect([code.value, asked[0]!.text]).toEqual(['VIN3', 'VIN3'])
+  leave()
+  await type('VI N1 ')
+  leave()
+  leave()
+  expect(asked.map(({ text }) => text)).toEqual(['VIN1'])
+  asked[0]!.fail(new RequestError(0, '网络异常'))
+  await lookup.settled()
+
+  const sending = flushPending(undefined)
+  await vi.waitUntil(() => asked[1])
+  asked[1]!.fail(new RequestError(500, '车辆不存在', {}))
+  await sending
+  await flushPending(undefined)
+  expect([asked.length, code.value]).toEqual([2, 'VIN1'])
 })

@@ -5,6 +5,7 @@ export interface Lookup<Result = unknown> {
   /** "idle" until the current text has been looked up. */
   state: 'idle' | 'loading' | 'ready' | 'failed'
   result?: Result
+  error?: RequestError
   /** Looks the text up, unless it is blank or already being looked up. */
   run(): Promise<void>
   /** Resolves when no look-up is running. */
@@ -47,7 +48,7 @@ export function useLookup<Result>(
 
   function start(state: Lookup['state']) {
     running = undefined
-    Object.assign(self, { state, result: undefined })
+    Object.assign(self, { state, result: undefined, error: undefined })
     return ++turn
   }
   watch(text, () => start('idle'), { flush: 'sync' })
@@ -63,6 +64,7 @@ export function useLookup<Result>(
       if (mine === turn) self.state = 'failed'
       if (!(error instanceof RequestError)) throw error
       if (mine !== turn) return void error.claim()
+      self.error = error
       return failed?.(error, asked)
     }
     if (mine !== turn) return

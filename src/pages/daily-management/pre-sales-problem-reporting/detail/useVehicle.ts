@@ -14,7 +14,7 @@ export const showActivatedVehicleDialog = () =>
 
 const noPart = { partName: '', partCode: '', partOneTypeName: '', partTwoTypeName: '' }
 
-/** The VIN and SN of a report. Confirming one of them fills in the other and the vehicle's data. */
+/** The VIN and SN of a report. Looking up one of them fills in the other and the vehicle's data. */
 export function useVehicle(report: Ref<PreSalesDraft>) {
   const signDateMissing = ref(false)
   let askedLast: Identifier | undefined
@@ -48,7 +48,7 @@ export function useVehicle(report: Ref<PreSalesDraft>) {
     return {
       name: by,
       kind: 'lookup' as const,
-      trigger: 'confirm' as const,
+      trigger: 'leave' as const,
       button: 'common.confirm',
       lookup,
       changed: (before: unknown) => before !== report.value[by] && forget(by),
