@@ -123,6 +123,7 @@ export function useVehicleReturn(props: BusinessFormProps) {
     await write(submitVehicleReturn, body, {
       key: `return vehicle ${body.productVin}`,
       name: body.productVin ?? '',
+      unanswered: t(key('unanswered')),
     })
     toastSuccess(t(key('submitted')))
     await returnTo('/pages/index')

@@ -10,6 +10,7 @@ import type { QueryItem } from '@/api/query'
 import { t } from '@/locale'
 import { onShow } from '@/shell/page'
 import { quietly } from '@/signin/failure'
+import { dataOf } from '@/signin/reply'
 import { queryItem, queryItems } from '@/utils/query'
 import { sameCode } from '@/utils/sameCode'
 import type { StatusTone } from '@/utils/statusTones'
@@ -44,6 +45,12 @@ export const findReports = (page: { current: number; size: number }, items: (Que
     sortOrder: 'desc',
     items: queryItems([...items, queryItem('scene', '10', 'app')]),
   })
+
+/** The service sends the rows with or without a page around them. */
+export async function newestReports(size: number, ...items: (QueryItem | undefined)[]) {
+  const found = dataOf(await findReports({ current: 1, size }, items))
+  return Array.isArray(found) ? found : found?.records
+}
 
 const serviceDate = /^(\d{1,2})\/(\d{1,2})\/(\d{2,4}),\s*(\d{1,2}):(\d{2})\s*(AM|PM)?$/i
 

@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { payloadOf, key, type PreSalesDraft } from './rules'
-import { findReports, formatDate, useCategories } from '../reports'
+import { formatDate, newestReports, useCategories } from '../reports'
 import { fetchPreSalesProblemDetail, type PreSalesProblemReport } from '@/api/beforesaleProblem'
 import { useBusinessForm, type BusinessFormProps } from '@/components/approval/businessForm'
 import { attachmentsOf } from '@/components/daily/reportForm'
@@ -8,7 +8,6 @@ import { recordOf } from '@/components/daily/storedRecord'
 import { t } from '@/locale'
 import { toast } from '@/shell/message'
 import { failsWith } from '@/signin/failure'
-import { dataOf } from '@/signin/reply'
 import { RequestError } from '@/signin/request'
 import { useUserStore } from '@/signin/user'
 import { oneOf } from '@/utils/query'
@@ -24,8 +23,7 @@ async function readReport(reportNo: string): Promise<PreSalesProblemReport> {
   } catch (error) {
     if (!(error instanceof RequestError && error.message.includes('selectOne'))) throw error
     error.claim()
-    const found = dataOf(await findReports({ current: 1, size: 10 }, [oneOf('reportNo', reportNo)]))
-    const [newest] = (Array.isArray(found) ? found : found?.records) ?? []
+    const [newest] = (await newestReports(10, oneOf('reportNo', reportNo))) ?? []
     if (!newest) throw error
     toast(t(key('toast.multiRecordsTip')))
     return newest

@@ -2,7 +2,7 @@ import { key } from './rules'
 import type { PreSalesState } from './usePreSalesReport'
 import { showActivatedVehicleDialog } from './useVehicle'
 import { isActivatedNow } from './vehicle'
-import { findReports, preSalesListPath } from '../reports'
+import { newestReports, preSalesListPath } from '../reports'
 import { submitPreSalesProblem } from '@/api/beforesaleProblem'
 import { readAccounts } from '@/components/daily/accounts'
 import { savingOf, validateAloud } from '@/components/daily/reportForm'
@@ -10,7 +10,6 @@ import type { Form } from '@/components/form/useForm'
 import { t } from '@/locale'
 import { alert, toastError, toastSuccess } from '@/shell/message'
 import { returnTo } from '@/shell/pages'
-import { dataOf } from '@/signin/reply'
 import { RequestError } from '@/signin/request'
 import { useUserStore } from '@/signin/user'
 import { hasSame, mayHaveSame } from '@/utils/sameFields'
@@ -25,9 +24,6 @@ const refusedSubmission = (reason: string) =>
   })
 
 const refusedDraft = (reason: string) => toastError(reason || t(key('draft.saveFail')))
-
-const rowsIn = <Row>(page: Row[] | { records?: Row[] | null } | null) =>
-  Array.isArray(page) ? page : page?.records
 
 /** Saves the report as a draft (1), without checks, or submits it (2). */
 export function useSending(state: PreSalesState, form: Form) {
@@ -65,7 +61,7 @@ export function useSending(state: PreSalesState, form: Form) {
         name: vin || sn,
         ...traceOfNew({
           about: () => ({ facts: { vin, sn, reporterNo: account }, problemDesc }),
-          rows: async () => rowsIn(dataOf(await findReports({ current: 1, size: 20 }, []))),
+          rows: () => newestReports(20),
           idOf: row => row.reportNo || row.code,
           match: (row, { facts }) =>
             mayHaveSame(row, facts) && (Number(row.approvalStatus) !== 1) === submits && row,
