@@ -30,8 +30,11 @@ export function useQueueActions(queue: ListState<QueueRow>, renewQueue: () => un
     const rows = await ticked()
     const ids = rows.map(({ id }) => id)
     // by their ids, because the list may be filtered by the status that a colleague has just changed
-    const find = async () =>
-      dataOf(await fetchQueuePage({ current: 1, size: ids.length, items: [oneOf('id', ids)] }))?.records ?? []
+    async function find() {
+      const query = { current: 1, size: ids.length, items: [oneOf('id', ids)] }
+      const found = dataOf(await fetchQueuePage(query))?.records ?? []
+      return found.filter(({ id }) => ids.includes(id))
+    }
     const now = useLatest(() => find().catch(error => noneIfRefused(error) ?? []))
     const isStillWaiting = ({ id, queueStatus }: QueueRow) =>
       ['0', '1'].includes(String(queueStatus)) ||
