@@ -14,11 +14,6 @@ async function scanCoupon(phone: Page, code: string) {
   await scan(phone, code)
 }
 
-async function confirmCode(phone: Page, label: string, code: string) {
-  await fill(phone, label, code)
-  await row(phone, label).getByText('确定').click()
-}
-
 test("an order's vehicle is verified by its SN, then its other coupons, and it moves through the tabs", async () => {
   const phone = await signIn('agentstore')
   const sent = sentTo(phone, /coupon\/verify$/)
@@ -115,15 +110,14 @@ test('a pre-sales draft is emptied in part, submitted, completed by its approver
   const form = top(phone)
   await phone.goto(problems)
   await tap(form, '新增售前问题')
-  await confirmCode(phone, 'VIN', 'LZTL72AB5RA100123')
+  await fill(form, 'VIN', 'LZTL72AB5RA100123')
+  await tap(row(form, 'VIN'), '确定')
   await answer(phone, '此车辆已激活')
-  await confirmCode(phone, 'VIN', 'LZTL72AB5RA400001')
+  await fill(form, 'VIN', 'LZTL72AB5RA400001')
+  await fill(form, '问题描述', '护板划伤')
   await expect
     .poll(() => row(form, 'SN').locator('textarea').inputValue(), { timeout: 15_000 })
     .toBe('ZTL7400001')
-  // not confirmed, so the text is dropped
-  await fill(form, 'SN', 'ZT0')
-  await fill(form, '问题描述', '护板划伤')
   await choose(form, '备件产品名称', /前碟刹刹车片/)
   await choose(form, '问题分类', '运损外观类、缺整个附件包')
   for (const [label, text] of Object.entries({

@@ -32,6 +32,7 @@ it("ships from a store's order to that store, once a running lookup has answered
 
   const sent = sentTo(phone, '/order/distributionOrder')
   await tap(phone, '确认发货')
+  await answer(phone, /不在订单 MO3102510068 中.*石墨烯电池.* × 1/, '发货')
   await phone.waitForURL('**/order-detail?*')
   const items = [{ pctCode: 'E160V20AhT', modelCode: 'E1', pctNum: 1, vinList: ['BAT26200006'] }]
   expect(sent).toEqual([{ storeId: '3102', storeCode: 'MD320508', items }])
@@ -47,11 +48,15 @@ it('asks before it ships again after a lost answer, also to another store', asyn
   await see(phone, '新程姑苏观前街店')
   const sent = sentTo(phone, '/order/distributionOrder')
   await loseAnswer(phone, '/order/distributionOrder')
-  await tap(phone, '确认发货')
+  const ship = async () => {
+    await tap(phone, '确认发货')
+    await answer(phone, '不在订单', '发货')
+  }
+  await ship()
   await answer(phone, '服务器无响应')
   await top(phone).getByText('新程姑苏观前街店').tap()
   await phone.getByRole('radio', { name: '新程工业园区店' }).tap()
-  await tap(phone, '确认发货')
+  await ship()
   await answer(phone, /新程姑苏观前街店.*可能已成功/, '取消')
   expect(sent).toHaveLength(1)
   await phone.context().close()
