@@ -1,12 +1,15 @@
 import dayjs from 'dayjs'
+import type { SnInfo } from '@/api/aftersaleLine'
 import type { OrderAddress } from '@/api/aftersaleOrder'
 import { addressesOf, defaultHeader, merchants, stores } from '../../world/buyers'
 import { isBuyer, orderLine, review, transferLine } from './checkout'
 import { derivatives, spareParts, type Goods } from '../../world/goods'
 import { allOf, isTransfer, nextNumber, orders, ship, sign, sum, type Order, type OrderLine } from './orders'
 import { departments, people, type Department } from '../../world/people'
+import { picture } from '../../kit/pictures'
 import { hoursAgo, rows } from '../../kit/sample'
 import { move, newSerials, stockOf } from '../../world/stock'
+import { vehicles } from '../../world/vehicles'
 
 /** The initial orders of all users, in all states, as after some ordinary weeks. */
 
@@ -68,10 +71,23 @@ function settle(order: Omit<Order, 'id'>, hours: number) {
   return placed
 }
 
+/** The vehicles that the units of a traced part are for. */
+function unitsOf({ models, traced }: Goods, quantity: number): SnInfo[] | undefined {
+  if (!traced) return undefined
+  const fitting = vehicles.filter(({ model }) => models.includes(model.modelCode))
+  return rows(quantity, i => {
+    const { vin, motorSn: motorCode } = fitting[i % fitting.length]!
+    const photos = { vinPic: picture('vehicle', vin), motorPic: picture('motor', motorCode) }
+    return { vin, motorCode, ...photos, confCertPic: picture('document', vin) }
+  })
+}
+
 export const linesFor = (buyer: Department, goods: Goods[], quantity: (goods: Goods, i: number) => number) =>
-  goods.map((one, i) =>
-    orderLine(one, quantity(one, i), i, buyer, one.isBattery ? { batteryWithCar: 0 } : {}),
-  )
+  goods.map((one, i) => {
+    const pieces = quantity(one, i)
+    const vehicleInfoList = unitsOf(one, pieces)
+    return orderLine(one, pieces, i, buyer, { vehicleInfoList, ...(one.isBattery && { batteryWithCar: 0 }) })
+  })
 
 /** An order for spare parts, submitted this many hours ago. */
 export function ordered(

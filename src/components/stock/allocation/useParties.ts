@@ -1,6 +1,6 @@
 import type { Ref } from 'vue'
 import type { Flow } from './flows'
-import { isDraft, party, type Allocation, type Party } from './rules'
+import { party, type Allocation, type Party } from './rules'
 import { fetchMerchantList, fetchStoreListByServiceRange } from '@/api/system'
 import { orderKind } from '@/components/ordering/rules/orderCodes'
 import { pick } from '@/components/picker/pick'
@@ -32,16 +32,7 @@ async function fetchParties({ orderType, isAgent }: Flow): Promise<Party[]> {
 
 /** The sender and the receiver of a draft, and the user's choice of them. */
 export function useParties(flow: Flow, order: Ref<Allocation | undefined>) {
-  const own = useOwnParties()
-  const parties = useLatest(
-    () => fetchParties(flow),
-    found => {
-      const now = order.value
-      // a stored draft may lack it too
-      if (!now || !isDraft(now) || now.to.id || flow.to.kind !== 'Store') return
-      now.to = found.find(({ id }) => own.Store.id && sameCode(id, own.Store.id)) ?? now.to
-    },
-  )
+  const parties = useLatest(() => fetchParties(flow))
 
   /** Loads the list of parties, unless it is there. */
   async function load() {
