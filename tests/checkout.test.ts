@@ -110,7 +110,7 @@ test('an order whose answer is lost is neither lost nor placed twice', async () 
     await route.abort()
   })
   await tap(phone, '提交订单')
-  await answer(phone, '再次提交时会先核对')
+  await answer(phone, '系统会先核对')
 
   // the user may think that the app hangs, and restart it
   await phone.context().setOffline(false)

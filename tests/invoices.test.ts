@@ -41,7 +41,7 @@ test('two invoices are applied for once, although a colleague had them ticked as
   await top(phone).getByPlaceholder('请输入备注').fill('请于月底前开出')
   await loseCall(phone, '/submitInvoiceApply')
   await tap(phone, '确认开票')
-  await answer(phone, '这次没有提交成功')
+  await answer(phone, '本次未提交成功')
   await loseAnswer(phone, '/submitInvoiceApply')
   await tap(phone, '确认开票')
   await phone.waitForURL('**/progress-invoice/index')

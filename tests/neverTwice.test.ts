@@ -51,7 +51,7 @@ test('a partial shipment goes out once, whatever follows its lost or slow answer
   await choose()
   await loseNetwork(phone, '/order/shipOrder')
   await ship('2')
-  await answer(phone, '再次提交时会先核对')
+  await answer(phone, '系统会先核对')
   await phone.context().setOffline(false)
   await choose()
   await leftIs('4')

@@ -158,6 +158,17 @@ test('a refund that is refused says why, and can be put right', async () => {
   expect(await statusOf(phone, 'provider', number, '衍生品')).toBe('退款中')
 })
 
+test('a draft whose frame number was deleted is neither submitted nor left without a question', async () => {
+  const phone = await signIn('provider')
+  await (await openOrders(phone, 'provider', '待提交')).first().locator('dl').click()
+  await top(phone).getByLabel('车架号').first().fill('')
+  await tap(phone, '提交')
+  await said(phone, '请完善配件信息')
+  await tap(phone, '返回')
+  await answer(phone, '放弃刚才填写的内容', '放弃')
+  await phone.waitForURL(`**${lists.provider}`)
+})
+
 test.each([
   ['refund', '已支付', '衍生品', ['退款', '提交'], '/order/refundOrder', '提交成功'],
   ['submit', '待提交', '备件订单', ['提交'], '/order/submit', '订单提交成功'],

@@ -169,7 +169,7 @@ test("a provider saves an objection, opens the letter again and submits it, and 
   await loseAnswer(provider, '/update-objection')
   await loseCall(provider, '/reconciliation-statement/submit')
   await tap(provider, '提交')
-  await answer(provider, '这次没有提交成功')
+  await answer(provider, '本次未提交成功')
   await tap(provider, '提交')
   await said(provider, '提交成功')
   const objection = { hasObjection: 1, objectionRemark: '运费重复扣款' }

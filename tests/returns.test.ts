@@ -156,7 +156,7 @@ test('a reverse purchase whose submit fails leaves one order, which goes out who
   await cards(phone).getByRole('textbox').fill('7')
   await loseCall(phone, '/returnOrder/submit')
   await tap(phone, '提交')
-  await answer(phone, '这次没有提交成功')
+  await answer(phone, '本次未提交成功')
   expect(saved).toMatchObject([{ orderSourceType: '04', orderTotal: 7 }])
 
   await phone.goBack()
@@ -184,7 +184,7 @@ test('a saved order goes out with what a colleague has noted on it meanwhile', a
   const submitUnheard = async (whose: Page) => {
     await loseCall(whose, '/returnOrder/submit')
     await tap(whose, '提交')
-    await answer(whose, '这次没有提交成功')
+    await answer(whose, '本次未提交成功')
   }
   const saved = sentTo<{ id?: string; remark?: string }>(phone, '/returnOrder/createOrUpdate')
   await startOrder(phone, '逆向采购')
@@ -236,7 +236,7 @@ test('an order that was saved unheard is not overwritten with lines of another c
   await add(phone, '电池')
   await loseNetwork(phone, '/returnOrder/createOrUpdate')
   await tap(phone, '提交')
-  await answer(phone, '再次提交时会先核对')
+  await answer(phone, '系统会先核对')
   await phone.context().setOffline(false)
 
   await tap(phone, '订单信息')

@@ -288,6 +288,8 @@ test('an agent’s transfer is withdrawn, submitted again, shipped in two goes a
   await open(agent, orderNo)
   await finish(agent, '撤回', orderNo, '待提交')
   await open(agent, orderNo)
+  await tap(agent, '删除')
+  await answer(agent, '确认删除', '取消')
   await finish(agent, '提交', orderNo, '待发货')
 
   const sender = await signInFor('partner', /上海驰悦/)
@@ -297,6 +299,11 @@ test('an agent’s transfer is withdrawn, submitted again, shipped in two goes a
   await open(sender, orderNo)
   expect(await buttons(sender)).toEqual(['撤回'])
   const rows = sheet(sender).getByRole('article')
+  await tap(sender, '添加物料')
+  await rows.first().waitFor()
+  await save(sheet(sender), '确定')
+  await tap(sender, '发货')
+  await said(sender, '请选择数量')
   await tap(sender, '添加物料')
   await rows.filter({ hasText: pads }).getByRole('textbox').fill('5')
   await sheet(sender).getByPlaceholder('请输入物料编码').fill('BT4812')
@@ -416,7 +423,7 @@ test('goods that a colleague takes out of a saved adjustment stay in the stock',
   const submitUnheard = async (phone: Page) => {
     await loseCall(phone, 'stockOutIn/submit')
     await tap(phone, '提交')
-    await answer(phone, '这次没有提交成功')
+    await answer(phone, '本次未提交成功')
   }
   await submitUnheard(store)
   await colleague.goto(`${store.url()}?orderNo=${await shownNumber(store)}`)
