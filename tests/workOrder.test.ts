@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { choose, row, tab } from './forms'
 import { inspect } from './inspect'
-import { holdCall, loseAnswer, loseCall, sentTo } from './network'
+import { holdCall, loseAnswer, loseCall, refuse, sentTo } from './network'
 import { answer, button, chooseFiles, listed, said, see, sheet, signIn, takePhone, tap, top } from './phone'
 import {
   assign,
@@ -166,6 +166,9 @@ it('takes a towing from the plate through the invoice to the confirmed fee', asy
 
   const removals = sentTo(store, '/attachment/remove')
   await choose(store, '费用证明类型', '发票')
+  await answer(store, '已上传的费用证明将被删除', '取消')
+  await choose(store, '费用证明类型', '发票')
+  await answer(store, '已上传的费用证明将被删除')
   const [service] = await Promise.all([store.context().waitForEvent('page'), tap(store, '上传发票')])
   await service.getByRole('button', { name: '上传发票' }).tap()
   await store.bringToFront()
@@ -289,6 +292,31 @@ it('saves nothing before it has read the fee, and asks for photos of a monitored
   await tap(sheet(store), '提交')
   await said(store, '提交成功')
   expect(notes).toMatchObject([{ feedbackType: '3', attachmentDtoList: [{ fileName: '现场.png' }] }])
+})
+
+it('does without what the backend refuses, but not without the fee of a towing', async () => {
+  const store = await signIn('store')
+  const saves = sentTo(store, '/processSave')
+  for (const call of ['/thirdpartinvoice/list', '/consumerbilldetail/detail', '/roadRescueDetail'])
+    await refuse(store, call, '无权限')
+  await openTicket(store, 'GD2561013')
+  await button(store, '保存').first().tap()
+  await said(store, '保存成功')
+  await tap(store, '服务完工')
+  await answer(store, '是否确认完成服务？', '取消')
+  expect(saves).toMatchObject([{ consumerBillSummaryDTO: {} }])
+
+  await openTicket(store, 'GD2561008')
+  await button(store, '保存').first().tap()
+  await said(store, '这一次没有发送')
+  await store.unrouteAll()
+  await refuse(store, '/thirdpartinvoice/list', '无权限')
+  await openTicket(store, 'GD2561008')
+  await button(store, '保存').first().tap()
+  await said(store, '保存成功')
+  expect(saves.slice(1)).toMatchObject([{ orderProcessSaveDTO: { repairFee: 150, repairFeeType: '1' } }])
+  await tap(store, '服务完工')
+  await answer(store, '确认后将不可更改', '取消')
 })
 
 it('shows what a colleague has done meanwhile, and nothing of the order of another store', async () => {

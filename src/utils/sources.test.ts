@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { needAnswer, needLoaded, ofList, readAgain } from './sources'
+import { needAnswer, needLoaded, ofList, readAgain, unlessRefused } from './sources'
 import { useLatest } from './useLatest'
 import { pagedList } from './usePagedList'
 import { Cancelled, question } from '@/shell/message'
@@ -62,4 +62,13 @@ it('goes on without data that the backend refuses, once the user agrees, but not
   fetch.mockRejectedValue(new RequestError(0, '网络错误'))
   await deposit.load()
   await expect(needAnswer(deposit)).rejects.toBeInstanceOf(Cancelled)
+})
+
+it('writes without data that the backend refuses, but not without an answer', async () => {
+  const fetch = vi.fn(async (): Promise<number> => Promise.reject(new RequestError(500, '无权限', {})))
+  const bill = useLatest(fetch)
+  await bill.load()
+  await readAgain(unlessRefused(bill))
+  fetch.mockRejectedValue(new RequestError(0, '网络错误'))
+  await expect(readAgain(unlessRefused(bill))).rejects.toBeInstanceOf(Cancelled)
 })

@@ -37,7 +37,7 @@ export function ofList(list: () => PagedList<unknown> | undefined) {
   }
 }
 
-async function settled(source: Source) {
+export async function settled(source: Source) {
   while (source.state === 'loading')
     await new Promise(resolve => watch(() => source.state, resolve, { once: true, flush: 'sync' }))
 }
@@ -87,6 +87,27 @@ export async function needAnswer(source: Source, question?: string) {
   if (!question) return
   await confirm(`${error.message}\n${question}`)
   accepted.add(error)
+}
+
+/**
+ * For a write that can do without this data: a refusal counts as an answer without data, so the write goes on. The
+ * screen shows the refusal itself.
+ */
+export function unlessRefused(source: Source): Source {
+  const isRefused = () => !!source.error?.reply && !!source.error.claim()
+  return {
+    get state() {
+      return isRefused() ? 'ready' : source.state
+    },
+    get data() {
+      return isRefused() ? undefined : source.data
+    },
+    get error() {
+      return isRefused() ? undefined : source.error
+    },
+    retry: async () => source.retry?.(),
+    renew: async () => (source.renew ?? source.retry)?.(),
+  }
 }
 
 /** Reloads all sources. Returns the first that failed. */

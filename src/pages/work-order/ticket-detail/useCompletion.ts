@@ -13,7 +13,7 @@ import { usePage } from '@/shell/page'
 import { openSheet } from '@/shell/sheets'
 import { dataOf } from '@/signin/reply'
 import { RequestError } from '@/signin/request'
-import { needLoaded } from '@/utils/sources'
+import { needAnswer, needLoaded } from '@/utils/sources'
 import { flushPending } from '@/utils/usePending'
 import { useSubmit } from '@/utils/useSubmit'
 
@@ -61,11 +61,15 @@ export function useCompletion(order: WorkOrder, showProcessing: () => void) {
   return useSubmit(
     async (kind: keyof typeof kinds) => {
       const { step, completedMode, leadsTo, question, done } = kinds[kind]
-      await needLoaded(order.head, order.detail, order.rescue, order.invoices)
+      await needLoaded(order.head, order.detail)
       const isTowedOutside = order.standing.method === towedBy.outsider
-      if (isTowedOutside && !Number(order.fee)) {
-        showProcessing()
-        return toast(t('ticketDetail.thirdPartyTowageFeeRequired'))
+      if (isTowedOutside) {
+        await needLoaded(order.rescue)
+        await needAnswer(order.invoices)
+        if (!Number(order.fee)) {
+          showProcessing()
+          return toast(t('ticketDetail.thirdPartyTowageFeeRequired'))
+        }
       }
 
       const isRescue = kind === 'service' && order.standing.type === serviceType.rescue

@@ -22,7 +22,7 @@ import { onPullDownRefresh, onReload } from '@/shell/page'
 import { quietly } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
 import { RequestError } from '@/signin/request'
-import type { Source } from '@/utils/sources'
+import { settled, unlessRefused, type Source } from '@/utils/sources'
 import { useDraft } from '@/utils/useDraft'
 import { useLatest } from '@/utils/useLatest'
 import { useWrite, type Once, type Stored } from '@/utils/useWrite'
@@ -63,8 +63,8 @@ export function useWorkOrder(keys: WorkOrderKeys) {
   /** Reloads everything, but waits only for `needed`: on a weak connection, one of so many calls often gets no answer. */
   async function reload(needed: Source[] = parts) {
     round.value++
-    const loads = new Map<Source, Promise<void>>(parts.map(part => [part, part.retry()]))
-    await Promise.all(needed.map(part => loads.get(part)))
+    parts.forEach(part => void part.retry())
+    await Promise.all(needed.map(settled))
   }
   onReload(reload)
   onPullDownRefresh(reload)
@@ -157,13 +157,15 @@ export function useWorkOrder(keys: WorkOrderKeys) {
       toast(t('ticketDetail.thirdPartyTowageFeeRequired'))
       throw new Cancelled()
     }
+    const { mode } = standing.value
     return actOnLatest(saveWorkOrderProcess, body, {
       repeatable: true,
       over: [
         detail,
-        rescue,
-        bill,
-        ...(standing.value.mode === serviceMode.towing ? [invoices] : []),
+        unlessRefused(bill),
+        // the plate and the fee would be overwritten with nothing, but an order in the store has none
+        mode === serviceMode.inStore ? unlessRefused(rescue) : rescue,
+        ...(mode === serviceMode.towing ? [unlessRefused(invoices)] : []),
         ...(control ? [head] : []),
       ],
       open: () => !isClosed({ status: code(base.value.orderStatus) }) && (!control || can.value[control]),
