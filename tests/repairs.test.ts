@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { choose, row, search, tab } from './forms'
 import { inspect } from './inspect'
-import { holdCall, loseAnswer, loseCall, sentTo } from './network'
+import { holdCall, loseAnswer, loseCall, refuse, sentTo } from './network'
 import { answer, button, chooseFiles, listed, said, scan, see, sheet, signIn, tap, top } from './phone'
 import { finish, fromMenu, openTicket } from './steps/handleWorkOrder'
 
@@ -250,6 +250,38 @@ it('saves a draft with a substitute unchanged, and swipes it away', async () => 
   await card(phone, parts).locator('.remove').dispatchEvent('click')
   await answer(phone, '确认删除该记录', '确认')
   await reads(phone, parts, '暂无记录')
+})
+
+it('sends no line before its warranty is known, nor a draft at the price of another day', async () => {
+  const phone = await openLines('store', 'GD2561011')
+  const [saved, submitted] = [sentTo(phone, 'partChange/save'), sentTo(phone, 'partChange/submit')]
+  await tap(phone, `添加 ${parts}`)
+  await choose(phone, ['新件编码', '新备件'], '后视镜（左）')
+  await phone.route('**/judgeVehiclePartRule', route => route.abort())
+  await choose(phone, '维修措施', '后视镜更换')
+  await pays(phone, '¥30.24')
+  await tap(phone, '保存')
+  await said(phone, '网络')
+  await phone.unrouteAll()
+  // a refusal is an answer, but the customer would pay
+  await refuse(phone, 'judgeVehiclePartRule', '没有车辆档案')
+  await tap(phone, '保存')
+  await answer(phone, '将由用户付费', '取消')
+  expect(saved).toEqual([])
+  await phone.unrouteAll()
+  await finish(phone, '保存', '保存成功')
+  expect(saved).toMatchObject([{ warrantyStatus: '2', userPay: 30.24 }])
+
+  await phone.route('**/partPrice', route => route.fulfill({ json: { code: 200, success: true, data: 45 } }))
+  await unfold(phone, parts)
+  await card(phone, parts).getByText('后视镜（左）').last().tap()
+  await pays(phone, '¥45.00')
+  // the price is not the user's input, so nothing is asked
+  await tap(phone, '返回')
+  await card(phone, parts).getByText('后视镜（左）').last().tap()
+  await pays(phone, '¥45.00')
+  await finish(phone, '提交', '提交成功')
+  expect(submitted).toMatchObject([{ standardPartFee: 45, userPay: 45 }])
 })
 
 it('keeps the field in sight while the user types, on a phone that is turned sideways', async () => {

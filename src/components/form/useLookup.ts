@@ -1,5 +1,6 @@
 import { onScopeDispose, shallowReactive, watch } from 'vue'
 import { RequestError } from '@/signin/request'
+import type { Source } from '@/utils/sources'
 
 export interface Lookup<Result = unknown> {
   /** "idle" until the current text has been looked up. */
@@ -61,7 +62,7 @@ export function useLookup<Result>(
     try {
       result = await find(asked)
     } catch (error) {
-      if (mine === turn) self.state = 'failed'
+      if (mine === turn) Object.assign(self, { state: 'failed', error })
       if (!(error instanceof RequestError)) throw error
       if (mine !== turn) return void error.claim()
       self.error = error
@@ -74,3 +75,17 @@ export function useLookup<Result>(
 
   return self
 }
+
+/** For an action that depends on the result. */
+export const sourceOf = (lookup: Lookup): Source => ({
+  get state() {
+    return lookup.state
+  },
+  get data() {
+    return lookup.result
+  },
+  get error() {
+    return lookup.error
+  },
+  retry: lookup.run,
+})

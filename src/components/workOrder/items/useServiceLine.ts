@@ -8,13 +8,14 @@ import * as api from '@/api/aftersaleWorkOrderItems'
 import { fetchNonRepairDetail, fetchWorkOrderHead } from '@/api/aftersaleWorkOrderDetail'
 import { fetchUnavailableBenefitsPage, type BenefitRecord } from '@/api/benefits'
 import { judgeVehicleServiceRule } from '@/api/warranty'
-import { useLookup } from '@/components/form/useLookup'
+import { sourceOf, useLookup } from '@/components/form/useLookup'
 import { pick } from '@/components/picker/pick'
 import { t } from '@/locale'
 import { Cancelled, toast, toastSuccess } from '@/shell/message'
 import { usePage } from '@/shell/page'
 import { dataOf } from '@/signin/reply'
 import { roundToCents } from '@/utils/decimal'
+import { needAnswer } from '@/utils/sources'
 import { ownName } from '@/utils/useDict'
 import { useDraft } from '@/utils/useDraft'
 import { useLatest, type Latest } from '@/utils/useLatest'
@@ -125,7 +126,7 @@ export function useServiceLine(kind: rules.Kind) {
   const submit = useSubmit(
     async () => {
       if (!line.value.itemCode) return toast(t('repair.service.choose'))
-      await verdict.settled()
+      await needAnswer(sourceOf(verdict), t('repair.askUnjudged'))
       const body = () => ({ orderNo, richOrderCode, ...rules.serviceBody(line.value) })
       const tripBody = async () => ({
         ...body(),

@@ -4,13 +4,16 @@ import { allowed } from './rules'
 import { fetchPartChangeDetail, fetchPartPrice } from '@/api/aftersalePartChange'
 import { fetchWorkOrderHead } from '@/api/aftersaleWorkOrderDetail'
 import { fetchMaintainPriceDetail, judgeVehiclePartRule } from '@/api/warranty'
-import { useLookup } from '@/components/form/useLookup'
+import { sourceOf, useLookup } from '@/components/form/useLookup'
 import { unreadable, useLeave } from '@/components/workOrder/items/itemPages'
 import { isOver } from '@/components/workOrder/status'
+import { t } from '@/locale'
 import { usePage } from '@/shell/page'
 import { dataOf } from '@/signin/reply'
+import { needAnswer } from '@/utils/sources'
 import { useDraft } from '@/utils/useDraft'
 import { useLatest, type Latest } from '@/utils/useLatest'
+import { noneIfRefused } from '@/utils/useWrite'
 
 /** The spare-part line from the page's address, with its price, warranty result and labour fees. */
 export function usePartLine() {
@@ -24,15 +27,23 @@ export function usePartLine() {
       if (!orderNo || !richOrderNo) unreadable('workOrder.missingLink')
       const id = line.value.id ?? query.id
       if (!id) return events.newDraft()
-      return events.storedDraft(
+      const stored = events.storedDraft(
         dataOf(await fetchPartChangeDetail({ id })) ?? unreadable('repair.unreadable'),
       )
+      return source.data ? withPriceOfToday(stored) : stored
     },
     stored => {
       apply(events.takeRenewed, stored)
       void findPrice()
     },
   )
+  /** The price of a draft may have changed since it was saved. */
+  async function withPriceOfToday(draft: events.Draft) {
+    const { oldPartCode, newPartCode: partCode } = draft.line
+    if (events.isSubmitted(draft.line) || !oldPartCode || !partCode) return draft
+    const price = await fetchPartPrice({ orderNo, partCode, richOrderNo }).then(dataOf).catch(noneIfRefused)
+    return events.change(draft, { standardPartFee: price ?? '' })
+  }
   const isClosed = () => isOver(head.data?.orderStatus ?? query.orderStatus)
   const draft = useDraft(
     () => source.data,
@@ -85,7 +96,10 @@ export function usePartLine() {
     if ((line.value.standardPartFee ?? '') === '' && !events.isSubmitted(line.value)) await price.run()
   }
 
-  void source.load()
+  // the page opens with the stored price, and does not wait for today's
+  void source.load().then(() => {
+    if (line.value.id && !events.isSubmitted(line.value)) void source.retry()
+  })
 
   return reactive({
     ...{ query, source, head, draft, line, apply, findPrice },
@@ -93,7 +107,11 @@ export function usePartLine() {
     productModelCode: query.productModelCode ?? '',
     can: computed(() => allowed(line.value, isClosed())),
     judge: () => Promise.all([verdict.run(), labour.run(), findPrice()]),
-    settled: () => Promise.all([price, verdict, labour].map(lookup => lookup.settled())),
+    /** Waits for the look-ups, and repeats those that have failed. Without a price, a line can still be saved. */
+    async settled() {
+      await Promise.all([findPrice(), needAnswer(sourceOf(labour))])
+      await needAnswer(sourceOf(verdict), t('repair.askUnjudged'))
+    },
     leave: useLeave(orderNo, richOrderNo, 'sparePart'),
   })
 }
