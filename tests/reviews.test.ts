@@ -2,7 +2,7 @@ import type { Locator, Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { choose, fill, openSheet, row, save, tab, upload } from './forms'
 import { inspect } from './inspect'
-import { holdCall, loseAnswer, loseCall, sentTo } from './network'
+import { holdCall, loseAnswer, loseCall, refuse, sentTo } from './network'
 import { answer, button, fact, said, see, sheet, signIn, tap, top } from './phone'
 import { agree, openTask } from './steps/approve'
 
@@ -127,6 +127,21 @@ it('the store replies to a task with a file, once, and the maker reads it', asyn
   await button(maker, '回执.png').waitFor()
   expect(await top(maker).getByText('已上门致歉').count()).toBe(1)
   expect(await button(maker, '回复任务单').count()).toBe(0)
+})
+
+it('a task can be found and answered although the backend refuses the counts and the check of the post', async () => {
+  const store = await signIn('store')
+  const replies = sentTo(store, 'taskProcessRecord/reply')
+  for (const call of ['queueTaskWorkStatus', 'innerEngineer']) await refuse(store, call, '无权限')
+  await store.goto('/pages/task-order/task-list/index')
+  await see(store, 'RW2570002')
+  expect(await top(store).getByRole('tab', { name: '待反馈' }).innerText()).toBe('待反馈')
+  expect(await top(store).getByText('待下发').count()).toBe(0)
+  await openTaskOrder(store, 'RW2570002')
+  const form = await openSheet(store, '回复任务单')
+  await fill(form, '回复内容', '正在调货')
+  await save(form, '提交')
+  expect(replies).toHaveLength(1)
 })
 
 it('a delivery case asks more of whoever holds the e-commerce post', async () => {

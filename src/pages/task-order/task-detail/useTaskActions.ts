@@ -19,7 +19,7 @@ import { dataOf } from '@/signin/reply'
 import { ownName, useDict } from '@/utils/useDict'
 import type { Latest } from '@/utils/useLatest'
 import { useSubmit } from '@/utils/useSubmit'
-import { useWrite } from '@/utils/useWrite'
+import { noneIfRefused, useWrite } from '@/utils/useWrite'
 
 type Stocks = Pick<TaskReply, 'merchantStock' | 'storeStock'>
 
@@ -101,9 +101,13 @@ export function useTaskActions(shown: Latest<TaskOrderRecord | null, never[]>) {
     const delivery = reactive({ isAsked: false, stocks: {} as Stocks })
     if (isDeliveryCase(task)) void lookUpStocks(task, delivery.stocks)
 
-    /** Checks the user's post. The form waits for it, because it decides which fields are required. */
+    /**
+     * Checks the user's post. The form waits for it, because it decides which fields are required. If the backend
+     * refuses it, the form is the plain one.
+     */
     async function checkPost() {
-      ;[delivery.isAsked] = await Promise.all([holdsPost('is_ba'), dict.load()])
+      const [isAsked] = await Promise.all([holdsPost('is_ba').catch(noneIfRefused), dict.load()])
+      delivery.isAsked = !!isAsked
       return record
     }
     const partyOf = async ({ responsibleParty = '' }: TaskReply) =>

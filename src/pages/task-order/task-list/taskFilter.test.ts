@@ -23,6 +23,11 @@ it('counts tasks that are not issued, but does not list them', () => {
   ])
 })
 
+it('shows no counts where none came', () => {
+  const taskWorkStatusList = status.taskWorkStatusList.map(({ count: _, ...one }) => one)
+  expect(tabsOf({ taskWorkStatusList }).map(({ count }) => count)).toEqual([undefined, undefined, undefined])
+})
+
 it('sends every answer in order', () => {
   const createTimeStr = { from: '2024-05-01', to: '2024-05-02' }
   const filter = { taskType: ['1', '7'], isComplaint: '0', approveStatus: ['-2'], createTimeStr }

@@ -69,16 +69,18 @@ export const filterSections = (
  * does.
  */
 export function tabsOf(status?: TaskWorkStatus): ListTab[] {
-  const counted = (status?.taskWorkStatusList ?? []).map(one => ({
+  const statuses = status?.taskWorkStatusList ?? []
+  const hasCounts = statuses.some(({ count }) => count !== undefined)
+  const counted = statuses.map(one => ({
     value: one.status,
     label: one.lable ?? '',
-    count: Number(one.count ?? 0),
+    count: hasCounts ? Number(one.count ?? 0) : undefined,
   }))
   return [
     {
       value: 'all',
       label: 'taskOrder.all',
-      count: status && sumBy(counted, 'count'),
+      count: hasCounts ? sumBy(counted, 'count') : undefined,
     },
     ...counted.filter(({ value }) => !sameCode(value, 1)),
   ]
