@@ -31,7 +31,7 @@ export const lateText = (late?: Late) =>
   late && t(late.state === 'failed' ? 'common.loadFailed' : 'common.loading')
 
 /** Options from a `useLatest`. */
-export const optionsIn = <Row>({ data, state, retry }: Source & { data?: Row[] }): Offer<Row> =>
+export const optionsIn = <Row>({ data, state, retry }: Source & { data?: Row[] | null }): Offer<Row> =>
   data || state === 'ready'
     ? { rows: data ?? [] }
     : { rows: [], late: { state: state === 'failed' ? 'failed' : 'loading', load: () => retry?.() } }

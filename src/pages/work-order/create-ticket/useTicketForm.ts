@@ -14,6 +14,7 @@ import { useFailures } from '@/components/workOrder/useFailures'
 import { t } from '@/locale'
 import { alert, toast } from '@/shell/message'
 import { dataOf } from '@/signin/reply'
+import { optionsIn, withRows } from '@/utils/late'
 import { phonePattern } from '@/utils/patterns'
 import { sameCode } from '@/utils/sameCode'
 import { useDict } from '@/utils/useDict'
@@ -91,7 +92,9 @@ export function useTicketForm() {
         title: t('common.pleaseSelect') + t('createTicket.faultType'),
         multiple: true,
         separator: ',',
-        options: faults.data?.map(fault => ({ value: fault.faultCode, label: fault.faultName })),
+        options: withRows(optionsIn(faults), rows =>
+          rows.map(fault => ({ value: fault.faultCode, label: fault.faultName })),
+        ),
       },
       { ...typed('vehicle', 'serviceNeedsDesc', 'createTicket.description'), multiline: true },
 
@@ -123,12 +126,14 @@ export function useTicketForm() {
       {
         ...chosen('service', 'serviceType', 'createTicket.serviceType'),
         kind: 'select',
-        options: types.data
-          ?.filter(type => !notOffered.includes(Number(type.dictKey)))
-          .map(type => ({
-            value: type.serviceTypeCode,
-            label: dict.translate('service_type', type.serviceTypeName),
-          })),
+        options: withRows(optionsIn(types), rows =>
+          rows
+            .filter(type => !notOffered.includes(Number(type.dictKey)))
+            .map(type => ({
+              value: type.serviceTypeCode,
+              label: dict.translate('service_type', type.serviceTypeName),
+            })),
+        ),
         changed() {
           Object.assign(ticket.value, { serviceMode: '', allowAppointWhenFull: '' })
           void modes.load({ serviceType: ticket.value.serviceType })
@@ -138,10 +143,12 @@ export function useTicketForm() {
         ...chosen('service', 'serviceMode', 'createTicket.serviceWay'),
         kind: 'select',
         waitsFor: !ticket.value.serviceType && 'createTicket.serviceType',
-        options: modes.data?.map(mode => ({
-          value: mode.serviceModeCode,
-          label: dict.translate('service_mode', mode.serviceModeName),
-        })),
+        options: withRows(optionsIn(modes), rows =>
+          rows.map(mode => ({
+            value: mode.serviceModeCode,
+            label: dict.translate('service_mode', mode.serviceModeName),
+          })),
+        ),
         changed() {
           const mode = modes.data?.find(one => sameCode(one.serviceModeCode, ticket.value.serviceMode))
           ticket.value.allowAppointWhenFull = mode?.allowAppointWhenFull

@@ -46,9 +46,9 @@ export function useTicketStore(ticket: Draft<Ticket>) {
   const chooseStore = async () => take(await pickStore(storeQuery(), ticket.value.storeCode))
 
   async function chooseSlot() {
-    const { storeCode, bookingDate: date, capacityCode } = ticket.value
+    const { storeCode, bookingDate: date, bookingStartTime: startTime } = ticket.value
     if (!storeCode) return toast(t('workOrder.create.storeFirst'))
-    const appointment = await openSheet(TimeSlotSheet, { days: days.value, date, capacityCode })
+    const appointment = await openSheet(TimeSlotSheet, { days: days.value, date, startTime })
     Object.assign(ticket.value, appointmentFields(appointment))
   }
 
