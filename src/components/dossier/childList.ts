@@ -65,8 +65,11 @@ export interface ListLook<Row extends object> {
   fields?: (draft: Row, entry?: Entry<Row>) => Fields<Row>
   form?: FormOptions
   parts?: FormQuestion<Row>['parts']
-  /** For a record that shows a change: the rows that the change deletes. They are only shown, and never sent. */
-  deleted?: { count: number; list: ChildList<Row> }
+  /**
+   * For a record that shows a change: the rows that the change deletes. They are only shown, and never sent. After the
+   * change, `list` finds none, and only the `names` tell which they were.
+   */
+  deleted?: { count: number; list: ChildList<Row>; names: string[] }
   /** Drawn above the rows of the edit sheet, but not for a new row. */
   above?: (entry: Entry<Row>) => VNode | undefined
   /** Loads the full row for its edit sheet, if the list has only some of its fields. Until then it cannot be saved. */

@@ -20,16 +20,18 @@ const isWrapped = <Row>(item: Row | ChangeRecord<Row>): item is ChangeRecord<Row
   typeof item === 'object' && !!item && 'data' in item && !!item.data
 
 /**
- * Splits a stored list into its remaining rows and the ids of deleted ones. It may mix change records and plain rows.
+ * Splits a stored list into its remaining rows and the deleted ones with their ids. It may mix change records and plain rows.
  */
 export function unwrap<Row extends Child>(list: (Row | ChangeRecord<Row>)[] | null | undefined) {
   const items = (Array.isArray(list) ? list : []).filter(Boolean)
   const rowOf = (item: Row | ChangeRecord<Row>) => (isWrapped(item) ? item.data : item)
   const isDeleted = (item: Row | ChangeRecord<Row>) => isWrapped(item) && item.opType === 'delete'
+  const deleted = items.filter(isDeleted).map(rowOf)
   return {
     all: items.map(rowOf),
     rows: items.filter(item => !isDeleted(item)).map(rowOf),
-    removed: items.filter(isDeleted).map(rowOf).map(storedId).filter(Boolean),
+    deleted,
+    removed: deleted.map(storedId).filter(Boolean),
   }
 }
 

@@ -96,21 +96,28 @@ function useChangedList<Row extends { id?: string }>(
   const titleOf = (row: Row, index: number) =>
     title?.(compare(list.entries[index]!)) || look().title?.(row, index)
 
-  /** The change has only the ids of the rows that it deletes, so they are loaded from the profile. */
-  const goneIds = () => unwrap(profile.loaded()?.record[name] as ChangeRecord<Row>[]).removed
-  const gone = useChildList({ load: page => load(page, queryItem('id', '10', goneIds().join())) }, () => ({
-    ...look(),
-    texts: { empty: '', end: '' },
-    viewActions: [],
-    badges: () => [{ text: 'dossier.list.goes', tone: 'refused' }],
-  }))
+  /** The change has little more than the ids of the rows that it deletes, so they are loaded from the profile. */
+  const stored = () => unwrap(profile.loaded()?.record[name] as ChangeRecord<Row>[])
+  const gone = useChildList(
+    { load: page => load(page, queryItem('id', '10', stored().removed.join())) },
+    () => ({
+      ...look(),
+      texts: { empty: '', end: '' },
+      viewActions: [],
+      badges: () => [{ text: 'dossier.list.goes', tone: 'refused' }],
+    }),
+  )
 
   const list: ChildList<Row> = useChildList({ rows: () => rows.value }, () => ({
     ...look(),
     title: titleOf,
     compare,
     above,
-    deleted: { count: goneIds().length, list: gone },
+    deleted: {
+      count: stored().removed.length,
+      list: gone,
+      names: stored().deleted.flatMap((row, at) => look().title?.(row, at) || []),
+    },
   }))
   return list
 }
