@@ -4,6 +4,7 @@ import type { Fields } from '@/components/form/useForm'
 import { addressLabel, type PlatformConfig } from '@/components/store/platforms'
 import { yesOrNo } from '@/components/store/section'
 import type { Choices } from '@/components/store/useChoices'
+import { withRows, type Offer } from '@/utils/late'
 
 type Rows = Record<string, { label?: string; placeholder?: string; maxlength?: number; disabled?: boolean }>
 
@@ -50,17 +51,21 @@ function ownRows(platform: PlatformConfig['key']): Rows | undefined {
 
 export function platformFields(
   { key: platform, fields, storeCodeField, visitorPhoneField }: PlatformConfig,
-  offer: { choices: Choices; addresses: OnlineStoreAddress[]; staff: StoreStaff[] },
+  offer: { choices: Choices; addresses: Offer<OnlineStoreAddress>; staff: Offer<StoreStaff> },
 ): Fields<PlatformRecord> {
   const person = {
     kind: 'select',
-    options: offer.staff.map(({ id = '', mobilePhone }) => ({ value: id, label: mobilePhone })),
+    options: withRows(offer.staff, rows =>
+      rows.map(({ id = '', mobilePhone }) => ({ value: id, label: mobilePhone })),
+    ),
     placeholder: choose(label('loginAccount')),
   }
   const chosen: Record<string, object> = {
     addressId: {
       kind: 'select',
-      options: offer.addresses.map(address => ({ value: address.id, label: addressLabel(address) })),
+      options: withRows(offer.addresses, rows =>
+        rows.map(address => ({ value: address.id, label: addressLabel(address) })),
+      ),
       placeholder: select,
     },
     platformStoreStatus: {

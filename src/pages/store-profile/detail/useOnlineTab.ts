@@ -10,6 +10,7 @@ import { useForm, type Fields } from '@/components/form/useForm'
 import type { Choices } from '@/components/store/useChoices'
 import { t } from '@/locale'
 import { failsWith } from '@/signin/failure'
+import { optionsIn, withRows, type Offer } from '@/utils/late'
 import { sameCode } from '@/utils/sameCode'
 import { useWrite } from '@/utils/useWrite'
 
@@ -29,7 +30,7 @@ const marked = (name: string, ask = choose) => ({
   star: true,
 })
 
-const onlineFields = (choices: Choices, accounts: Account[]): Fields<OnlineStoreInfo> => [
+const onlineFields = (choices: Choices, accounts: Offer<Account>): Fields<OnlineStoreInfo> => [
   { name: 'merchantNo', ...marked('merchantNo', enter), star: false, maxlength: 50 },
   {
     name: 'onlineBusinessScope',
@@ -41,7 +42,9 @@ const onlineFields = (choices: Choices, accounts: Account[]): Fields<OnlineStore
     name: 'storeBankInfoId',
     ...marked('storeBankInfoId'),
     kind: 'select',
-    options: accounts.map(account => ({ value: account.id ?? '', label: accountLabel(account) })),
+    options: withRows(accounts, rows =>
+      rows.map(account => ({ value: account.id ?? '', label: accountLabel(account) })),
+    ),
   },
   { name: 'bankCardBoundMobile', ...marked('bankCardBoundMobile', enter), type: 'tel', maxlength: 30 },
   { name: 'accountType', ...marked('accountType'), ...choices('store_bank_card_type_citic') },
@@ -113,11 +116,18 @@ export function useOnlineTab(loaded: LoadedArchive, choices: Choices) {
 
   return {
     draft,
-    form: useForm(draft, () => onlineFields(choices, loaded.accounts.data ?? [])),
+    form: useForm(draft, () => onlineFields(choices, optionsIn(loaded.accounts))),
     list,
     hasUnsentAddresses,
     isEdited: () => draft.edited || hasUnsentAddresses(),
     /** The stored addresses. Only these have an id that a platform's record can refer to. */
-    storedAddresses: () => list.entries.flatMap(({ stored }) => stored ?? []),
+    storedAddresses: () =>
+      withRows(
+        // they are found by the online record
+        optionsIn<OnlineStoreAddress>(
+          loaded.online.state === 'failed' ? { ...loaded.online, data: undefined } : loaded.addresses,
+        ),
+        () => list.entries.flatMap(({ stored }) => stored ?? []),
+      ),
   }
 }

@@ -125,7 +125,7 @@ export function useProfile(storeCode: string, view: boolean) {
     online: {
       form: online.form,
       list: online.list,
-      source: together(loaded.online, loaded.addresses, loaded.accounts),
+      source: together(loaded.online, loaded.addresses),
       shows: sells,
     },
     miniProgram: {
@@ -133,11 +133,8 @@ export function useProfile(storeCode: string, view: boolean) {
       source: together(loaded.miniProgram),
       shows: sells,
     },
-    ecommerce: {
-      list: { problem: panelsProblem },
-      source: together(...panels.map(({ source }) => source), loaded.online, loaded.addresses, loaded.staff),
-      shows: sells,
-    },
+    // each panel shows by itself whether it has loaded
+    ecommerce: { list: { problem: panelsProblem }, shows: sells },
   } satisfies Record<string, Omit<Section, 'key' | 'title'> & { shows?: () => boolean }>
 
   /** The other sections are needed for the rules about the whole archive. */
