@@ -68,7 +68,7 @@ const functions = [
   '4 救援 / Roadside assistance',
 ]
 const categories = ['1 两轮车 / Two-wheelers', '2 三轮车 / Three-wheelers', '3 电池 / Batteries']
-const authorisations = ['1 授权服务 / Authorised service', '2 特约服务 / Appointed service']
+const authorisations = ['1 授权服务 / Authorized service', '2 特约服务 / Appointed service']
 const vehicles = [
   '1 电动自行车 / Electric bicycles',
   '2 电动摩托车 / Electric motorcycles',
@@ -118,7 +118,7 @@ const tables: Record<string, string[]> = {
     '15 已完成 / Completed',
     '16 已支付 / Paid',
     '31 已提交 / Submitted',
-    '99 已取消 / Cancelled',
+    '99 已取消 / Canceled',
   ],
   order_waybill_status: [
     '1 待发货 / To be shipped',
@@ -193,7 +193,7 @@ const tables: Record<string, string[]> = {
     '3 处理中 / In progress',
     '4 已完工 / Completed',
     '5 已关闭 / Closed',
-    '6 已取消 / Cancelled',
+    '6 已取消 / Canceled',
   ],
   work_order_service_status: ['1 未开始 / Not started', '2 服务中 / In service', '3 已结束 / Ended'],
   work_order_yes_no: yesNo,
@@ -249,7 +249,7 @@ const tables: Record<string, string[]> = {
     '4 已过期 / Expired',
     '5 已占用 / Reserved',
   ],
-  record_status: ['1 待核销 / To be redeemed', '2 已核销 / Redeemed', '3 已取消 / Cancelled'],
+  record_status: ['1 待核销 / To be redeemed', '2 已核销 / Redeemed', '3 已取消 / Canceled'],
   handler_type: ['1 门店 / Store', '2 服务商 / Provider', '3 厂家 / Maker'],
   queue_status: [
     '0 排队中 / Waiting',
@@ -285,9 +285,9 @@ const tables: Record<string, string[]> = {
   task_approval_status: appealReview,
   approve_status: appealReview,
   payment_adjustment_approval_status: approval,
-  appeal_review_node: ['1 一级判责 / First judgement', '2 门店申诉 / Appeal', '4 判责决策 / Decision'],
+  appeal_review_node: ['1 一级判责 / First judgment', '2 门店申诉 / Appeal', '4 判责决策 / Decision'],
   channel_review_node: [
-    '1 判责发起 / First judgement',
+    '1 判责发起 / First judgment',
     '2 门店申诉 / Appeal',
     '4 渠道小组 / Channel team',
     '10 渠道经理 / Channel manager',
@@ -388,7 +388,7 @@ const tables: Record<string, string[]> = {
     '1 未营业 / Not open yet',
     '2 营业中 / Open',
     '3 装修中 / Under renovation',
-    '4 休息中 / Resting',
+    '4 休息中 / On break',
     '5 停止营业 / Closed down',
   ],
   store_subject_type: ['1 公司 / Company', '2 个体工商户 / Sole trader'],
@@ -435,7 +435,7 @@ const tables: Record<string, string[]> = {
     '4 迁址 / Relocation',
     '5 经营范围变更 / Business scope',
     '6 实控人变更 / Actual controller',
-    '7 营业执照变更 / Business licence',
+    '7 营业执照变更 / Business license',
     '8 直通车申请 / Direct supply application',
     '10 直通车档案变更 / Direct supply record',
     '9 抬头变更 / Invoice header',
@@ -454,7 +454,7 @@ const tables: Record<string, string[]> = {
   ],
   additional_deduction_undertaker: [
     '1 销售公司 / Sales company',
-    '2 授权服务中心 / Authorised service centre',
+    '2 授权服务中心 / Authorized service center',
   ],
   store_document_validity: validity,
   store_actual_controller_relationship: kinship,
@@ -482,7 +482,7 @@ const tables: Record<string, string[]> = {
   store_head_authorization_type: authorisations,
   store_head_after_sales_deposit: ['1 5000元 / CNY 5,000', '2 10000元 / CNY 10,000', '3 免押金 / None'],
   authorization_status: approval,
-  licence_type: ['1 销售授权书 / Sales licence', '2 服务授权书 / Service licence'],
+  licence_type: ['1 销售授权书 / Sales license', '2 服务授权书 / Service license'],
   agent_product_line: ['1 城市出行 / City', '2 运动 / Sport', '3 高端 / Premium'],
 
   // money
@@ -536,12 +536,12 @@ const tables: Record<string, string[]> = {
     '0 待核销 / To verify',
     '15 部分核销 / Partly verified',
     '10 已核销 / Verified',
-    '20 已取消 / Cancelled',
+    '20 已取消 / Canceled',
   ],
   couponStatus: [
     '1 待核销 / To verify',
     '10 已核销 / Verified',
-    '20 已取消 / Cancelled',
+    '20 已取消 / Canceled',
     '25 退款中 / Being refunded',
     '30 已退款 / Refunded',
     '31 已过期 / Expired',

@@ -225,7 +225,7 @@ export const groups: Group[] = [
         tile('app_staff_profile', 'staff-management/personal-profile/index', '人员档案', 'Staff record', [...merchants, ...allStores]),
       ),
       tile('pre-sales-problem-reporting', 'daily-management/pre-sales-problem-reporting/index', '售前问题上报', 'Pre-sales problems', everybody),
-      tile('app_abnormal_ops_reports', 'daily-management/abnormal-ops-reports/index', '经营异常提报', 'Store irregularities', everybody),
+      tile('app_abnormal_ops_reports', 'daily-management/abnormal-ops-reports/index', '经营异常提报', 'Abnormal operations', everybody),
       tile('app_pbi', 'mine/pbi/index', '数据报表', 'Reports', [...merchants, ...maker]),
       tile('app_clock', 'clock/index', '打卡', 'Clock in', everybody,
         tile('app_statistics', 'statistics/index', '统计', 'Statistics', everybody),

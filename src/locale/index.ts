@@ -32,13 +32,16 @@ function lookUp(language: Locale, key: string) {
 
 /**
  * The text for a dotted key. Replaces `{name}` or `{0}` by the values. An unknown key is returned as it is, so plain
- * texts can be passed too. A translation library could do more, but would be a fifth of what the sign-in page loads.
+ * texts can be passed too. "item[s]" becomes "item" if the first value is 1. A translation library could do more, but
+ * would be a fifth of what the sign-in page loads.
  */
 export function t(key: string, values: object = {}): string {
   const text = lookUp(locale.value, key) ?? lookUp('zh-CN', key) ?? key
-  return text.replace(/\{(\w+)\}/g, (marker, name: string) =>
-    name in values ? String((values as Record<string, unknown>)[name] ?? '') : marker,
-  )
+  return text
+    .replace('[s]', Number(Object.values(values)[0]) === 1 ? '' : 's')
+    .replace(/\{(\w+)\}/g, (marker, name: string) =>
+      name in values ? String((values as Record<string, unknown>)[name] ?? '') : marker,
+    )
 }
 
 /** Adds `$t` to templates. */

@@ -21,4 +21,6 @@ it('has what stands on the screen follow the language', async () => {
   expect(text.value).toBe('取消')
   await setLocale('en-US')
   expect(text.value).toBe('Cancel')
+  const items = [1, '1', 0, 2].map(count => t('wholesaleOutbound.totalItems', { count }))
+  expect(items).toEqual(['Total 1 item', 'Total 1 item', 'Total 0 items', 'Total 2 items'])
 })

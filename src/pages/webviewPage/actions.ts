@@ -1,6 +1,6 @@
 /**
- * The phone's services for hosted pages. Their messages are Chinese in every language, like the platform, which also
- * compares some of them.
+ * The phone's services for hosted pages. Whatever goes back to the platform is Chinese in every language, since it
+ * compares some of it.
  */
 import { directUpload, download } from './bridgeRequest'
 import { BridgeError, messageOf, param, requiredText, type Actions, type Params } from './protocol'
@@ -96,7 +96,7 @@ export function createActions({ closed, close }: BridgePage): Actions {
       const { file, duration } = await recorder.stopRecording().catch(failWith('录音停止失败: '))
       if (!file.size) throw new BridgeError('录音停止失败: 录音停止失败，未获取到录音文件')
       const path = tempFiles.add(file)
-      toast('录音完成', { kind: 'success', duration: 2000 })
+      toast(t('bridge.recorded'), { kind: 'success', duration: 2000 })
       return { ...done, tempFilePath: path, absolutePath: path, duration, fileSize: file.size }
     },
     playAudio(params) {
@@ -125,8 +125,8 @@ export function createActions({ closed, close }: BridgePage): Actions {
     },
     chooseAttachment() {
       chooseFiles({ count: 1 }).then(
-        ([file]) => toast(`选择成功: ${file!.name}`),
-        () => toast('选择文件失败'),
+        ([file]) => toast(t('bridge.fileChosen', { name: file!.name })),
+        () => toast(t('bridge.noFileChosen')),
       )
     },
 
@@ -148,7 +148,7 @@ export function createActions({ closed, close }: BridgePage): Actions {
       return done
     },
     showDataUsage() {
-      void alert('当前使用的是移动数据流量，注意流量消耗。', '流量提醒')
+      void alert(t('bridge.dataUsage.text'), t('bridge.dataUsage.title'))
       return done
     },
 
