@@ -75,11 +75,11 @@ describe("a vehicle's way", { timeout: 120_000 }, () => {
     await tap(agent, 'L7')
     await tap(top(agent).getByRole('article').first(), '加购')
     for (const colour of ['星空灰', '星空灰', '薄荷绿']) await more(agent, colour)
-    await see(agent, /已选配件包:3/)
+    await see(agent, /已选配件包：3/)
     await tap(sheet(agent), '加入购物车')
     await said(agent, '加购成功')
     await tap(agent, '购物车')
-    await see(agent, /车辆合计:3/)
+    await see(agent, /车辆合计：3/)
     expect(await faults()).toEqual([])
     await tap(agent, '结算')
 
