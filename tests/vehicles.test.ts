@@ -125,7 +125,7 @@ it('neither loses nor doubles an order when the network goes at submit', async (
   const sent = sentTo(phone, '/order/submitSettle')
   await loseCall(phone, '/order/submitSettle')
   await submit(phone)
-  await answer(phone, '这次没有提交成功')
+  await answer(phone, '本次未提交成功')
 
   await loseNetwork(phone, '/order/submitSettle')
   await tap(sheet(phone, '温馨提示'), '确定')
