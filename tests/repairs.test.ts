@@ -412,7 +412,7 @@ it('adds and removes a file of the judgement, and stays on the order without a n
 
   await phone.context().setOffline(true)
   await tap(phone, '删除 记录.txt')
-  await said(phone, '这一次没有发送')
+  await said(phone, '本次未提交')
   expect(phone.url()).toContain('ticket-detail')
   await phone.context().setOffline(false)
   await tap(phone, '删除 记录.txt')

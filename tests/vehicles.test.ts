@@ -129,10 +129,10 @@ it('neither loses nor doubles an order when the network goes at submit', async (
 
   await loseNetwork(phone, '/order/submitSettle')
   await tap(sheet(phone, '温馨提示'), '确定')
-  await answer(phone, '再次提交时会先核对')
+  await answer(phone, '系统会先核对')
   await phone.context().setOffline(false)
   await tap(sheet(phone, '温馨提示'), '确定')
-  await see(sheet(phone), /提交已经成功：¥[\d,.]+。/)
+  await see(sheet(phone), /“¥[\d,.]+”已于 .+ 提交成功/)
   await tap(sheet(phone), '是同一笔，不再提交')
   await phone.waitForURL('**/my-order/index')
   await see(newest(phone), 'K3 亲子版，星空灰')

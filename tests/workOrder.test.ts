@@ -357,7 +357,7 @@ it("saves over no colleague's plate, and nothing from a record that came as null
     route.fulfill({ json: { code: 200, success: true, msg: '', data: null } }),
   )
   await button(store, '保存').first().tap()
-  await said(store, '这一次没有发送')
+  await said(store, '本次未提交')
   expect(saves).toHaveLength(1)
 })
 
