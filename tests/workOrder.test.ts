@@ -308,7 +308,7 @@ it('does without what the backend refuses, but not without the fee of a towing',
 
   await openTicket(store, 'GD2561008')
   await button(store, '保存').first().tap()
-  await said(store, '这一次没有发送')
+  await said(store, '本次未提交')
   await store.unrouteAll()
   await refuse(store, '/thirdpartinvoice/list', '无权限')
   await openTicket(store, 'GD2561008')
