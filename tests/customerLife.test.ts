@@ -74,11 +74,11 @@ describe('one customer, each step starting from the one before', { timeout: 180_
 
 test("a provider's settled fees raise the balance of its letter, which it then confirms", async () => {
   const provider = await signIn('provider')
-  const rows = () => top(provider).locator('tbody[data-index]')
+  const rows = () => top(provider).locator('[data-index]')
   const figure = (text: string) => Number(text.replace(/[^\d.-]/g, ''))
   await provider.goto('/pages/reconciliation-letter-management/index')
   await tab(provider, '售后服务')
-  await rows().first().locator('.link').click()
+  await rows().first().click()
   const before = figure(await fact(provider, '备件款期末').innerText())
   const letter = provider.url()
 

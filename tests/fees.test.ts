@@ -18,7 +18,7 @@ beforeAll(async () => {
   store = await signIn('store')
 })
 
-const rows = (phone: Page) => top(phone).locator('tbody[data-index]')
+const rows = (phone: Page) => top(phone).locator('[data-index]')
 const table = (phone: Page, name: string) => top(phone).getByRole('region', { name, exact: true })
 const tick = (row: ReturnType<typeof rows>) => row.getByRole('checkbox').click()
 const numberIn = async (row: ReturnType<typeof rows>, prefix: string) =>
@@ -48,7 +48,7 @@ test('the first visit asks for a billing header, and a count leads to its settle
 
   const asked = sentTo<{ current: number }>(provider, '/store-expense-settlement-detail/page')
   await loseCall(provider, '/store-settlement-cost-detail/page')
-  await rows(provider).first().locator('.link').last().click()
+  await listed(provider, 'FJ').first().click()
   const costs = table(provider, '门店结算单明细-备件更换')
   await see(costs, /获取门店结算单明细-备件更换失败/)
   await tap(costs, '重试')
@@ -67,7 +67,7 @@ test('the first visit asks for a billing header, and a count leads to its settle
 test('a remark reaches the detail unchanged, also after a reload; a broken address shows no amounts', async () => {
   const remark = '考核系数 105% & "旺季补贴"另计，编号 A%20B'
   await openList('pending')
-  await listed(provider, remark).locator('.link').first().click()
+  await listed(provider, remark).click()
   await provider.waitForURL('**/expense-apply/index?*')
   await provider.reload()
   await see(provider, remark)
@@ -146,8 +146,9 @@ test('from pending settlements to an approved application, which provider and st
 
   await store.goto(`${area}/store-settlement/index`)
   await tap(store, /已结算记录$/)
-  expect(await listed(store, settlement).innerText()).toContain('付款成功')
-  await listed(store, settlement).locator('.link').click()
+  await tap(rows(store).first(), '展开')
+  await see(listed(store, settlement), '付款成功')
+  await listed(store, settlement).click()
   await see(table(store, '门店结算列表-作业工单'), '结算完成')
 })
 
@@ -252,8 +253,9 @@ test('a settlement that a colleague has used meanwhile is not used again, and le
 
 test('an application without a settlement method cannot be approved', async () => {
   const actions = sentTo(maker, '/doActionV2')
+  const list = provider.waitForResponse(/provider-settlement\/list/)
   await openList('processing')
-  const number = await numberIn(rows(provider).last(), 'FY')
+  const number = (await (await list).json()).data.records.at(-1).expensePaymentCode
   await openTask(maker, number)
   await see(table(maker, '服务商结算清单'), number)
   await see(table(maker, '发票明细'), '暂无数据')
@@ -291,7 +293,7 @@ test('the maker approves a bill, and the store finds it in its month', async () 
   await tap(store, '下个月')
   await see(store, `¥${(Math.abs(fineAmount) + 100).toFixed(2)}`)
   await tap(store, /罚款记录$/)
-  await listed(store, data.billId).locator('.link').click()
+  await listed(store, data.billId).click()
   await store.waitForURL('**/settlement-management/detail/index?*')
   await see(store, '审批通过')
 })

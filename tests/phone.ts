@@ -124,6 +124,18 @@ export const sheet = (phone: Page, title?: string | RegExp) =>
 export const listed = (place: Place, words: string | RegExp) =>
   partOf(place).locator('[data-index], article:not([data-index] article)').filter({ hasText: words })
 
+/** Scrolls a list down to this entry. Those far below the screen are not in the document. */
+export async function scrollTo(entry: Locator) {
+  await listed(entry.page(), '').first().waitFor()
+  for (let screens = 0; !(await entry.count()) && screens < 20; screens++) {
+    await top(entry.page())
+      .locator('.scroller')
+      .evaluate(page => page.scrollBy(0, 500))
+    await entry.page().waitForTimeout(100)
+  }
+  return entry
+}
+
 /** The value beside this label, in a read-only record. */
 export const fact = (phone: Page, label: string, value?: string | RegExp) =>
   top(phone).locator(`dt:text-is("${label}") + dd:visible`, { hasText: value }).first()

@@ -19,7 +19,7 @@ beforeAll(async () => {
   ;[, maker, agent] = await Promise.all([signIn('provider', provider), signIn('maker'), signIn('agent')])
 })
 
-const rows = (phone: Page) => top(phone).locator('tbody[data-index]')
+const rows = (phone: Page) => top(phone).locator('[data-index]')
 const figure = (text: string) => Number(text.replace(/[¥,]/g, ''))
 
 /** Orders the first line of the cart and returns the order's number. */
@@ -119,7 +119,7 @@ test('the card shows the figures of its tab at once, and failures can be tried a
 test("a letter's PDF is read in the app, also after lost requests, and can be handed to the browser", async () => {
   await provider.goto(`${letters}/index`)
   await tab(provider, '售后服务')
-  await rows(provider).first().locator('.link').click()
+  await rows(provider).first().click()
   const lostOnce = ['**/oss/letters/*', '**/UniGB*.bcmap']
   for (const address of lostOnce) await provider.route(address, route => route.abort(), { times: 1 })
   await tap(provider, '预览')
@@ -147,8 +147,8 @@ test("a letter's PDF is read in the app, also after lost requests, and can be ha
 test("a provider saves an objection, opens the letter again and submits it, and the maker's staff see it", async () => {
   await provider.goto(`${letters}/index`)
   await tab(provider, '售后服务')
-  const number = await rows(provider).first().locator('.link').innerText()
-  await listed(provider, number).locator('.link').click()
+  const number = await rows(provider).first().getByRole('heading').innerText()
+  await listed(provider, number).click()
   const download = provider.waitForEvent('download')
   await tap(provider, '下载')
   expect((await download).suggestedFilename()).toBe(`${number}对账函.pdf`)
@@ -163,7 +163,7 @@ test("a provider saves an objection, opens the letter again and submits it, and 
   await provider.goBack()
   await see(listed(provider, number), '有异议')
 
-  await listed(provider, number).locator('.link').click()
+  await listed(provider, number).click()
   const objections = sentTo(provider, '/update-objection')
   const submitted = sentTo(provider, '/reconciliation-statement/submit')
   await loseAnswer(provider, '/update-objection')
@@ -179,14 +179,14 @@ test("a provider saves an objection, opens the letter again and submits it, and 
 
   await maker.goto(`${letters}/index`)
   await tab(maker, '售后服务')
-  await listed(maker, number).locator('.link').click()
+  await listed(maker, number).click()
   await see(maker, '运费重复扣款')
   expect(await button(maker, '提交').count()).toBe(0)
 })
 
 test('a letter that was submitted meanwhile is not opened again, and shown anew', async () => {
   await agent.goto(`${letters}/index`)
-  await rows(agent).first().locator('.link').click()
+  await rows(agent).first().click()
   await button(agent, '保存').waitFor()
   const colleague = await signIn('agent')
   await colleague.goto(agent.url())

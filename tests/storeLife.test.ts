@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { beforeAll, describe, expect, test } from 'vitest'
 import { box, choose, fill, jump, next, row, search, step, tab, upload } from './forms'
-import { fact, listed, see, signIn, takePhone, tap, top } from './phone'
+import { fact, listed, scrollTo, see, signIn, takePhone, tap, top } from './phone'
 import { openNode, openTaskList, submit, submitNode } from './steps/workThroughTaskList'
 import * as joining from './steps/applyToJoin'
 import * as opening from './steps/applyForStore'
@@ -107,7 +107,7 @@ describe('one store, each step starting from the one before', { timeout: 180_000
     await profileShows({ 门店信息: { 营业状态: '营业中' }, 基本信息: { 装修保证金: '800' } })
 
     await agent.goto('/pages/customer-reconciliation-management/index')
-    const account = top(agent).locator('tbody[data-index]', { hasText: '宁波分公司' }).first()
+    const account = await scrollTo(listed(agent, '宁波分公司').first())
     await tap(account, '查询')
     await see(top(agent).locator('tbody[data-index]', { hasText: '装修押金' }), /^-800/)
   })

@@ -67,7 +67,7 @@ it('offers to delete the row that was swiped, and no other', async () => {
 
 it('comes to the top of its page at the first swipe, and moves its rows at the next', async () => {
   const phone = await signIn('maker')
-  await phone.goto('/pages/customer-reconciliation-management/index')
+  await phone.goto('/pages/store-reconciliation-management/index')
   const table = top(phone).locator('.data-table')
   await table.locator('[data-index]').first().waitFor()
   const place = () =>

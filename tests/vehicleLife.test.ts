@@ -3,7 +3,7 @@ import type { Page } from 'playwright-core'
 import { beforeAll, describe, expect, it } from 'vitest'
 import { inspect } from './inspect'
 import { sentTo } from './network'
-import { listed, phoneOn, said, see, sheet, signIn, tap, top } from './phone'
+import { listed, phoneOn, said, scrollTo, see, sheet, signIn, tap, top } from './phone'
 import { endAtFirstFailure } from './endAtFirstFailure'
 import {
   agentPages,
@@ -105,7 +105,7 @@ describe("a vehicle's way", { timeout: 120_000 }, () => {
       ['返利', 0, -100.5],
     ] as const) {
       await agent.goto('/pages/customer-reconciliation-management/index')
-      await tap(top(agent).getByRole('row').filter({ hasText: account }).nth(place), '查询')
+      await tap(await scrollTo(listed(agent, account).nth(place)), '查询')
       const paid = await tableRow(agent, orderNo).getByRole('cell').nth(3).innerText()
       expect(Number(paid.replace(/[¥,]/g, ''))).toBe(amount)
     }

@@ -151,6 +151,7 @@ export const customerOverview: OverviewSide = {
       oneOf('customerType', kind.code),
     ]),
   list: fetchAccountOverviewList,
+  inCards: true,
   columns: (kind, _total, dict) => [
     { label: key('accountType'), field: 'accountType', dict: accountTypes },
     { label: key('paymentType'), field: 'paymentType', dict: paymentTypes },

@@ -73,6 +73,7 @@ export function useOverview(side: OverviewSide, isStoreUser: boolean) {
       ...side.columns(kindOfTab(tab)!, start.data!.total, dict),
       ...(tab === 'stores' ? [] : [{ label: side.details.label }]),
     ],
+    cardsOn: () => !!side.inCards,
     dashZero: true,
     get tight() {
       return accounts.tab === 'stores'
@@ -122,5 +123,5 @@ export function useOverview(side: OverviewSide, isStoreUser: boolean) {
     return accounts.reload()
   }
 
-  return { start, kinds, kind, month, customers, stores, accounts, amounts, choose, chooseMonth }
+  return { dict, start, kinds, kind, month, customers, stores, accounts, amounts, choose, chooseMonth }
 }

@@ -9,6 +9,8 @@ const codes = (keys: Record<string, string>) =>
     },
   }))
 
+export type Codes = ReturnType<typeof codes>
+
 // Providers, stores and bills have the same statuses with different codes.
 
 export const providerStatuses = codes({
@@ -115,7 +117,7 @@ export const verifications = codes({
 })
 
 /** Undefined for an unknown code. */
-export const labelIn = (table: ReturnType<typeof codes>, code: unknown) =>
+export const labelIn = (table: Codes, code: unknown) =>
   table.find(({ value }) => value === String(code))?.label
 
 export const hasOrNot = (value: unknown) =>

@@ -10,9 +10,10 @@ import { pickMany } from '@/components/picker/pick'
 import type { QuestionForMany, Words } from '@/components/picker/question'
 import type { InfoRow } from '@/components/record/InfoRows.vue'
 import { atLeast, atMost, isNumber, isWhole } from '@/components/record/quantityChecks'
-import FactsAndPrice from '@/components/returns/FactsAndPrice.vue'
+import PartRow from '@/components/stock/PartRow.vue'
 import { t } from '@/locale'
 import { dataOf } from '@/signin/reply'
+import { showTime } from '@/utils/showTime'
 
 type Facts = InfoRow<ReturnOrderLine>[]
 
@@ -49,8 +50,18 @@ function pickRows<Row extends object>(
   draw: (row: Row) => { row: ReturnOrderLine; facts: Facts; price?: number | string | null },
   question: QuestionForMany<Row>,
 ) {
-  const component: FunctionalComponent<{ row: Row }> = ({ row }) =>
-    h(FactsAndPrice<ReturnOrderLine>, draw(row))
+  const component: FunctionalComponent<{ row: Row }> = ({ row }) => {
+    const { row: line, facts, price } = draw(row)
+    return h(PartRow, {
+      name: line.sparePartsName,
+      facts: facts.flatMap(({ label, field, value, as }) => {
+        if (field === 'sparePartsName') return []
+        const shown = value ? value(line) : field && line[field]
+        return [[t(label), as === 'time' && shown ? showTime(shown) : shown]] as [string, unknown][]
+      }),
+      price: price ?? 0,
+    })
+  }
   component.props = ['row']
   return pickMany<Row>({
     title: t(key('chooseProducts')),
