@@ -64,7 +64,7 @@ test('a guest applies over a weak connection, and the maker finds one prospect w
   await submit(guest)
   await answer(guest, '服务器无响应')
   await tap(guest, '提交')
-  await answer(guest, '服务器无响应', '取消')
+  await answer(guest, '可能已成功', '取消')
   expect(sent).toHaveLength(1)
   expect(sent[0]).toMatchObject({
     id: null,
