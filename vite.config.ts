@@ -9,7 +9,6 @@ import { sampleBackend } from './backend/server.ts'
 import { areaFiles } from './scripts/areaFiles.ts'
 import { bridgeTestPage } from './scripts/bridgeTestPage.ts'
 import { brotliFiles } from './scripts/brotliFiles.ts'
-import { keepActing } from './scripts/keepActing.ts'
 
 /** The splash screen in index.html must not wait for the app's styles, so they come after it. */
 const splashFirst: Plugin = {
@@ -83,7 +82,6 @@ export default defineConfig({
     ownSigns,
     areas.plugin,
     bridgeTestPage(),
-    keepActing,
     brotliFiles(),
   ],
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },

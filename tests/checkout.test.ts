@@ -46,7 +46,9 @@ test('a merchant orders parts with a discount, and the cart lets them go', async
   // the cart also removes the ordered lines if the user goes back before the reply
   await checkOut(phone, '后鼓刹总成')
   const release = await holdCall(phone, '/order/submit')
+  const sent = phone.waitForRequest(/order\/submit/)
   await tap(phone, '提交订单')
+  await sent
   await phone.goBack()
   await expect.poll(first).toContain('后鼓刹总成')
   release()

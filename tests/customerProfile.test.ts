@@ -69,6 +69,8 @@ test('a change goes through approval, and its new title can be chosen at checkou
   await agree(manager)
 
   await submit(colleague)
+  await answer(colleague, '该记录已更新')
+  await submit(colleague)
   await colleague.waitForURL('**/list/index')
   expect(sent).toMatchObject([{ detailedAddress: '文三路90号' }])
 
@@ -201,7 +203,7 @@ test('a new customer is submitted only once its warning is confirmed', async () 
   expect(sent[0]).not.toHaveProperty('agentBasicInfo')
 })
 
-test('a check that ends after its user has left asks nothing', async () => {
+test('a check asks on its own page, even if the user goes back before it ends', async () => {
   const maker = await signIn('maker')
   await maker.route('**/checkVerification', route =>
     route.fulfill({ json: { code: 200, success: true, data: '已有同名客户' } }),
@@ -213,15 +215,11 @@ test('a check that ends after its user has left asks nothing', async () => {
   await answer(maker, '已有同名客户', '去修改')
 
   const release = await holdCall(maker, 'checkVerification')
-  const answered = maker.waitForResponse(/checkVerification/)
   await tap(maker, '提交')
   await maker.goBack()
-  await maker.waitForURL('**/pages/index')
   release()
-  await answered
-  await top(maker).getByText('客户档案').first().click()
-  await maker.waitForURL('**/customer-profile/list/index')
-  expect(await question.isVisible()).toBe(false)
+  await question.waitFor()
+  expect(maker.url()).toContain('/customer-profile/detail/index')
 })
 
 test('nothing is lost or overwritten when the network goes', async () => {

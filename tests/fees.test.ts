@@ -176,25 +176,41 @@ test('a returned application is submitted again in a batch, of which one is refu
   expect(await rows(provider).getByRole('checkbox').isChecked()).toBe(true)
 })
 
-test('the network is lost in a submit, a colleague submits too, and there is one approval', async () => {
+test('what is submitted is what the user sees, once, whatever a colleague and the network do', async () => {
   const number = await newApplication()
   const colleague = await signIn('provider')
   await colleague.goto(`${area}/fee-settlement/expense-application/index?expenseNumber=${number}`)
-  await top(colleague).getByText('现金转账').click()
-  const description = top(provider).getByPlaceholder('请输入报销说明')
-  await description.fill('网络不好')
-  const submitted = sentTo(provider, '/submit-approval')
+  const sent = sentTo(provider, /expense\/update|submit-approval/)
+  const choose = (phone: Page, name: string) => top(phone).getByText(name, { exact: true }).click()
+  async function save(phone: Page) {
+    await tap(phone, '保存')
+    await said(phone, '保存成功')
+  }
+  for (const method of ['现金转账', '转备件款']) {
+    await choose(provider, method)
+    await save(provider)
+  }
+  await choose(provider, '现金转账')
+
+  await top(colleague).getByPlaceholder('请输入报销说明').fill('十二月')
+  await save(colleague)
+  await tap(provider, '提交审批')
+  await answer(provider, '该记录已更新')
+  expect(sent).toHaveLength(2)
+
   await loseAnswer(provider, '/after-sale-expense/update')
   await loseAnswer(provider, '/submit-approval')
   await tap(provider, '提交审批')
   await said(provider, '提交成功')
-  expect(submitted).toMatchObject([{ expenseNumber: number, reimbursementDescription: '网络不好' }])
+  const { settlementMethod } = sent[0]!
+  expect(sent[1]!.settlementMethod).not.toBe(settlementMethod)
+  expect(sent.slice(2)).toMatchObject(Array(2).fill({ settlementMethod, reimbursementDescription: '十二月' }))
 
-  const sent = sentTo(colleague, /submit-approval|expense\/update/)
+  const late = sentTo(colleague, /submit-approval|expense\/update/)
   await tap(colleague, '提交审批')
   await answer(colleague, '该记录已更新')
   await button(colleague, '提交审批').waitFor({ state: 'hidden' })
-  expect(sent).toEqual([])
+  expect(late).toEqual([])
 })
 
 test('after a generate without an answer, the settlement is found among the generated ones', async () => {

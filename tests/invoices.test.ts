@@ -117,7 +117,9 @@ test('going back while an application is under way does not leave its orders to 
   await confirmationFor(phone, '90021000')
   const call = '/zentrik-beforesale/orderInvoiceApply/submitInvoiceApply'
   const release = await holdCall(phone, call)
+  const sent = phone.waitForRequest(`**${call}`)
   await tap(phone, '确认开票')
+  await sent
   await phone.goBack()
   await see(phone, /交货单号/)
   const applied = phone.waitForResponse(`**${call}`)

@@ -175,17 +175,14 @@ test("in the messenger the header's buttons float whole, and clear of the bottom
   ).toBe(0)
 })
 
-test('an action ends when the user leaves its page before it has asked', async () => {
+test('an action asks on its own page, even if the user goes back before', async () => {
   const phone = await signIn('maker')
   const release = await holdCall(phone, 'warehouse')
   await phone.goto('/pages/store-profile/detail/index?id=MS330102001&mode=edit')
   await phone.getByRole('tab', { name: '电商平台' }).tap()
   await tap(phone, '提交')
   await phone.goBack()
-  await expect.poll(() => shown(phone)).toBe('/pages/index')
-  const loaded = phone.waitForResponse(/warehouse/)
   release()
-  await loaded
-  await phone.waitForTimeout(500)
-  expect(await phone.locator('.van-dialog').count()).toBe(0)
+  await phone.locator('.van-dialog').waitFor()
+  expect(await shown(phone)).toBe('/pages/store-profile/detail/index')
 })

@@ -199,6 +199,8 @@ test('a saved order goes out with what a colleague has noted on it meanwhile', a
   await top(colleague).getByPlaceholder('请输入备注信息').fill('小心轻放')
   await submitUnheard(colleague)
 
+  await tap(phone, '提交')
+  await answer(phone, '该记录已更新')
   await submit(phone, '已发运')
   expect(saved.map(({ remark }) => remark)).toEqual(['', '小心轻放'])
 })

@@ -396,7 +396,7 @@ it('keeps tab and filter in force during a search, and counts the badges without
   expect(counts).toEqual([{ current: 1, size: 20, keyword: '', timeCategoryQuickSearch: '1' }])
 })
 
-it('does not ask to confirm a fee once its order is left, nor open a link to two orders', async () => {
+it('asks to confirm a fee on its own order, and does not open a link to two orders', async () => {
   const store = await signIn('store')
   await openTicket(store, 'GD2561008')
   const link = store.url()
@@ -404,11 +404,9 @@ it('does not ask to confirm a fee once its order is left, nor open a link to two
   await tap(store, '服务完工')
   await said(store, '处理中')
   await store.goBack()
-  await top(store).getByRole('searchbox').waitFor()
   release()
-  // the loading indicator disappears when the action ends or asks a question
-  await store.locator('.van-toast').waitFor({ state: 'hidden' })
-  expect(await store.getByText('确认后将不可更改').count()).toBe(0)
+  await answer(store, '确认后将不可更改', '取消')
+  await button(store, '服务完工').waitFor()
 
   await store.goto(link.replace('id=GD2561008', 'id=GD2561007'))
   await button(store, '重试').waitFor()

@@ -1,6 +1,6 @@
 /** The user's unsaved input. A page or sheet asks before closing it would lose any. */
 import { getCurrentInstance, inject, onBeforeUnmount, provide, type InjectionKey } from 'vue'
-import { confirm, question } from './message'
+import { confirm } from './message'
 import { t } from '@/locale'
 
 /** Input in some part of a page or sheet. `useDraft` reports its own. */
@@ -8,14 +8,11 @@ export interface Entry {
   /** Called at each touch, before it changes anything. */
   begin?(): void
   hasChanged(): boolean
-  /** Called when what the user has entered in the component has been sent. */
-  forget?(): void
 }
-type Owner = ReturnType<typeof getCurrentInstance>
-/** All input of a page or sheet, and the components that it belongs to. */
-export type Entries = Map<Entry, Owner>
+/** All input of a page or sheet. */
+export type Entries = Set<Entry>
 
-export const haveChanged = (entries: Entries) => [...entries.keys()].some(entry => entry.hasChanged())
+export const haveChanged = (entries: Entries) => [...entries].some(entry => entry.hasChanged())
 
 /** Asks the user whether to lose their input. Throws `Cancelled` if not. */
 export const confirmLoss = () =>
@@ -37,7 +34,7 @@ export const holdEntries = (entries: Entries) => provide(key, entries)
 
 /** For the host of a sheet that is removed when it is closed. */
 export function holdSheetEntries() {
-  const entries: Entries = new Map()
+  const entries: Entries = new Set()
   provide(key, entries)
   provide(sheetKey, entries)
 }
@@ -51,26 +48,9 @@ export function useSheetEntries() {
 }
 
 export function reportEntry(entry: Entry) {
-  const owner = getCurrentInstance()
-  const entries = owner && inject(key, undefined)
+  const entries = getCurrentInstance() && inject(key, undefined)
   if (!entries) return
-  entries.set(entry, owner)
+  entries.add(entry)
   all.add(entry)
   onBeforeUnmount(() => entries.delete(entry) && all.delete(entry))
-}
-
-function isWithin(owner: Owner | undefined, component: Owner): boolean {
-  return !!owner && (owner === component || isWithin(owner.parent, component))
-}
-
-/** Returns a function that marks the input in this component as sent. */
-export function useSentEntries(): () => void {
-  const component = getCurrentInstance()
-  const entries = component && inject(key, undefined)
-  return () => {
-    if (!entries) return
-    for (const [entry, owner] of entries) if (isWithin(owner, component)) entry.forget?.()
-    // the user went back while it was being sent, and has not answered yet
-    if (question.value?.text === t('app.drop.question') && !haveChanged(entries)) question.value.answer(-1)
-  }
 }

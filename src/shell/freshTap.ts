@@ -1,11 +1,10 @@
-import { hasLeft } from './acting'
-import { Cancelled, chooseOption } from './message'
+import { chooseOption, stay } from './message'
 
 /**
  * Browsers open file choosers, the share sheet and new tabs only within seconds of a tap, and otherwise fail silently.
  * If the last tap is too old, this asks for a new one on a button with the name of the action.
  */
 export async function freshTap(action: string) {
-  if (hasLeft()) throw new Cancelled()
+  stay()
   if (navigator.userActivation?.isActive === false) await chooseOption([action])
 }

@@ -1,7 +1,6 @@
 /** Toasts, the loading indicator and dialogs, one of each at a time. `MessageHost` draws them. */
 import { ref, shallowRef } from 'vue'
-import { hasLeft, leftPage } from './acting'
-import { openLayer, topPage } from './pages'
+import { leftSender, openLayer, topPage } from './pages'
 import { t } from '@/locale'
 
 /** The user cancelled. Ends an action without a message, wherever it is thrown. */
@@ -32,16 +31,16 @@ export const toastError = (text: string) => toastAnywhere(text, { kind: 'fail' }
 
 /** Shows a toast, unless the user has left the page. */
 export function toast(text: string, options?: Options) {
-  if (!hasLeft()) toastAnywhere(text, options)
+  if (!leftSender()) toastAnywhere(text, options)
 }
 
-/** If the user has left a page that was still sending, the toast says which one has succeeded. */
-export function toastSuccess(text: string) {
-  const { heading = '', sent } = leftPage() ?? {}
-  if (sent === undefined) toast(text, { kind: 'success' })
-  else
-    toastAnywhere(t('app.write.elsewhere', { page: `${heading} ${sent}`.trim(), text }), { kind: 'success' })
+/** If the user has left the page that the text is about, it says which one that is. */
+export function named(text: string, left = leftSender()) {
+  if (!left) return text
+  const about = [left.page?.heading, left.name].filter(Boolean).join(' ')
+  return t('app.write.elsewhere', { page: about, text })
 }
+export const toastSuccess = (text: string) => toastAnywhere(named(text), { kind: 'success' })
 
 /** A toast replaces the loading indicator. `hideLoading` does not hide a toast. */
 export function showLoading(text = '', leavable = false) {
@@ -74,27 +73,54 @@ let lastId = 0
 /** The answer of the cancel button. */
 export const declined = -2
 
-/**
- * Always resolves: with `declined` for the cancel button, or with -1 if the back button or another question closed it.
- */
-function ask(asked: Question): Promise<number> {
+/** Show the questions that wait for the open one, or drop them. */
+const waiting: ((isDropped?: boolean) => void)[] = []
+
+/** Closes all questions, as if the user had cancelled them. */
+export function dropQuestions() {
+  for (const show of waiting.splice(0)) show(true)
   question.value?.answer(-1)
-  return new Promise<number>(resolve => {
-    const closeLayer = openLayer(topPage.value, () => answer(-1))
-    const answer = (index: number) => {
-      if (question.value?.answer !== answer) return
-      question.value = undefined
-      closeLayer()
+}
+
+/**
+ * Always resolves: with `declined` for the cancel button, or with -1 if the back button closed the question or its turn
+ * never came. One question waits for another. `isWanted`: whether it still has to be asked by then.
+ */
+function ask(asked: Question, isWanted = () => true): Promise<number> {
+  return new Promise(resolve => {
+    function end(index: number) {
       resolve(index)
+      // the answer may have led to another page, or to a question of its own
+      setTimeout(() => question.value || waiting.shift()?.())
     }
-    question.value = { ...asked, id: ++lastId, answer }
+    function show(isDropped = false) {
+      if (isDropped || !isWanted()) return end(-1)
+      // an earlier toast would lie on the buttons
+      if (notice.value?.kind !== 'success') hideMessage()
+      const closeLayer = openLayer(topPage.value, () => answer(-1))
+      const answer = (index: number) => {
+        if (question.value?.answer !== answer) return
+        question.value = undefined
+        closeLayer()
+        end(index)
+      }
+      question.value = { ...asked, id: ++lastId, answer }
+    }
+    if (question.value) waiting.push(show)
+    else show()
   })
+}
+
+/** Ends the action that runs now if the user has left its page. */
+export function stay() {
+  if (leftSender()) throw new Cancelled()
 }
 
 /** If the user has left the page that asks, the question is not shown and the action ends. */
 async function askHere(asked: Question): Promise<number> {
-  if (hasLeft()) throw new Cancelled()
-  return ask(asked)
+  stay()
+  const page = topPage.value
+  return ask(asked, () => page === topPage.value)
 }
 
 /** Resolves if the user agrees. Otherwise it throws `Cancelled`, which ends the action. */
@@ -110,20 +136,16 @@ export async function decide(text: string, wording: Omit<Question, 'text' | 'opt
 }
 
 /**
- * Shows a message that the user has to read wherever they are, such as a refusal, and waits until they close it.
- * `wording` as a text is the title.
+ * Shows a message that the user has to read wherever they are, such as a refusal, and waits until they close it. If they
+ * have left the page, the action ends with it. `wording` as a text is the title.
  */
 export async function alert(
   text: string,
   wording?: string | Pick<Question, 'title' | 'confirmText' | 'icon'>,
 ) {
-  await ask({ ...(typeof wording === 'string' ? { title: wording } : wording), text })
-}
-
-/** Like `alert`, for a message that matters only on its page. */
-export async function inform(...message: Parameters<typeof alert>) {
-  if (hasLeft()) throw new Cancelled()
-  await alert(...message)
+  const left = leftSender()
+  await ask({ ...(typeof wording === 'string' ? { title: wording } : wording), text: named(text) })
+  if (left) throw new Cancelled()
 }
 
 /** Asks the user to choose one of a few options. Throws `Cancelled` if they close the sheet. */

@@ -3,7 +3,6 @@
  * at the bottom and stay alive until a relaunch. The browser's history only mirrors the stack.
  */
 import { computed, nextTick, ref, shallowReactive, shallowRef, watch, type Component } from 'vue'
-import { actApart, hasLeft, moveAlong } from './acting'
 import { buildAddress, parseAddress, type Query, type QueryInput } from './address'
 import type { Entries } from './entries'
 import { holdTaps } from './justMoved'
@@ -27,16 +26,10 @@ export interface Page {
   readonly layers: (() => void)[]
   /** The title in its header. */
   heading?: string
-  /** Since when the page has been sending something. */
-  sending?: number
-  /** What it has last sent, in the user's words, or an empty text. */
-  sent?: string
   readonly entries: Entries
-  /** Whether going back would lose input. Then the phone's back button calls `leave` instead. */
-  wouldLose?(): boolean
+  /** Whether something keeps the user on the page, such as input. Then the phone's back button calls `leave` instead. */
+  holds?(): boolean
   leave?(): void
-  /** The number of the user's actions that are still running on the page. */
-  actions: number
   readonly refreshers: Set<() => unknown>
   readonly bottoms: Set<() => void>
   readonly reloads: Set<() => void>
@@ -55,6 +48,31 @@ export interface PageHost {
   failed(error: unknown): void
 }
 
+/** Something that the user has started on a page. Until it sends anything, it can only go on while they stay there. */
+interface Action {
+  page?: Page
+  /** When it began, and later when it last sent something. */
+  since: number
+  sends?: boolean
+}
+/** The actions that are running. */
+export const actions = shallowReactive(new Set<Action>())
+export const actionsOn = (page?: Page) => [...actions].filter(action => action.page === page)
+
+export interface Sender {
+  page?: Page
+  /** What it has sent, in the user's words. */
+  name?: string
+}
+let speaker: Sender | undefined
+/** Call it when a write has ended: what runs until the browser's next task speaks for it. */
+export function speakFor(sender: Sender) {
+  speaker = sender
+  setTimeout(() => (speaker = undefined))
+}
+/** The sender for which the running code speaks, if the user has left its page. */
+export const leftSender = () => (speaker && speaker.page !== topPage.value ? speaker : undefined)
+
 type Target = ReturnType<typeof parseAddress>
 type Move = 'open' | 'replace' | 'relaunch' | 'tab'
 
@@ -70,6 +88,8 @@ export const openPages = computed(() => [
   ...above,
   ...(leaving.value ? [leaving.value] : []),
 ])
+/** Whether the page is still on the stack, and not just sliding away. */
+export const isOpen = (page: Page) => page !== leaving.value && openPages.value.includes(page)
 export const topPage = computed(() => above.at(-1) ?? tabs.get(currentTab.value ?? ''))
 /** The animation of the last change of pages, and its length in milliseconds. */
 export const motion = ref<'forward' | 'back' | 'none'>('none')
@@ -106,7 +126,7 @@ export async function relaunch(address: string, query?: QueryInput): Promise<boo
 }
 
 export function goBack(steps = 1): Promise<boolean> {
-  if (hasLeft()) return Promise.resolve(false)
+  if (leftSender()) return Promise.resolve(false)
   if (depth() < 1)
     return topPage.value?.path === host.tabs[0] ? Promise.resolve(false) : relaunch(host.tabs[0])
   return locked(() => uncover(Math.max(0, depth() - steps)))
@@ -118,7 +138,7 @@ export function goBack(steps = 1): Promise<boolean> {
  * because the app was started on the page above it. If the user has left the page meanwhile, they stay where they are.
  */
 export async function returnTo(path: string, query?: QueryInput): Promise<boolean> {
-  if (hasLeft()) {
+  if (leftSender()) {
     renewPages(page => page.path === path)
     return false
   }
@@ -143,15 +163,14 @@ export function renewPages(which: (page: Page) => boolean) {
 
 function catchUp() {
   const page = topPage.value
-  if (page && outdated.delete(page)) page.reloads.forEach(actApart)
+  if (page && outdated.delete(page)) page.reloads.forEach(reload => reload())
 }
 watch(topPage, catchUp)
-watch(topPage, () => moveAlong(), { flush: 'sync' })
 
 async function navigate(move: Move, address: string, also?: Page): Promise<boolean> {
   // the second tap of a double tap
   if (coming?.address === address) return false
-  if (move !== 'relaunch' && hasLeft()) return false
+  if (move !== 'relaunch' && leftSender()) return false
   return locked(async () => {
     let target = parseAddress(address)
     const instead = host.guard(target.path)
@@ -204,6 +223,8 @@ function createWhileWanted(target: Target, address: string): Promise<Page | unde
  * navigation.
  */
 function locked(run: () => Promise<boolean>): Promise<boolean> {
+  // it goes on where it leads the user
+  speaker = undefined
   if (navigating.value && !coming) return Promise.resolve(false)
   const before = coming && underWay
   coming?.giveUp()
@@ -234,8 +255,7 @@ async function create({ path, query }: Target, wanted = () => true): Promise<Pag
       title,
       component,
       layers: [],
-      actions: 0,
-      entries: new Map(),
+      entries: new Set(),
       refreshers: shallowReactive(new Set()),
       bottoms: new Set(),
       reloads: new Set(),
@@ -368,8 +388,8 @@ function onHistoryMove({ state }: PopStateEvent) {
   // the app itself has moved, in `travel`
   if (arrived) return arrived()
   const target = entry?.depth ?? 0
-  const { layers, leave, wouldLose } = topPage.value ?? {}
-  const popup = layers?.at(-1) ?? (target < depth() && wouldLose?.() ? leave : undefined)
+  const { layers, leave, holds } = topPage.value ?? {}
+  const popup = layers?.at(-1) ?? (target < depth() && holds?.() ? leave : undefined)
   if (navigating.value) coming?.giveUp()
   else if (popup && target <= depth()) {
     popup()

@@ -1,8 +1,7 @@
 /** Opens sheets from a script. Each belongs to the page that was on top, and returns a promise of its answer. */
 import { markRaw, shallowReactive, type Component } from 'vue'
-import { hasLeft } from './acting'
 import { Cancelled } from './message'
-import { topPage, type Page } from './pages'
+import { leftSender, topPage, type Page } from './pages'
 
 export interface OpenSheet {
   readonly id: number
@@ -32,7 +31,7 @@ export function openSheet<C>(
   component: C,
   props: Omit<PropsOf<C>, 'show' | 'onConfirm' | 'onUpdate:show'>,
 ): Promise<AnswerOf<PropsOf<C>>> {
-  if (hasLeft()) return Promise.reject(new Cancelled())
+  if (leftSender()) return Promise.reject(new Cancelled())
   return new Promise<AnswerOf<PropsOf<C>>>((resolve, reject) => {
     const sheet: OpenSheet = shallowReactive({
       id: ++lastId,

@@ -6,7 +6,7 @@ import { getAccessToken, storageDelay, timeToRenewal } from './storage'
 import { t } from '@/locale'
 import { haveChanged } from '@/shell/entries'
 import { confirm, question } from '@/shell/message'
-import { openPages, topPage, type Page } from '@/shell/pages'
+import { actions, openPages, topPage, type Page } from '@/shell/pages'
 
 /**
  * What this file needs of the user store. The store makes calls itself, so it registers here instead of being imported.
@@ -65,7 +65,7 @@ export function resumeSession() {
 
 /** Whether a sign-out would lose input. An open sheet may have some, and an action is about to send it. */
 const hasInput = () =>
-  openPages.value.some(page => haveChanged(page.entries) || page.layers.length || page.actions)
+  actions.size > 0 || openPages.value.some(page => haveChanged(page.entries) || page.layers.length)
 
 /** Signs the user out, or lets them decide when to sign in again if they have input. */
 export async function endSession(message: string, asks = false) {

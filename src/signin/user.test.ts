@@ -7,7 +7,7 @@ import { getAccessToken, storage, storageKeys, tokenStorageKey } from './storage
 import { upload } from './upload'
 import { startWork, useUserStore } from './user'
 import { Cancelled, confirm, declined, notice, question } from '@/shell/message'
-import { openPage, openPages, relaunch, returnTo, topPage, type Page } from '@/shell/pages'
+import { actions, openPage, openPages, relaunch, returnTo, topPage, type Page } from '@/shell/pages'
 import { readStorage, writeStorage } from '@/shell/storage'
 
 vi.mock('@/shell/pages', () => ({
@@ -17,6 +17,8 @@ vi.mock('@/shell/pages', () => ({
   openPages: { value: [] },
   topPage: { value: undefined },
   openLayer: () => () => {},
+  actions: new Set(),
+  leftSender: () => undefined,
 }))
 
 const menus = [
@@ -81,7 +83,7 @@ function fillIn(path: string, page: Partial<Page> = {}) {
     path,
     query: { id: '7' },
     layers: [],
-    entries: new Map([[{ hasChanged: () => true }, null]]),
+    entries: new Set([{ hasChanged: () => true }]),
     ...page,
   }
   Object.assign(openPages, { value: [form] })
@@ -409,12 +411,14 @@ test.each([
 })
 
 test('an action of the user ends with the same question, though the page has no form', async () => {
-  fillIn('/checkout', { actions: 1, entries: new Map() })
+  const action = { since: Date.now() }
+  actions.add(action)
   valid = ''
   answers['/vexor-auth/oauth/token'] = refuse
   await expect(post('/order/submit')).rejects.toMatchObject({ code: 401, claimed: true })
   expect(question.value).toBeDefined()
   expect(relaunch).not.toHaveBeenCalled()
+  actions.delete(action)
 })
 
 const returned = [[['/form', { id: '7' }]], [], { step: 2 }]

@@ -42,7 +42,7 @@ import {
 } from './tokens'
 import { locale, t, type Locale } from '@/locale'
 import { emitEvent, onEvent } from '@/shell/events'
-import { question, toast } from '@/shell/message'
+import { dropQuestions, toast } from '@/shell/message'
 import { openPage, relaunch, returnTo } from '@/shell/pages'
 import { clearStorage, clearTabStorage, readStorage, writeStorage } from '@/shell/storage'
 
@@ -84,7 +84,7 @@ function forgetUser() {
   startSession()
   clearTabStorage()
   // its answer would be sent for the next user
-  question.value?.answer(-1)
+  dropQuestions()
   emitEvent('user changed')
 }
 

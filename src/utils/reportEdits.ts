@@ -12,14 +12,16 @@ function contentOf(value: unknown): unknown {
   }
   if (value && typeof value === 'object') {
     const fields = Object.entries(value)
+      .sort(([one], [other]) => (one < other ? -1 : 1))
       .map(([name, field]) => [name, contentOf(field)] as const)
       .filter(([, field]) => field !== undefined)
     return fields.length ? Object.fromEntries(fields) : undefined
   }
   return value === '' || value === null ? undefined : typeof value === 'number' ? String(value) : value
 }
-const differ = (one: unknown, other: unknown) =>
-  JSON.stringify(contentOf(one)) !== JSON.stringify(contentOf(other))
+/** A text that is the same for the same content. */
+export const contentText = (value: unknown) => JSON.stringify(contentOf(value)) ?? ''
+const differ = (one: unknown, other: unknown) => contentText(one) !== contentText(other)
 
 /**
  * For input that is not in a `useDraft`: the page or sheet asks before closing it would lose what differs from `given`.
@@ -32,11 +34,10 @@ export function reportEdits(now: () => unknown, given: () => unknown) {
   reportEntry({
     begin: () => known ?? keep(),
     hasChanged: () => !!known && differ(now(), given()) && differ(now(), known.content),
-    forget: keep,
   })
   return {
     isEdited: () => differ(now(), given()),
-    /** From now on, all changes count as the user's. */
+    /** Nothing entered so far is lost: it was sent, or the app has filled it in. Later changes are the user's. */
     begin: keep,
     /** Call it when the app itself has filled in these fields. */
     ignore: (fields: object) => void (known && Object.assign(known.content as object, copyOf(fields))),

@@ -8,6 +8,8 @@ export type Draft<T> = Ref<T> & {
   readonly edited: boolean
   /** The initial values, before the user's changes. */
   readonly given: T
+  /** Call it after a save, if the page stays open: what was sent is the stored record now. */
+  sent(): void
   /** Fills in what the app has found out itself, so it does not count as the user's input. */
   fillIn(found: Partial<T>): void
 }
@@ -51,6 +53,12 @@ export function useDraft<Source, T>(
   return Object.defineProperties(draft, {
     edited: { get: edits.isEdited },
     given: { get: given },
+    sent: {
+      value() {
+        filled = JSON.stringify(draft.value)
+        edits.begin()
+      },
+    },
     fillIn: {
       value(found: Partial<T>) {
         Object.assign(draft.value as object, found)

@@ -1,8 +1,9 @@
 import { ref, toValue, watch, type MaybeRefOrGetter } from 'vue'
 import { t } from '@/locale'
-import { Cancelled, hideLoading, notice, question, showLoading } from '@/shell/message'
+import { Cancelled, hideLoading, named, notice, question, showLoading } from '@/shell/message'
 import { pace } from '@/shell/pace'
 import { usePage, usePageShown } from '@/shell/page'
+import { actions } from '@/shell/pages'
 import { openSheets } from '@/shell/sheets'
 import { failsAloud, RequestError } from '@/signin/failure'
 import { flushPending, ownFields, useFieldOwner } from './usePending'
@@ -56,7 +57,8 @@ export function useSubmit<Args extends unknown[], Result>(
     sheetsBefore = sheets()
     noticeBefore = notice.value
     busy.value = true
-    if (page) page.actions++
+    const running = { page, since: Date.now() }
+    actions.add(running)
     try {
       await flushPending(owner)
       const result = await action(...args)
@@ -64,12 +66,15 @@ export function useSubmit<Args extends unknown[], Result>(
       return result
     } catch (error) {
       if (error instanceof Cancelled) return undefined
-      // without a network the user stays on the page, to try again
-      if (error instanceof RequestError && !error.code) failsAloud(error)
+      if (error instanceof RequestError) {
+        error.message = named(error.message)
+        // without a network the user stays on the page, to try again
+        if (!error.code) failsAloud(error)
+      }
       throw error
     } finally {
       busy.value = false
-      if (page) page.actions--
+      actions.delete(running)
     }
   }
   return Object.defineProperty(submit, 'busy', { get: () => busy.value }) as typeof submit & {

@@ -4,7 +4,7 @@ import { useDraft } from './useDraft'
 import { useLatest } from './useLatest'
 import { useWrite, type How } from './useWrite'
 import { t } from '@/locale'
-import { Cancelled, notice, question } from '@/shell/message'
+import { Cancelled, dropQuestions, notice, question } from '@/shell/message'
 import { pace } from '@/shell/pace'
 import { readStorage } from '@/shell/storage'
 import { NotCarriedOut } from '@/signin/failure'
@@ -34,6 +34,7 @@ async function reads(text: string, button = 0) {
 }
 
 beforeEach(() => {
+  dropQuestions()
   localStorage.clear()
   shipped = []
   answer = async () => 'taken'
@@ -76,13 +77,20 @@ it.each([
   expect(shipped).toEqual(sent)
 })
 
-it('counts what a colleague may have done as well only if it is there at once', async () => {
-  const how = { ...looked, arrived: (before: number, atOnce: boolean) => atOnce && shipped.length > before }
-  answer = lost
-  await open()(ship, 2, how)
-  const later = () => (void wait(10).then(() => shipped.push(2)), lost())
-  await expect(open()(later, undefined, how)).rejects.toThrow('no network')
-  await reads('app.write.notArrived')
+it('looks on while the phone is offline, and at once when it finds its network again', async () => {
+  const looks: number[] = []
+  const arrived = () => (looks.push(0), navigator.onLine ? shipped.length > 0 : lost())
+  const offline = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(true)
+  answer = () => (offline.mockReturnValue(false), lost())
+  const started = Date.now()
+  Object.assign(pace, { look: 4000 })
+  const sending = open()(ship, 2, { ...looked, arrived } as never)
+  await vi.waitUntil(() => looks.length)
+  offline.mockRestore()
+  window.dispatchEvent(new Event('online'))
+  await sending
+  expect(Date.now() - started).toBeLessThan(3000)
+  Object.assign(pace, { look: 5 })
 })
 
 it('goes on with the draft that its page takes over', async () => {
@@ -159,6 +167,7 @@ function storedOrder() {
         result.write(call, () => ({ ...result.draft.value, status: 'sent' }), {
           ...how,
           arrived: () => status() === 'sent',
+          sees: () => [result.draft.value.plate, result.draft.value.fee],
         }),
     }
   }
@@ -218,4 +227,36 @@ it('lets a save wait until the step before it is known', async () => {
   await reads('app.write.movedOn')
   await saving
   expect(stored.status).toBe('sent')
+})
+
+it('sends what the user has changed back since the last save', async () => {
+  const { stored, edit } = storedOrder()
+  const page = await edit()
+  page.draft.value.plate = '浙A1'
+  await page.save()
+  page.draft.sent()
+  page.draft.value.plate = ''
+  await page.submit()
+  expect(stored).toEqual({ status: 'sent', plate: '', fee: 10 })
+})
+
+it('submits nothing that a colleague has changed unseen, and then what the user sees', async () => {
+  const { stored, edit } = storedOrder()
+  const [mine, theirs] = [await edit(), await edit()]
+  theirs.draft.value.plate = '浙A1'
+  await theirs.save()
+  const submitting = expect(mine.submit()).rejects.toBeInstanceOf(Cancelled)
+  await reads('app.write.movedOn')
+  await submitting
+  expect(stored.status).toBe('draft')
+  expect(mine.draft.value.plate).toBe('浙A1')
+  await mine.submit()
+  expect(stored).toEqual({ status: 'sent', plate: '浙A1', fee: 10 })
+})
+
+it('shows the record as it is after the write', async () => {
+  const { stored, edit } = storedOrder()
+  const page = await edit()
+  await page.submit()
+  await vi.waitUntil(() => page.order.data?.status === stored.status)
 })

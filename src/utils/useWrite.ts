@@ -6,15 +6,15 @@
  * answer. It sends nothing again before the backend must be done with the first try. `traceOfNew` and `listedIn` make
  * the look-up for a new record; `overRow` and `overChosen` check rows of a list before they are written to.
  */
-import { toValue } from 'vue'
+import { toValue, watch } from 'vue'
+import { contentText } from './reportEdits'
 import { showTime } from './showTime'
 import { readAgain, renew, type Source } from './sources'
 import { t } from '@/locale'
-import { useSentEntries } from '@/shell/entries'
 import { alert, Cancelled, chooseOption, confirm, toastAnywhere } from '@/shell/message'
 import { pace } from '@/shell/pace'
 import { usePage } from '@/shell/page'
-import { renewPages, topPage } from '@/shell/pages'
+import { actions, actionsOn, isOpen, renewPages, speakFor, type Sender } from '@/shell/pages'
 import { readStorage, removeStorage, writeStorage } from '@/shell/storage'
 import { NotCarriedOut, quietly } from '@/signin/failure'
 import { dataOf, type DataOf } from '@/signin/reply'
@@ -28,6 +28,11 @@ export interface Stored {
   over: Source | Source[]
   /** Whether the record, as it is now, still allows this write. */
   open?(): unknown
+  /**
+   * For a submission: what the user sees and submits. A colleague's changes are merged into a draft, and must not be
+   * submitted unseen.
+   */
+  sees?(): unknown
   /** The message if `open` is false, if there is more to say than that the record has changed. */
   closed?(): Promise<string>
 }
@@ -44,11 +49,10 @@ export interface Once<Before = undefined, Found = never> extends Partial<Stored>
   /** What `arrived` will have to compare. Stored as JSON. */
   before?(): Before | Promise<Before>
   /**
-   * Returns the result if the backend has it: the same as the reply's data, or `true`. It must not take the work
-   * of others for the user's. Where nothing tells the two apart, what is there `atOnce`, at the first look soon after the
-   * sending, counts as the user's; what only comes later may be a colleague's. `over` has been read again. Without `arrived`, nobody can know.
+   * Returns the result if the backend has it: the same as the reply's data, or `true`. `over` has been read again.
+   * Without `arrived`, nobody can know.
    */
-  arrived?(before: Before, atOnce: boolean): Look<Found> | Promise<Look<Found>>
+  arrived?(before: Before): Look<Found> | Promise<Look<Found>>
   /** Finds a record that may as well be a colleague's. Then nobody can say that the write has not arrived. */
   similar?(before: Before): Look<Found> | Promise<Look<Found>>
   /**
@@ -61,7 +65,11 @@ export interface Once<Before = undefined, Found = never> extends Partial<Stored>
 }
 type Look<Found> = Found | boolean | null | undefined
 
-export type How<Before = undefined, Found = never> = Repeatable | Once<Before, Found>
+/** A write over a stored record looks there for its result. */
+type Provable<Before, Found> = Once<Before, Found> &
+  ({ over?: undefined } | Required<Pick<Once<Before, Found>, 'arrived'>>)
+
+export type How<Before = undefined, Found = never> = Repeatable | Provable<Before, Found>
 /** Any of these, for the functions below. */
 type AnyHow = Partial<Once<unknown, unknown>> & { repeatable?: true }
 
@@ -89,7 +97,7 @@ export const gotNoAnswer = (error: unknown): error is RequestError =>
   error instanceof RequestError && !error.reply && (!error.code || error.code >= 500)
 
 const mayHaveArrived = (error: unknown): error is RequestError =>
-  error instanceof RequestError && !error.reply && !(error instanceof NotCarriedOut)
+  gotNoAnswer(error) && !(error instanceof NotCarriedOut)
 
 /** For `.catch` on a look-up: a refusal means that the record does not exist. Other failures are thrown. */
 export function noneIfRefused(error: unknown): undefined {
@@ -101,6 +109,16 @@ type Read<Body> = Body | (() => Body | Promise<Body>)
 type Call = (body: unknown) => Promise<unknown>
 interface Answer {
   data: unknown
+}
+/** A write on its way. */
+interface Job {
+  call: Call
+  body: () => unknown
+  how: () => AnyHow
+  mark: Mark
+  sender: Sender
+  /** What the user saw when they sent it. */
+  seen?: Promise<string>
 }
 /** Writes under way, by their keys. Each resolves with its mark and answer, or with nothing if it has failed. */
 const underWay = new Map<string, Promise<{ mark: Mark; answer: Answer } | undefined>>()
@@ -121,143 +139,173 @@ function lookUps({ arrived, similar, ...how }: AnyHow, { before }: Mark, isSent:
   return (isStep && !isSent) || (how.before && before === undefined) ? how : { ...how, arrived, similar }
 }
 
+const contentSeen = (sees: Stored['sees']) => sees && Promise.resolve(sees()).then(contentText)
+
+/** Shows the records as they are now, if they can be read. */
+const show = (sources: Source[]) => sources.forEach(source => void (source.renew ?? source.retry)?.())
+
+/** Until the next look. A phone that finds its network again looks at once. */
+const nextLook = () =>
+  new Promise<void>(resolve => {
+    const end = () => {
+      clearTimeout(timer)
+      window.removeEventListener('online', end)
+      resolve()
+    }
+    const timer = setTimeout(end, pace.look)
+    window.addEventListener('online', end)
+  })
+
+/** If the user has left the page, the message says which one it is about. */
+function tell(text: string, { sender }: Job) {
+  speakFor(sender)
+  return alert(text)
+}
+
+/** Ends a write that the record does not allow any more. */
+async function stop(job: Job, text: string, { key, closed }: AnyHow = job.how()): Promise<never> {
+  storeMark(key)
+  // the page shows the new state behind the message
+  renewPages(() => true)
+  await tell((await closed?.()) ?? text, job)
+  throw new Cancelled()
+}
+
+/**
+ * Looks for the result of a write until the backend must be done with it: only then it has not arrived. Returns the
+ * result as the answer, "send" if the write has to be sent all the same, "doubt" if nobody can know, or nothing.
+ */
+async function findOut(
+  job: Job,
+  how: AnyHow,
+  mark: Mark,
+  isSent: boolean,
+): Promise<Answer | 'send' | 'doubt' | undefined> {
+  const isFinal = Date.now() > mark.time + pace.answer
+  try {
+    const unread = await renew(...sourcesOf(how))
+    const found = await how.arrived?.(mark.before)
+    if (found) {
+      const isIt = isSent || !mark.name || (await isSame(mark))
+      // a draft has to be sent again with what the user has changed
+      if (!isIt || (await how.adopt?.(found))) return 'send'
+      return { data: found === true ? undefined : found }
+    }
+    if (isFinal && (await how.similar?.(mark.before))) return 'doubt'
+    // a record that the backend refuses to show for so long is gone
+    if (isFinal && unread?.error?.reply) return await stop(job, unread.error.message)
+    if (unread) throw unread.error ?? new RequestError(0, t('app.noData'))
+    if (how.open && !how.open())
+      return await stop(job, t(isSent ? 'app.write.overtaken' : 'app.write.movedOn'))
+    if (isFinal) return undefined
+  } catch (error) {
+    if (!(error instanceof RequestError)) throw error
+    error.claim()
+    if (isFinal) throw error
+  }
+  await nextLook()
+  return findOut(job, how, mark, isSent)
+}
+
+function tellUnchecked(error: unknown): never {
+  if (error instanceof RequestError)
+    toastAnywhere(t('app.failedBecause', { failure: t('app.write.unchecked'), reason: error.message }))
+  throw error
+}
+
+/** Settles an earlier write without an answer, before the next one is sent. */
+async function settle(job: Job, earlier: Mark) {
+  const how = lookUps(job.how(), earlier, false)
+  const isKnown = how.arrived || how.over
+  const outcome = isKnown ? await findOut(job, how, earlier, false).catch(tellUnchecked) : 'doubt'
+  if (outcome === 'doubt')
+    return void (await confirm(t('app.write.again', timeOf(earlier)), { confirmText: t('app.write.send') }))
+  return outcome === 'send' ? undefined : outcome
+}
+
+/** Looks for the result of a write whose answer got lost. If it is not there, the user is told. */
+async function findLost(job: Job) {
+  const { mark } = job
+  const how = lookUps(job.how(), mark, true)
+  if (how.repeatable || !(how.arrived || how.over)) {
+    show(sourcesOf(how))
+    const text = how.repeatable ? 'app.write.repeat' : 'app.write.unanswered'
+    return void tell(how.unanswered ?? t(text, timeOf(mark)), job)
+  }
+  const outcome = await findOut(job, how, mark, true).catch((error: unknown) => {
+    if (error instanceof RequestError) void tell(t('app.write.unknown'), job)
+    throw error
+  })
+  if (outcome === 'doubt') return void tell(t('app.write.unanswered'), job)
+  storeMark(how.key)
+  if (!outcome) void tell(t('app.write.notArrived'), job)
+  return outcome
+}
+
+async function send(job: Job): Promise<Answer> {
+  const { call, mark, sender, seen } = job
+  const now = job.how()
+  const { key, over, open, sees, repeatable } = now
+  if (over) {
+    await readAgain(...sourcesOf(now))
+    const isAsSeen = !seen || (await seen) === (await contentSeen(sees))
+    if (!isAsSeen || (open && !open())) await stop(job, t('app.write.movedOn'))
+  }
+  // without the data from before, the write goes on, but its result cannot be looked up
+  const looked = async () => now.before?.()
+  const [before, body] = await Promise.all([looked().catch(quietly), job.body()])
+  Object.assign(mark, { before, time: Date.now(), name: now.name })
+  if (!repeatable) storeMark(key, mark)
+  for (const running of actionsOn(sender.page)) Object.assign(running, { sends: true, since: mark.time })
+  // without a network, nothing is sent
+  const isOnline = navigator.onLine
+  try {
+    return { data: dataOf(await call(body)) }
+  } catch (error) {
+    if (!isOnline || !mayHaveArrived(error)) {
+      storeMark(key)
+      show(sourcesOf(now))
+      throw error
+    }
+    error.claim()
+    const outcome = await findLost(job)
+    if (!outcome) throw error
+    return outcome === 'send' ? send(job) : outcome
+  }
+}
+
+/**
+ * Shows the record as it is now, after all actions on the page have ended. Nothing is read if they have closed the page,
+ * or have read the record themselves.
+ */
+async function showResult({ sender: { page } }: Job, sources: Source[]) {
+  const before = sources.map(({ data }) => data)
+  while (actionsOn(page).length)
+    await new Promise(resolve => watch(actions, resolve, { once: true, flush: 'sync' }))
+  if (page && !isOpen(page)) return
+  show(sources.filter(({ state, data }, at) => state !== 'loading' && data === before[at]))
+}
+
+async function run(job: Job) {
+  const { how, sender } = job
+  try {
+    const earlier = markOf(how().key)
+    const answer = (earlier && (await settle(job, earlier))) ?? (await send(job))
+    storeMark(how().key)
+    void showResult(job, sourcesOf(how()))
+    return answer
+  } finally {
+    renewPages(page => page !== sender.page)
+    speakFor(sender)
+  }
+}
+
 /**
  * For use within a `useSubmit`. Resolves with the reply's data when the backend has the write. In any case, the other
  * open pages reload when they are next seen.
  */
 export function useWrite() {
   const page = usePage()
-  const forgetEntries = useSentEntries()
-  const renewOthers = () => renewPages(other => other !== page)
-  /** If the user has left the page, the message says which one it is about. */
-  const named = (text: string) =>
-    !page || page === topPage.value ? text : t('app.write.elsewhere', { page: page.heading ?? '', text })
-  const tell = (text: string) => alert(named(text))
-
-  /** Ends a write that the record does not allow any more. */
-  async function stop({ key, closed }: AnyHow, text: string): Promise<never> {
-    storeMark(key)
-    // the page shows the new state behind the message
-    renewPages(() => true)
-    await tell((await closed?.()) ?? text)
-    throw new Cancelled()
-  }
-
-  /**
-   * Looks for the result of a write until the backend must be done with it: only then it has not arrived. Returns the
-   * result as the answer, "send" if the write has to be sent all the same, "doubt" if nobody can know, or nothing.
-   */
-  async function findOut(
-    how: AnyHow,
-    mark: Mark,
-    isSent: boolean,
-    atOnce = Date.now() - mark.time < pace.leave,
-  ): Promise<Answer | 'send' | 'doubt' | undefined> {
-    const isFinal = Date.now() > mark.time + pace.answer
-    try {
-      const unread = await renew(...sourcesOf(how))
-      const found = await how.arrived?.(mark.before, atOnce)
-      if (found) {
-        const isIt = isSent || !mark.name || (await isSame(mark))
-        // a draft has to be sent again with what the user has changed
-        if (!isIt || (await how.adopt?.(found))) return 'send'
-        return { data: found === true ? undefined : found }
-      }
-      if (isFinal && (await how.similar?.(mark.before))) return 'doubt'
-      // a record that the backend refuses to show for so long is gone
-      if (isFinal && unread?.error?.reply) return await stop(how, unread.error.message)
-      if (unread) throw unread.error ?? new RequestError(0, t('app.noData'))
-      if (how.open && !how.open())
-        return await stop(how, t(isSent ? 'app.write.overtaken' : 'app.write.movedOn'))
-      if (isFinal) return undefined
-      atOnce = false
-    } catch (error) {
-      if (!(error instanceof RequestError)) throw error
-      error.claim()
-      if (isFinal || !navigator.onLine) throw error
-    }
-    await new Promise(resolve => setTimeout(resolve, pace.look))
-    return findOut(how, mark, isSent, atOnce)
-  }
-
-  function tellUnchecked(error: unknown): never {
-    if (error instanceof RequestError)
-      toastAnywhere(t('app.failedBecause', { failure: t('app.write.unchecked'), reason: error.message }))
-    throw error
-  }
-
-  /** Settles an earlier write without an answer, before the next one is sent. */
-  async function settle(now: AnyHow, mark: Mark) {
-    const how = lookUps(now, mark, false)
-    const isKnown = how.arrived || how.over
-    const outcome = isKnown ? await findOut(how, mark, false).catch(tellUnchecked) : 'doubt'
-    if (outcome === 'doubt')
-      return void (await confirm(t('app.write.again', timeOf(mark)), { confirmText: t('app.write.send') }))
-    return outcome === 'send' ? undefined : outcome
-  }
-
-  /** Looks for the result of a write whose answer got lost. If it is not there, the user is told. */
-  async function findLost(now: AnyHow, mark: Mark) {
-    const how = lookUps(now, mark, true)
-    if (how.repeatable || !(how.arrived || how.over)) {
-      for (const source of sourcesOf(how)) void source.retry?.()
-      const text = how.repeatable ? 'app.write.repeat' : 'app.write.unanswered'
-      return void tell(how.unanswered ?? t(text, timeOf(mark)))
-    }
-    const outcome = await findOut(how, mark, true).catch((error: unknown) => {
-      if (error instanceof RequestError) void tell(t('app.write.unknown'))
-      throw error
-    })
-    if (outcome === 'doubt') return void tell(t('app.write.unanswered'))
-    storeMark(how.key)
-    if (!outcome) void tell(t('app.write.notArrived'))
-    return outcome
-  }
-
-  async function send(call: Call, read: () => unknown, how: () => AnyHow, mark: Mark): Promise<Answer> {
-    const now = how()
-    const { key, over, open, repeatable } = now
-    if (over) {
-      await readAgain(...sourcesOf(now))
-      if (open && !open()) await stop(now, t('app.write.movedOn'))
-    }
-    // without the data from before, the write goes on, but its result cannot be looked up
-    const looked = async () => now.before?.()
-    const [before, body] = await Promise.all([looked().catch(quietly), read()])
-    Object.assign(mark, { before, time: Date.now(), name: now.name })
-    if (!repeatable) storeMark(key, mark)
-    // without a network, nothing is sent
-    const isOnline = navigator.onLine
-    try {
-      return { data: dataOf(await call(body)) }
-    } catch (error) {
-      if (!isOnline || !mayHaveArrived(error)) {
-        storeMark(key)
-        for (const source of sourcesOf(now)) void source.retry?.()
-        if (error instanceof RequestError) error.message = named(error.message)
-        throw error
-      }
-      error.claim()
-      const outcome = await findLost(now, mark)
-      if (!outcome) throw error
-      return outcome === 'send' ? send(call, read, how, mark) : outcome
-    }
-  }
-
-  async function run(call: Call, read: () => unknown, how: () => AnyHow, mark: Mark) {
-    if (page) Object.assign(page, { sending: Date.now(), sent: how().name ?? '' })
-    try {
-      const now = how()
-      const earlier = markOf(now.key)
-      const answer = (earlier && (await settle(now, earlier))) ?? (await send(call, read, how, mark))
-      storeMark(now.key)
-      forgetEntries()
-      return answer
-    } finally {
-      if (page) page.sending = undefined
-      renewOthers()
-    }
-  }
 
   /**
    * `body` can be a function, which is called when the record has been read again. So can `how`, for a form that saves
@@ -275,14 +323,16 @@ export function useWrite() {
   ): Promise<DataOf<Reply> | Exclude<Found, boolean> | undefined>
   async function write(call: Call, body: unknown, how: AnyHow | (() => AnyHow)) {
     const now = () => toValue(how)
-    const { key = '' } = now()
+    const { key = '', name, sees } = now()
+    const seen = contentSeen(sees)
     let before: Awaited<ReturnType<typeof underWay.get>>
     while (underWay.has(key)) before = await underWay.get(key)
     // when the user sent this one, they did not know yet that the other would succeed
     if (before?.mark.name && (await isSame(before.mark))) return before.answer.data
 
     const mark = { time: Date.now() }
-    const running = run(call, () => toValue(body), now, mark)
+    const sender = { page, name }
+    const running = run({ call, body: () => toValue(body), how: now, mark, sender, seen })
     const ended = running.then(
       answer => ({ mark, answer }),
       () => undefined,

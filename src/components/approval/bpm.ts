@@ -14,8 +14,8 @@ import {
   type InstanceQuery,
 } from '@/api/workflow'
 import { t } from '@/locale'
-import { alert, Cancelled, inform, notice, toast } from '@/shell/message'
-import { goBack } from '@/shell/pages'
+import { alert, Cancelled, notice, toast } from '@/shell/message'
+import { goBack, topPage } from '@/shell/pages'
 
 /** The business form is checked before these actions. An action counts if its alias is a substring of this text. */
 const validatedActionAliases = 'start,agree,oppose,signAgree,dynamicTaskAgree,addDoAgree'
@@ -56,6 +56,7 @@ export interface LoadedFlow extends BpmFlowData {
 export const bpmFormHelper = {
   /** Loads the data of an approval page. If the service refuses, it shows the reason and closes the page. */
   async init(query: FlowQuery): Promise<LoadedFlow> {
+    const page = topPage.value
     try {
       const call = query.taskId ? fetchBpmTaskData(query.taskId) : fetchBpmInstanceData(query)
       const data = (await call).data ?? {}
@@ -65,15 +66,12 @@ export const bpmFormHelper = {
         flowRequestParam: bpmFormHelper.getSubmitFlowParam(data, query),
       }
     } catch (error) {
-      if (error instanceof BpmRefusal) {
+      if (error instanceof BpmRefusal && page === topPage.value) {
         error.claim()
-        const told = isDesktopOnly(error)
-          ? inform(t('approval.desktopOnly'), t('approval.noticeTitle'))
-          : inform(error.message, t('approval.errorTitle'))
-        await told.then(
-          () => void goBack(),
-          () => undefined,
-        )
+        await (isDesktopOnly(error)
+          ? alert(t('approval.desktopOnly'), t('approval.noticeTitle'))
+          : alert(error.message, t('approval.errorTitle')))
+        void goBack()
       }
       throw error
     }

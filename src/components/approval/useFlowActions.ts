@@ -3,7 +3,7 @@ import { useActionDialogs } from './actionDialogs'
 import type { ComeFrom, NeededRecord } from './businessForm'
 import { fetchBpmEnum, type FlowButton, type FlowParam } from '@/api/workflow'
 import { t } from '@/locale'
-import { Cancelled, inform, toast, toastSuccess } from '@/shell/message'
+import { alert, Cancelled, toast, toastSuccess } from '@/shell/message'
 import { goBack } from '@/shell/pages'
 import { bpmFormHelper, type BpmBusinessForm, type LoadedFlow } from './bpm'
 import { latestDecision, useHandling } from './useHandling'
@@ -63,7 +63,7 @@ export function useFlowActions({ comeFrom, flow, form, records, shown }: Approva
     const complete = configPage && ask ? await ask(flowParam, button) : flowParam
     if (alias === 'carbonCopy') return copy(complete, button, writeAside)
     await (flowRequestParam.taskId ? handleTask(complete, button) : act(complete, button))
-    await inform(t(successTexts[comeFrom]), t('bpm.tip'))
+    await alert(t(successTexts[comeFrom]), t('bpm.tip'))
     await goBack()
   })
 

@@ -48,6 +48,12 @@ export const toForm = (record: StoreClosureApply) => ({
 })
 export type ClosureDraft = ReturnType<typeof toForm>
 
+/** What the user has entered, without what the app looks up for the store. */
+export const enteredIn = (draft: ClosureDraft) => ({
+  ...draft,
+  ...{ actualController: '', actualControllerPhone: '', overviewList: [], renovationOverview: {} },
+})
+
 const savedFile = (file: AttachmentItem): AttachmentItem => ({
   attachLink: file.attachLink || file.fileUrl,
   attachName: file.attachName || file.originalName || file.fileName,

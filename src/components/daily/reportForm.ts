@@ -66,6 +66,8 @@ interface Saving<Before, Found> {
   number: unknown
   submits: boolean
   stored: Pick<Stored, 'over' | 'open'>
+  /** What the user submits. */
+  sees: () => unknown
   /** Whether the stored report has what was entered. */
   isAsEntered: () => boolean
   /** Finds a new report in the list. */
@@ -78,13 +80,14 @@ export function savingOf<Before, Found>({
   number,
   submits,
   stored,
+  sees,
   isAsEntered,
   created,
 }: Saving<Before, Found>): How<Before, Found> {
   if (!number) return { key: `new ${kind}${submits ? '' : ' draft'}`, ...created }
   const change = { key: `${kind} ${String(number)}`, ...stored }
   return submits
-    ? { ...change, arrived: () => !stored.open?.() && isAsEntered() }
+    ? { ...change, sees, arrived: () => !stored.open?.() && isAsEntered() }
     : { ...change, repeatable: true }
 }
 

@@ -50,7 +50,7 @@ export function useWizard<Records extends Record<string, object>>(
   const restored = restoreDraft(draft && readStorage(draft.key), blank, draft?.version ?? 0)
   const progress = reactive(restored) as Progress<Records>
   const stored = draft && useStoredDraft(progress, draft)
-  reportEdits(
+  const edits = reportEdits(
     () => progress.records,
     () => given,
   )
@@ -136,6 +136,7 @@ export function useWizard<Records extends Record<string, object>>(
   /** Deletes the draft, shows the message, and closes the page once the user has had time to read it. */
   function finish(text: string) {
     isFinished.value = true
+    edits.begin()
     stored?.clear()
     void closeWithNotice(t(text), toastSuccess)
   }

@@ -23,7 +23,7 @@ function draw(save: () => Promise<unknown>) {
   })
   const Screen = {
     setup() {
-      providePage({ element: root, layers, entries: new Map() } as unknown as Page, ref(root))
+      providePage({ element: root, layers, entries: new Set() } as unknown as Page, ref(root))
       return () => h(OpenedSheet, { sheet })
     },
   }

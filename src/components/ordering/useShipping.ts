@@ -49,9 +49,7 @@ export function useShipping(outdated?: () => Promise<unknown>) {
         known: shippedIn(order.data!).map(({ shipItemId }) => shipItemId),
         pieces: piecesIn(shipItems.map(({ pctCode, shipQty: orderQty }) => ({ pctCode, orderQty }))),
       }),
-      // nothing tells who has shipped goods: a colleague may have sent the same
-      arrived: ({ known, pieces }, atOnce) =>
-        atOnce &&
+      arrived: ({ known, pieces }) =>
         isAmong(
           shippedIn(order.data!).filter(({ shipItemId }) => !known.includes(shipItemId)),
           pieces,

@@ -22,8 +22,7 @@ export function useSigningOff(
       key: `order ${orderNo}`,
       over: record,
       open: () => waiting().length,
-      // nothing tells who has signed for the goods
-      arrived: (_, atOnce) => atOnce && !waiting().length,
+      arrived: () => !waiting().length,
     })
   }
 }

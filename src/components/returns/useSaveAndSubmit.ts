@@ -12,6 +12,8 @@ interface Steps<Content> {
   id: Ref<string | undefined>
   /** Saves the content and returns the id. With an `id`, it replaces that record. */
   save(content: Content, id?: string): Promise<string>
+  /** Called when the content has been saved and only the submission is left. */
+  saved?(): void
   submit(id: string): Promise<unknown>
   /** The saved record, which is read again before it is submitted, and whether it is still a draft. */
   stored(id: string): Required<Pick<Stored, 'over' | 'open'>>
@@ -37,6 +39,7 @@ export function useSaveAndSubmit<Content>({
   name,
   id,
   save,
+  saved,
   submit,
   stored,
   drafts,
@@ -69,31 +72,32 @@ export function useSaveAndSubmit<Content>({
       },
     })
 
+  /** Saves over the record that the user has opened or that an earlier try has created. */
+  async function change(content: () => Content, id: string) {
+    const now = () => contentOf(content())
+    await write(store, content, {
+      ...stored(id),
+      key: `${name} ${id}`,
+      sees: now,
+      before: now,
+      async arrived(sent) {
+        const found = await full(id)
+        return !!found && contentOf(found) === sent
+      },
+    })
+  }
+
   return async (content: () => Content) => {
-    const isNew = !id.value
-    if (isNew) await create(content)
-    const saved = id.value!
-    const { over, open } = stored(saved)
-    const key = `${name} ${saved}`
-    // nobody else knows the new record yet, so it need not be read again
-    if (isNew) {
-      const isSubmitted = async () => {
+    await (id.value ? change(content, id.value) : create(content))
+    saved?.()
+    const { over, open } = stored(id.value!)
+    await write(submit, id.value!, {
+      key: `${name} ${id.value}`,
+      async arrived() {
         const unread = await renew(...[over].flat())
         if (unread) throw unread.error ?? new RequestError(0, t('app.noData'))
         return !open()
-      }
-      await write(submit, saved, { key, arrived: isSubmitted })
-    } else {
-      const saveAndSubmit = async (now: Content) => {
-        await store(now)
-        return submit(saved)
-      }
-      const sent = contentOf(content())
-      const isStored = async () => {
-        const found = await full(saved)
-        return !!found && contentOf(found) === sent
-      }
-      await write(saveAndSubmit, content, { key, over, open, arrived: async () => !open() && isStored() })
-    }
+      },
+    })
   }
 }

@@ -32,6 +32,7 @@ export function useNodeSubmit<Node>(
         key: `node ${taskNodeInstanceId}`,
         over: node,
         open: isOpen,
+        sees: () => submission().formData,
         before: () => submission().formData,
         arrived: sent => !isOpen() && isStoredAs({ ...sent, status: '' }, { ...sent, ...workOf(node.data!) }),
       }).catch(failsWith(t('customerTaskList.nodeDetail.submitError')))

@@ -21,26 +21,13 @@ export function useAddToCart(cartType: CartType, buyer: Buyer) {
   // the cart may have changed on a page above this one
   onShow(() => void count.load())
 
-  let lastNote: Promise<unknown> | undefined
-  /** Shows one note at a time: when several parts are being added, a second question would close the first. */
-  async function read(tip: string) {
-    const before = lastNote
-    async function show() {
-      await before
-      await confirm(tip, { title: t('sparePartsOrder.page.sparePartsTipsTitle') })
-    }
-    const note = show()
-    lastNote = note.catch(() => undefined)
-    await note
-  }
-
   const write = useWrite()
   async function addToCart(part: PartToOrder) {
     const prices = [part.discountBackPrice, part.originalPrice]
     if (!prices.every(Boolean)) return void toast(t('sparePartsOrder.page.sparePartsPriceEmpty'))
     if (!prices.every(Number)) return void toast(t('sparePartsOrder.page.sparePartsPriceZero'))
     const tip = await tipOf(part)
-    if (tip) await read(tip)
+    if (tip) await confirm(tip, { title: t('sparePartsOrder.page.sparePartsTipsTitle') })
     const line = {
       sapCustomerCode: buyer.customerCode.value,
       cartType,

@@ -4,7 +4,7 @@ import { inComponent } from '../../../../tests/inComponent'
 import { purchases } from './purchases'
 import { useCheckout } from './useCheckout'
 import type { OrderParams, OrderSummary } from '@/api/aftersaleOrder'
-import { question } from '@/shell/message'
+import { dropQuestions, question } from '@/shell/message'
 import { writeStorage } from '@/shell/storage'
 import { RequestError } from '@/signin/request'
 
@@ -61,6 +61,7 @@ const handOver = (pctCode: string) =>
 
 beforeEach(() => {
   vi.useFakeTimers()
+  dropQuestions()
   setActivePinia(createPinia())
   line = 'fine'
   orders.length = 0
@@ -69,6 +70,15 @@ beforeEach(() => {
   handOver('YT1001')
 })
 afterEach(() => void vi.useRealTimers())
+
+/** Lets time pass, and closes the messages. */
+async function read(answer = 0) {
+  await vi.runAllTimersAsync()
+  while (question.value) {
+    question.value.answer(answer)
+    await vi.runAllTimersAsync()
+  }
+}
 
 type Step = [action: 'save' | 'submit' | 'reopen', line?: Line]
 
@@ -90,10 +100,8 @@ it.each<[what: string, steps: Step[], state: string, orders: string[]]>([
     line = over
     if (action === 'reopen') checkout = open()
     else checkout[action]().catch(() => undefined)
-    await vi.runAllTimersAsync()
-    // "it is the same one"
-    if (question.value?.options) question.value.answer(0)
-    await vi.runAllTimersAsync()
+    // also "it is the same one"
+    await read()
   }
   expect(checkout.state).toBe(state)
   expect(orders.slice(0, -1).map(({ orderStatus }) => orderStatus)).toEqual(placed)
@@ -105,7 +113,7 @@ it('shows the order as it was stored, not as it was changed afterwards', async (
   await vi.runAllTimersAsync()
   line = 'lost'
   checkout.submit().catch(() => undefined)
-  await vi.runAllTimersAsync()
+  await read()
   line = 'fine'
   checkout.order.detailList[0]!.pctQty = 9
   void checkout.submit()
@@ -129,7 +137,7 @@ it('asks about an order without an answer before the next one, of other goods', 
   await vi.runAllTimersAsync()
   line = 'lost'
   checkout.submit().catch(() => undefined)
-  await vi.runAllTimersAsync()
+  await read()
   line = 'fine'
   handOver('SO2002')
   checkout = open()

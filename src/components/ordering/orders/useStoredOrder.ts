@@ -81,6 +81,7 @@ export function useStoredOrder(side: Side, props: BusinessFormProps) {
   const actions = {
     async draft() {
       await write(saveOrderDraft, params, { ...still('draft'), repeatable: true })
+      order.sent()
       toastSuccess(t('sparePartsOrder.messages.saveDraftSuccess'))
     },
     async delete() {
@@ -98,9 +99,11 @@ export function useStoredOrder(side: Side, props: BusinessFormProps) {
         batteryProblem(orderItemList) ??
         (sameCode(accessoryType, 1) ? materialProblem(orderItemList) : undefined)
       if (problem) return toastError(problem)
+      const content = () => contentOf(params(), params().orderItemSubmitDtoList)
       await write(unlessRefused(submitOrder), params, {
         ...still('submit'),
-        before: () => contentOf(params(), params().orderItemSubmitDtoList),
+        sees: () => [content(), total.value],
+        before: content,
         arrived: sent => !isDraft() && hasContent(record.data, sent),
       })
       await leave('spareParts.orderSubmitted')

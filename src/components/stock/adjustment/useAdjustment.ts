@@ -8,7 +8,7 @@ import {
   type StockOutInOrder,
 } from '@/api/stockOutIn'
 import { t } from '@/locale'
-import { alert, Cancelled, toast, toastSuccess } from '@/shell/message'
+import { toast, toastSuccess } from '@/shell/message'
 import { usePage } from '@/shell/page'
 import { RequestError } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
@@ -100,44 +100,47 @@ export function useAdjustment() {
    * A save returns only the number, so this loads the order. The user's input stays unless the order has been
    * completed or a colleague has changed its goods.
    */
-  let hasOtherGoods = false
   const stored = useLatest(
     () => fetchOrder(order.value!.outInBoundCode ?? ''),
     found => {
-      hasOtherGoods = !known.has(goodsIn(found))
+      if (isCompleted(found) || !known.has(goodsIn(found))) {
+        order.value = found
+        edits.begin()
+      } else adopt(found)
       known.add(goodsIn(found))
-      if (isCompleted(found) || hasOtherGoods) order.value = found
-      else adopt(found)
     },
   )
-  /** What to submit, unless the user has not seen the goods yet: they cannot be put back into the stock. */
-  async function seen() {
-    if (!hasOtherGoods) return body()
-    await alert(t('app.write.movedOn'))
-    throw new Cancelled()
-  }
   const submit = useSubmit(async () => {
-    if (!order.value!.details.length) return toast(t(key('order.toast.pleaseAddDetail')))
-    const isNew = !order.value!.outInBoundCode
-    const name = goodsText(
-      order.value!.details.map(line => [line.goodsName ?? line.goodsCode, line.totalQty]),
-    )
-    if (isNew) await write(save, body, { key: 'new adjustment', name, ...finding, adopt })
-    const number = order.value!.outInBoundCode ?? ''
-    async function send(content: StockOutInOrder) {
-      if (!isNew) await save(content)
-      const reply = await submitStockOutIn(number)
-      dataOf(reply)
-      return reply.msg
+    const { details, outInBoundCode } = order.value!
+    if (!details.length) return toast(t(key('order.toast.pleaseAddDetail')))
+    const goods = () => goodsIn(body())
+    if (outInBoundCode)
+      await write(save, body, {
+        key: `adjustment ${outInBoundCode}`,
+        over: stored,
+        open: () => !isCompleted(stored.data!),
+        sees: goods,
+        before: goods,
+        arrived: sent => goodsIn(stored.data!) === sent,
+      })
+    else {
+      const name = goodsText(details.map(line => [line.goodsName ?? line.goodsCode, line.totalQty]))
+      await write(save, body, { key: 'new adjustment', name, ...finding, adopt })
     }
-    const message = await write(send, isNew ? body : seen, {
-      key: `adjustment ${number}`,
-      over: stored,
-      open: () => !isCompleted(stored.data!),
-      arrived: () => isCompleted(stored.data!) && !hasOtherGoods,
-    })
+    edits.begin()
+    const number = order.value!.outInBoundCode ?? ''
+    const reply = await write(
+      async () => {
+        const answer = await submitStockOutIn(number)
+        dataOf(answer)
+        return answer.msg
+      },
+      undefined,
+      { key: `adjustment ${number}`, arrived: async () => isCompleted(await fetchOrder(number)) },
+    )
     fillIn({ stockAdjustStatus: adjustmentStage.completed })
-    toastSuccess(message || t('inventoryTransfer.submitSuccess'))
+    edits.begin()
+    toastSuccess(reply || t('inventoryTransfer.submitSuccess'))
   })
 
   return { order, record, submit }

@@ -63,6 +63,7 @@ export function useActions(flow: Flow, allocation: ReturnType<typeof useAllocati
           ? { ...stored, repeatable: true as const }
           : {
               ...stored,
+              sees: () => [content().pieces, order().from.id, order().to.id],
               arrived: () => !isDraft(record.data!) && piecesIn(record.data!.lines) === pieces,
             }
       },

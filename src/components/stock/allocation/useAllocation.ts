@@ -44,7 +44,7 @@ export function useAllocation(flow: Flow, blank?: Allocation) {
   )
   if (!order.value) void record.load()
   const start = blank && copyOf(blank)
-  reportEdits(
+  const edits = reportEdits(
     () => order.value,
     () => given ?? start,
   )
@@ -56,6 +56,7 @@ export function useAllocation(flow: Flow, blank?: Allocation) {
       const sent = copyOf(order.value!)
       const reply = await call(body)
       given = sent
+      edits.begin()
       return reply
     }
 

@@ -6,7 +6,7 @@ import { settled } from './settled'
 import type { DeliveryAddress } from '@/api/beforesaleAddress'
 import { submitSettle } from '@/api/saleCart'
 import { t } from '@/locale'
-import { confirmLoss } from '@/shell/entries'
+import { confirmLoss, haveChanged } from '@/shell/entries'
 import { toast, toastSuccess } from '@/shell/message'
 import { usePage } from '@/shell/page'
 import { replacePage, returnTo } from '@/shell/pages'
@@ -42,7 +42,7 @@ export function useConfirmation() {
 
   const goOn = useSubmit(async () => {
     if (!secondsLeft()) {
-      if (page?.wouldLose?.()) await confirmLoss()
+      if (page && haveChanged(page.entries)) await confirmLoss()
       await returnTo(vehiclePages.cart, { sapCode })
     } else if (!summary.value.total) toast(t('agentProviderOrder.noProductSelected'))
     else if (!address.value) toast(t('agentProviderInventory.pleaseSelectShippingAddress'))

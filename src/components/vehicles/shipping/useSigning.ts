@@ -71,8 +71,7 @@ export function useSigning(renew: () => unknown) {
             key: `sign for ${'units' in signing ? signing.units.map(codeOf).join() : signing.mode}`,
             over: goods,
             open: () => !signed().length,
-            // nothing tells into which warehouse: a colleague may have chosen another one
-            arrived: (_, atOnce) => atOnce && signed().length === goods.data!.length,
+            arrived: () => signed().length === goods.data!.length,
             // a colleague may have signed for some of the units
             closed:
               signing.mode === 'units'

@@ -69,10 +69,11 @@ export function useSale() {
     () => isOpen(loaded.data),
   )
   // leaving this page also loses what was collected on the one before
-  reportEdits(
+  const handed = reportEdits(
     () => (record.value.outInBoundCode ? [] : lines.value),
     () => [],
-  ).begin()
+  )
+  handed.begin()
   watch(lines, now => (handedOver.value = entriesIn(now)))
   void loaded.load()
   const isEditable = computed(() => isOpen(record.value))
@@ -109,9 +110,11 @@ export function useSale() {
         }
       const stored = { key: `sale ${number}`, over: loaded, open: () => isOpen(loaded.data) }
       return saveType === 2
-        ? { ...stored, arrived: () => !isOpen(loaded.data) && isSale(loaded.data!, sent) }
+        ? { ...stored, sees: content, arrived: () => !isOpen(loaded.data) && isSale(loaded.data!, sent) }
         : { ...stored, repeatable: true as const }
     })
+    record.sent()
+    lines.sent()
     if (saveType === 2) {
       toastSuccess(t('retailOutbound.detail.submitSuccess'))
       return void (await goBack())

@@ -144,13 +144,13 @@ export function useCiticSync(profile: Profile) {
       ...(withAddresses && { onlineStoreDetailAddressList: online.list.rows }),
     }
     try {
-      // `inline`: the synchronisation shows its own dialog after a failure
-      const how = { repeatable: true, inline: true, unanswered: t(key('sync.notSaved')) } as const
-      await write(body => updateStoreArchiveSection('online/info', body as typeof record), record, how)
+      await write(body => updateStoreArchiveSection('online/info', body as typeof record), record, {
+        repeatable: true,
+        unanswered: t(key('sync.notSaved')),
+      })
     } catch (error) {
-      if (!(error instanceof RequestError)) throw error
-      error.claim()
-      await endUnsaved(error.code ? error.message : '')
+      if (!(error instanceof RequestError) || error.claimed) throw error
+      await endUnsaved(error.claim().message)
     }
     loaded.online.data = copyOf(merchant.online)
     await Promise.all([withAddresses && loaded.addresses.retry(), loaded.accounts.retry()])

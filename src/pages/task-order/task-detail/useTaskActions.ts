@@ -162,7 +162,7 @@ export function useTaskActions(shown: Latest<TaskOrderRecord | null, never[]>) {
           open: () => barAction(shown.data!, 'result') === 'complaint',
           arrived: () =>
             shown.data!.taskResponsibilityRecordVOList?.[1]?.approvalComments === appeal.approvalComments,
-        }).finally(() => void shown.retry()),
+        }),
     })
     toast(t('common.submitSuccess'))
   })

@@ -100,7 +100,11 @@ export function useSteps(order: WorkOrder, showProcessing: () => void) {
       () => ({ ...which(), orderNo, dispatchVehicleNumber: order.plate.trim() }),
       {
         over: [order.head, order.rescue],
-        arrived: () => order.trip.dispatchVehicleNumber === order.plate.trim(),
+        sees: () => order.plate.trim(),
+        // the plate may have been saved before
+        before: () => order.trip.dispatchTime,
+        arrived: before =>
+          order.trip.dispatchTime !== before && order.trip.dispatchVehicleNumber === order.plate.trim(),
       },
     )
     toastSuccess(t('ticketDetail.vehicleDispatchedToast'))
@@ -116,8 +120,7 @@ export function useSteps(order: WorkOrder, showProcessing: () => void) {
       {
         over: [order.head, order.rescue],
         // a home visit keeps its status
-        arrived: (_, atOnce) =>
-          atOnce && order.standing.hasArrived && order.standing.status !== workOrderStatus.vehicleSent,
+        arrived: () => order.standing.hasArrived && order.standing.status !== workOrderStatus.vehicleSent,
       },
     )
     toastSuccess(t('ticketDetail.receivedOrRescuedToast'))

@@ -114,7 +114,8 @@ export function useWorkOrder(keys: WorkOrderKeys) {
   const actOnLatest = <Body, Reply, Before>(
     call: (body: Body) => Promise<Reply>,
     body: NoInfer<Body> | (() => NoInfer<Body>),
-    how: Omit<Once<Before>, 'key' | 'over'> & Pick<Stored, 'over'> & { repeatable?: true },
+    how: Pick<Stored, 'over' | 'open' | 'sees'> &
+      ({ repeatable: true } | (Pick<Once<Before>, 'before'> & Required<Pick<Once<Before>, 'arrived'>>)),
   ) => after(write(call, body, { key, ...how }), [head, how.over].flat())
 
   /** For a deletion or a single setting. A closed order cannot be changed. */
@@ -125,7 +126,7 @@ export function useWorkOrder(keys: WorkOrderKeys) {
    * Sends a step of the order, if its current state still allows it. `leadsTo` is the order's status after it. The order
    * does not tell who has taken a step, so `arrived` is better if the step leaves something of its own.
    */
-  const take = <Body, Reply>(
+  const take = <Body, Reply, Before = undefined>(
     step: Action,
     call: (body: Body) => Promise<Reply>,
     body: () => NoInfer<Body>,
@@ -133,9 +134,10 @@ export function useWorkOrder(keys: WorkOrderKeys) {
       over = head,
       open = () => true,
       leadsTo,
-      arrived = (_, atOnce) => atOnce && standing.value.status === leadsTo,
-    }: Partial<Pick<Once, 'over' | 'open' | 'arrived'>> & { leadsTo?: string },
-  ) => actOnLatest(call, body, { over, open: () => offers(standing.value, step) && open(), arrived })
+      arrived = () => standing.value.status === leadsTo,
+      ...how
+    }: Partial<Pick<Once<Before>, 'over' | 'open' | 'sees' | 'before' | 'arrived'>> & { leadsTo?: string },
+  ) => actOnLatest(call, body, { ...how, over, open: () => offers(standing.value, step) && open(), arrived })
 
   /**
    * Saves the current order with these changes. `control` is the control that the user changed; it may be locked by
@@ -158,7 +160,7 @@ export function useWorkOrder(keys: WorkOrderKeys) {
       throw new Cancelled()
     }
     const { mode } = standing.value
-    return actOnLatest(saveWorkOrderProcess, body, {
+    const saving = actOnLatest(saveWorkOrderProcess, body, {
       repeatable: true,
       over: [
         detail,
@@ -170,6 +172,7 @@ export function useWorkOrder(keys: WorkOrderKeys) {
       ],
       open: () => !isClosed({ status: code(base.value.orderStatus) }) && (!control || can.value[control]),
     })
+    return saving.then(plate.sent)
   }
 
   /** Saves after another write. If it fails, an error is shown, but the first write still counts. */

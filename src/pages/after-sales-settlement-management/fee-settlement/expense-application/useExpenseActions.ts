@@ -12,6 +12,7 @@ import { Cancelled, toast, toastError, toastSuccess } from '@/shell/message'
 import { returnTo } from '@/shell/pages'
 import { failsWith } from '@/signin/failure'
 import { hasSame } from '@/utils/sameFields'
+import type { Draft } from '@/utils/useDraft'
 import type { Latest } from '@/utils/useLatest'
 import { useSubmit } from '@/utils/useSubmit'
 import { useWrite } from '@/utils/useWrite'
@@ -29,7 +30,7 @@ const refusedWith =
 /** Saves or submits an application with the user's input (`entered`). Both first turn it into a draft. */
 export function useExpenseActions(
   record: Latest<AfterSaleExpense | null>,
-  entered: () => AfterSaleExpense,
+  entered: Draft<AfterSaleExpense>,
   validate: () => Promise<unknown>,
 ) {
   const write = useWrite()
@@ -40,7 +41,7 @@ export function useExpenseActions(
   })
   function draft(): AfterSaleExpense {
     const { id, expenseNumber } = record.data!
-    return { id, expenseNumber, ...entered(), approvalStatus: '10' }
+    return { id, expenseNumber, ...entered.value, approvalStatus: '10' }
   }
 
   const save = useSubmit(
@@ -49,6 +50,7 @@ export function useExpenseActions(
       await write(updateAfterSaleExpense, draft, { ...stored(), repeatable: true }).catch(
         failsWith(t(key('saveFailed'))),
       )
+      entered.sent()
       toastSuccess(t(key('saveSuccess')))
     },
     { loading: t(key('saving')) },
@@ -58,9 +60,11 @@ export function useExpenseActions(
   async function saveAndSubmit() {
     await write(refusedWith(key('saveFailedCannotSubmit'), updateAfterSaleExpense), draft, {
       ...stored(),
+      sees: () => entered.value,
       before: draft,
       arrived: sent => hasSame(record.data, sent),
     })
+    entered.sent()
     const { data: latest } = await getAfterSaleExpense(record.data!.expenseNumber!)
     if (!latest) {
       toastError(t(key('getLatestDataFailed')))

@@ -11,7 +11,7 @@ import {
 import { fillIn } from '@/components/form/fillIn'
 import { payloadOf } from '@/components/prospect/payloadOf'
 import { t } from '@/locale'
-import { alert, Cancelled, inform } from '@/shell/message'
+import { alert, Cancelled } from '@/shell/message'
 import { openSheet } from '@/shell/sheets'
 import { quietly } from '@/signin/failure'
 import { RequestError } from '@/signin/request'
@@ -28,7 +28,7 @@ const warn = (wordless: string) => async (error: unknown) => {
 }
 
 const tell = (title: string, text: string) =>
-  inform(text, { title: t(title), icon: 'success', confirmText: t(key('acknowledge')) })
+  alert(text, { title: t(title), icon: 'success', confirmText: t(key('acknowledge')) })
 
 /** Loads the details if the row lacks fields for the invitations. If that fails, the row has to do. */
 async function completed(row: Prospect): Promise<Prospect> {

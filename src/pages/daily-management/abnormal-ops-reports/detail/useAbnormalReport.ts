@@ -100,6 +100,7 @@ export function useAbnormalReport(props: BusinessFormProps) {
   return reactive({
     stored,
     report,
+    sent: report.sent,
     labels,
     isNew,
     number: query.id,

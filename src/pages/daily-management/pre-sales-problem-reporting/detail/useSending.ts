@@ -56,6 +56,7 @@ export function useSending(state: PreSalesState, form: Form) {
       number: state.number,
       submits,
       stored: { over: state.stored, open: () => state.canEdit.value },
+      sees: state.payload,
       isAsEntered: () => hasSame(state.stored.data, { vin, sn, problemDesc }),
       created: {
         name: vin || sn,

@@ -8,7 +8,7 @@ import { recordOf } from '@/components/daily/storedRecord'
 import { t } from '@/locale'
 import { confirm, decide, toastError, toastSuccess } from '@/shell/message'
 import { usePage } from '@/shell/page'
-import { goBack, returnTo } from '@/shell/pages'
+import { goBack, returnTo, topPage } from '@/shell/pages'
 import { openSheet } from '@/shell/sheets'
 import { sameCode } from '@/utils/sameCode'
 import { useLatest } from '@/utils/useLatest'
@@ -21,7 +21,8 @@ const noVehicle: CouponVehicle = { vehicleSn: '', color: '', productName: '', sk
  * An order with coupons. Opened by its number, it is read-only. Opened by a scanned code, that coupon can be verified.
  */
 export function useCoupon() {
-  const { couponCode = '', orderNo = '', tabFrom = '' } = usePage()?.query ?? {}
+  const page = usePage()
+  const { couponCode = '', orderNo = '', tabFrom = '' } = page?.query ?? {}
   const write = useWrite()
 
   const byNumber = (number: string) =>
@@ -46,7 +47,7 @@ export function useCoupon() {
     async (refused, _before, onCleanup) => {
       onCleanup(() => (refused = false))
       await new Promise(resolve => setTimeout(resolve, 2000))
-      if (refused) await goBack()
+      if (refused && page === topPage.value) await goBack()
     },
   )
 

@@ -80,6 +80,7 @@ export function useNewDemand() {
     name: 'battery return',
     id: ref(),
     save: async (content, id = '') => dataOf(await saveBatteryReturn({ ...content, id })),
+    saved: orders.sent,
     submit: submitBatteryReturns,
     stored(id) {
       const saved = useLatest(() => fetchBatteryReturnDetail({ id }))

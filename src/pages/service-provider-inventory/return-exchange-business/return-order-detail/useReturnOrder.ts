@@ -79,6 +79,7 @@ export function useReturnOrder(storedId?: string) {
     name: 'return order',
     id,
     save: async (order, id) => dataOf(await saveReturnOrder(bodyOf(order, id, writer))).id,
+    saved: draft.sent,
     submit: submitReturnOrder,
     stored(id) {
       if (!isNew.value) return { over: record, open: () => isOpen(record.data) }
