@@ -116,10 +116,10 @@ it.each([
   expect(shipped).toEqual([2])
 })
 
-it('asks before it sends what was tapped while the first was still under way', async () => {
+it('asks before it sends what was tapped while the first, of a page that was left, was still under way', async () => {
   let finish!: () => void
   answer = () => new Promise<void>(resolve => (finish = resolve))
-  const first = open()(ship, 2, looked)
+  const first = inComponent(useWrite, { entries: new Set() }).result(ship, 2, looked)
   const second = open()(ship, 2, looked)
   await vi.waitFor(() => finish())
   await first

@@ -134,9 +134,9 @@ async function isSame(mark: Mark) {
 
 /** What can be looked up. `isSent`: the write has just been sent, so `before` is its own. */
 function lookUps({ arrived, similar, ...how }: AnyHow, { before }: Mark, isSent: boolean): AnyHow {
-  // a step that was taken cannot be taken again, so later its record is enough
-  const isStep = how.over && how.name === undefined
-  return (isStep && !isSent) || (how.before && before === undefined) ? how : { ...how, arrived, similar }
+  // writes to one record share a key, so `before` may be that of another step
+  const isOther = !isSent && how.over && how.name === undefined
+  return how.before && (isOther || before === undefined) ? how : { ...how, arrived, similar }
 }
 
 const contentSeen = (sees: Stored['sees']) => sees && Promise.resolve(sees()).then(contentText)
@@ -332,16 +332,17 @@ export function useWrite() {
 
     const mark = { time: Date.now() }
     const sender = { page, name }
-    const running = run({ call, body: () => toValue(body), how: now, mark, sender, seen })
-    const ended = running.then(
-      answer => ({ mark, answer }),
-      () => undefined,
+    const running = run({ call, body: () => toValue(body), how: now, mark, sender, seen }).finally(() =>
+      underWay.delete(key),
     )
-    if (key)
-      underWay.set(
-        key,
-        ended.finally(() => underWay.delete(key)),
+    const ended = running
+      .then(
+        answer => ({ mark, answer }),
+        () => undefined,
       )
+      // the next write must not speak for this one's page
+      .finally(() => new Promise(resolve => setTimeout(resolve)))
+    if (key) underWay.set(key, ended)
     return (await running).data
   }
   return write
