@@ -27,6 +27,7 @@ it.each<[Partial<Standing>, string[], string[]]>([
   [{ mode: '1' }, ['save', 'markVehiclePickedUp'], [assign, cancel]],
   [{ mode: '1', hasArrived: true }, ['save', 'startProcessing'], [assign, cancel]],
   [{ mode: '1', hasArrived: undefined }, ['save'], [assign, cancel]],
+  [{ mode: '1', hasArrived: null }, ['save', 'markVehiclePickedUp', 'startProcessing'], [assign, cancel]],
   [{ mode: '3' }, ['save', 'markVehicleDispatched'], [assign, dispatch, cancel]],
   [{ mode: '' }, [], [assign, dispatch, cancel]],
   [{ status: '11' }, ['save', 'markVehicleDispatched', 'markVehiclePickedUp'], [assign, dispatch]],

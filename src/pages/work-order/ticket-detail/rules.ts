@@ -22,8 +22,8 @@ export interface Standing {
   feeConfirmed: boolean
   /** The customer has asked for a cancellation, which has not been decided. */
   cancelWaits: boolean
-  /** These two are undefined until they have loaded. */
-  hasArrived?: boolean
+  /** These two are undefined until they have loaded. `hasArrived` is null if the backend refuses to tell. */
+  hasArrived?: boolean | null
   hasTripLines?: boolean
 }
 
@@ -57,6 +57,8 @@ function firstStep({ mode, hasArrived }: Standing): Action[] {
   if (mode === towing) return ['save', 'markVehicleDispatched']
   if (mode !== homeVisit) return []
   if (hasArrived === undefined) return ['save']
+  // the engineer knows which of the two comes next
+  if (hasArrived === null) return ['save', 'markVehiclePickedUp', 'startProcessing']
   return ['save', hasArrived ? 'startProcessing' : 'markVehiclePickedUp']
 }
 

@@ -21,7 +21,7 @@ import { openPage } from '@/shell/pages'
 import { openSheet } from '@/shell/sheets'
 import { listOf } from '@/utils/listOf'
 import { hasSame } from '@/utils/sameFields'
-import { needLoaded } from '@/utils/sources'
+import { needLoaded, unlessRefused } from '@/utils/sources'
 import { useSubmit } from '@/utils/useSubmit'
 
 /** The steps of an order, up to its completion, and the step back. */
@@ -118,9 +118,9 @@ export function useSteps(order: WorkOrder, showProcessing: () => void) {
       reportVehiclePickedUp,
       () => ({ ...which(), orderNo, ...place }),
       {
-        over: [order.head, order.rescue],
+        over: [order.head, unlessRefused(order.rescue)],
         // a home visit keeps its status
-        arrived: () => order.standing.hasArrived && order.standing.status !== workOrderStatus.vehicleSent,
+        arrived: () => !!order.standing.hasArrived && order.standing.status !== workOrderStatus.vehicleSent,
       },
     )
     toastSuccess(t('ticketDetail.receivedOrRescuedToast'))

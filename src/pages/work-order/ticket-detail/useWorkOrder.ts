@@ -80,6 +80,10 @@ export function useWorkOrder(keys: WorkOrderKeys) {
   const proof = computed(() => rescue.data?.thirdPartProof ?? {})
   const fee = computed(() => towingFee(proof.value, invoices.data))
 
+  function hasArrived() {
+    if (rescue.data !== undefined) return !!trip.value.rescuePickupLocation
+    return rescue.error?.reply ? null : undefined
+  }
   const standing = computed<Standing>(() => ({
     status: code(head.data?.orderStatus),
     mode: code(head.data?.serviceMode),
@@ -88,7 +92,7 @@ export function useWorkOrder(keys: WorkOrderKeys) {
     feeType: code(proof.value.repairFeeType),
     feeConfirmed: !!head.data?.confirmThirdPartProof,
     cancelWaits: code(head.data?.cancelStatus) === '2',
-    hasArrived: rescue.data === undefined ? undefined : !!trip.value.rescuePickupLocation,
+    hasArrived: hasArrived(),
     hasTripLines: tripLines.data === undefined ? undefined : !!tripLines.data?.length,
   }))
   const can = computed(() => usable(standing.value))
