@@ -37,12 +37,12 @@ export function usePartLine() {
       void findPrice()
     },
   )
-  /** The price of a draft may have changed since it was saved. */
+  /** The price of a draft may have changed since it was saved. If the backend refuses it, the saved one stays. */
   async function withPriceOfToday(draft: events.Draft) {
     const { oldPartCode, newPartCode: partCode } = draft.line
     if (events.isSubmitted(draft.line) || !oldPartCode || !partCode) return draft
     const price = await fetchPartPrice({ orderNo, partCode, richOrderNo }).then(dataOf).catch(noneIfRefused)
-    return events.change(draft, { standardPartFee: price ?? '' })
+    return price === undefined ? draft : events.change(draft, { standardPartFee: price ?? '' })
   }
   const isClosed = () => isOver(head.data?.orderStatus ?? query.orderStatus)
   const draft = useDraft(
