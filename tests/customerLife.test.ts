@@ -63,6 +63,10 @@ describe('one customer, each step starting from the one before', { timeout: 180_
     await approve('BH')
     await openTaskList(maker, 'customer-task-list', name)
     await openNode(maker, '经营范围确认')
+    // the node is the maker's
+    await manager.goto(maker.url())
+    await see(manager, '基本信息')
+    expect(await top(manager).getByRole('button', { name: '提交' }).count()).toBe(0)
     await submitNode(maker, '确认提交？')
     await approve('KR')
 

@@ -71,6 +71,8 @@ test('a partial shipment goes out once, whatever follows its lost or slow answer
   release()
   await leftIs('2')
   expect(await card.getByRole('checkbox', { checked: true }).count()).toBe(0)
+  await card.getByRole('textbox').fill('8')
+  await leftIs('2')
 }, 120_000)
 
 test('the cart waits for an order that is under way, and a draft keeps its address', async () => {

@@ -63,6 +63,9 @@ it(
     await phone.goto(`${agentPages}/retail-outbound/index`)
     await listed(phone, number).first().tap()
     expect(await top(phone).getByPlaceholder('请输入备注信息').inputValue()).toBe('周六来取')
+    await listed(phone, charger).first().getByRole('textbox').fill('0')
+    await tap(phone, '确认出库')
+    await said(phone, '产品数量不能为0')
     await listed(phone, charger).first().getByRole('textbox').fill('2')
     await confirmSale(phone)
     expect(saved).toMatchObject([

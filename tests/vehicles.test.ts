@@ -21,6 +21,12 @@ async function submit(phone: Page) {
 
 it("ships from a store's order to that store, once a running lookup has answered", async () => {
   const phone = await signIn('agent')
+  // an order names its store, and there may be two with this name
+  await phone.route('**/allStoreListByServiceRange*', async route => {
+    const reply = await (await route.fetch()).json()
+    const { storeName } = reply.data.find((store: { storeCode: string }) => store.storeCode === 'MD320508')
+    await route.fulfill({ json: { ...reply, data: [...reply.data, { storeName, storeCode: 'MD320599' }] } })
+  })
   await phone.goto(`${ordering}/order-shipment/order-detail?orderNo=MO3102510068`)
   await tap(phone, '待发货')
   const release = await holdCall(phone, '/order/scanPct')
@@ -28,9 +34,13 @@ it("ships from a store's order to that store, once a running lookup has answered
   await tap(sheet(phone, '扫码'), '确定')
   release()
   await phone.waitForURL('**/shipment-detail?mode=distribution')
-  await see(phone, '新程姑苏观前街店')
-
   const sent = sentTo(phone, '/order/distributionOrder')
+  await see(phone, '确认发货')
+  await tap(phone, '确认发货')
+  await said(phone, '请选择门店')
+  expect(sent).toEqual([])
+  await top(phone).getByText('请选择门店').tap()
+  await phone.getByRole('radio', { name: '新程姑苏观前街店' }).first().tap()
   await tap(phone, '确认发货')
   await answer(phone, /不在订单 MO3102510068 中.*石墨烯电池.* × 1/, '发货')
   await phone.waitForURL('**/order-detail?*')

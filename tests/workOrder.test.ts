@@ -280,7 +280,12 @@ it('saves nothing before it has read the fee, and asks for photos of a monitored
   expect(saves).toEqual([])
   release()
   await said(store, '保存成功')
-  expect(saves).toMatchObject([{ orderProcessSaveDTO: { repairFee: 120, repairFeeType: '2' } }])
+  expect(saves).toMatchObject([
+    {
+      orderProcessSaveDTO: { repairFee: 120, repairFeeType: '2' },
+      consumerBillSummaryDTO: { storeDiscountFee: 0 },
+    },
+  ])
 
   const notes = sentTo(store, '/saveSvcComplate')
   await openTicket(store, 'GD2561012')

@@ -3,20 +3,7 @@ import { host } from './guard'
 import type { BusinessForms } from '@/components/approval/businessForm'
 import { listedForms } from '@/components/approval/listedForms'
 
-/**
- * The business forms that approvals show, found by their file names. To add one:
- *
- * 1. Beside the form, write `<page key>.approval.ts`: `export { default } from './PriceApproval.vue'`.
- * 2. The form takes its properties from the approval, loads its record, and exposes the record and one check:
- *
- *    const props = defineProps<BusinessFormProps>()
- *    const record = useLatest(fetchPriceApproval)
- *    const { bizId, inApproval } = useBusinessForm(props, { number: ['bizKey'], needed: [record] })
- *    if (bizId) void record.load(bizId)
- *    defineExpose<BusinessForm>({ getBpmData: () => record.data, customValid: () => !!record.data })
- *
- * 3. If the form is also a page of its own, wrap it in `FormFrame` instead of `AppPage`.
- */
+/** The business forms that approvals show, found by their file names, such as `creditLimit.approval.ts`. */
 const files = import.meta.glob<{ default: Component }>('../pages/**/*.approval.ts')
 
 export const approvalForms: BusinessForms = new Map(

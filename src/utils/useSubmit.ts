@@ -3,7 +3,7 @@ import { t } from '@/locale'
 import { Cancelled, hideLoading, named, notice, question, showLoading } from '@/shell/message'
 import { pace } from '@/shell/pace'
 import { usePage, usePageShown } from '@/shell/page'
-import { actions } from '@/shell/pages'
+import { actions, speakFor } from '@/shell/pages'
 import { openSheets } from '@/shell/sheets'
 import { failsAloud, RequestError } from '@/signin/failure'
 import { flushPending, ownFields, useFieldOwner } from './usePending'
@@ -75,6 +75,7 @@ export function useSubmit<Args extends unknown[], Result>(
     } finally {
       busy.value = false
       actions.delete(running)
+      speakFor({ page })
     }
   }
   return Object.defineProperty(submit, 'busy', { get: () => busy.value }) as typeof submit & {

@@ -5,7 +5,6 @@ import { arrangeSvc, callNumber, crossingNumber, fetchQueuePage, type QueueRow }
 import type { ListState } from '@/components/list/useListPage'
 import { t } from '@/locale'
 import { alert, Cancelled, confirm, toastSuccess } from '@/shell/message'
-import { usePageShown } from '@/shell/page'
 import { openSheet } from '@/shell/sheets'
 import { dataOf } from '@/signin/reply'
 import { oneOf } from '@/utils/query'
@@ -17,7 +16,6 @@ import { noneIfRefused, useWrite } from '@/utils/useWrite'
 /** The clerk's actions on the queue, one at a time. The backend checks the statuses. */
 export function useQueueActions(queue: ListState<QueueRow>, renewQueue: () => unknown) {
   const write = useWrite()
-  const shown = usePageShown()
 
   async function ticked() {
     if (queue.chosen.length) return queue.chosen.map(({ id, queueStatus }) => ({ id, queueStatus }))
@@ -59,7 +57,7 @@ export function useQueueActions(queue: ListState<QueueRow>, renewQueue: () => un
       const ids = (await ticked()).map(({ id }) => id)
       const texts = announcementsOf(await write(callNumber, { ids }, { repeatable: true }))
       renewQueue()
-      if (shown.value) await openSheet(CallToast, { texts })
+      await openSheet(CallToast, { texts })
     },
     async arrange() {
       await move('2', arrangeSvc)

@@ -45,6 +45,7 @@ vi.mock('@/api/aftersaleOrder', async original => ({
       const order = orders.find(order => order.orderNo === orderNo)!
       return { ...order, dispatch: order.orderStatus === '01' ? ['submit'] : [] }
     }),
+  fetchActivityDiscountList: () => over(() => []),
   saveOrderDraft: (order: OrderParams) => send(() => store(order, '01')),
   submitOrder: (order: OrderParams) => send(() => ({ submitResult: true, orderVO: store(order, '12') })),
 }))
@@ -106,6 +107,15 @@ it.each<[what: string, steps: Step[], state: string, orders: string[]]>([
   expect(checkout.state).toBe(state)
   expect(orders.slice(0, -1).map(({ orderStatus }) => orderStatus)).toEqual(placed)
   if (state !== '00') expect(checkout.order.orderNo).toBe('SO1')
+})
+
+it('asks for the full price if the discounts of an earlier order cannot be renewed', async () => {
+  const detailList = [{ pctCode: 'YT1001', activityCode: 'A1', pctQty: 2, pctAmount: 50 }]
+  writeStorage(purchase.storedAs, { detailList, activityInfo: [{ discountAmount: 5 }] })
+  line = 'dead'
+  const checkout = open()
+  await vi.runAllTimersAsync()
+  expect([checkout.total, checkout.order.activityInfo]).toEqual([50, []])
 })
 
 it('shows the order as it was stored, not as it was changed afterwards', async () => {

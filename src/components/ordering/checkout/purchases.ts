@@ -1,6 +1,6 @@
 import type { CartType } from '@/api/aftersaleCart'
 import type { Side } from '@/api/aftersaleOrder'
-import { orderKind } from '../rules/orderCodes'
+import { accessoryKind, orderKind } from '../rules/orderCodes'
 import type { OrderingPage } from '../rules/orderingSide'
 import type { Checkout } from '../rules/orderParams'
 
@@ -37,7 +37,7 @@ interface PurchaseAccount {
 
 const spareParts = {
   cartType: '01',
-  accessoryType: 1,
+  accessoryType: accessoryKind.spareParts,
   isTraced: true,
   storedAs: 'sparePartsCheckoutOrderData',
   checkout: 'spare-parts/checkout',
@@ -48,7 +48,7 @@ const spareParts = {
 
 const derivatives = {
   cartType: '02',
-  accessoryType: '2',
+  accessoryType: String(accessoryKind.derivatives),
   storedAs: 'derivativesCheckoutOrderData',
   checkout: 'derivatives-ordering/checkout',
   next: 'derivatives-ordering/payment',

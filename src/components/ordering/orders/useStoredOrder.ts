@@ -20,6 +20,7 @@ import { onReload } from '@/shell/page'
 import { openPage, returnTo } from '@/shell/pages'
 import { closeWithNotice } from '@/utils/closeWithNotice'
 import { orderPages } from '../checkout/traceOfOrder'
+import { accessoryKind } from '../rules/orderCodes'
 import { batteryProblem, contentOf, hasContent } from '../rules/ordering'
 import { orderingPage, type OrderingPage } from '../rules/orderingSide'
 import { orderOf } from '../rules/orderOf'
@@ -97,7 +98,7 @@ export function useStoredOrder(side: Side, props: BusinessFormProps) {
       const { accessoryType, orderItemList } = order.value
       const problem =
         batteryProblem(orderItemList) ??
-        (sameCode(accessoryType, 1) ? materialProblem(orderItemList) : undefined)
+        (sameCode(accessoryType, accessoryKind.spareParts) ? materialProblem(orderItemList) : undefined)
       if (problem) return toastError(problem)
       const content = () => contentOf(params(), params().orderItemSubmitDtoList)
       await write(unlessRefused(submitOrder), params, {

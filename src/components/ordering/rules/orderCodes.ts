@@ -15,6 +15,9 @@ export const orderKind = {
 /** The transfers that a side sends. The other side signs for them. */
 export const sentBy = { provider: orderKind.stocking, store: orderKind.storeReturn }
 
+/** The values of `accessoryType`. */
+export const accessoryKind = { spareParts: 1, derivatives: 2 } as const
+
 /** The values of `orderStatus` that the code asks for. */
 export const orderStage = {
   /** An order that was never saved. The backend does not know this value. */

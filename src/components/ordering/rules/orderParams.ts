@@ -1,5 +1,5 @@
 import { accountOf } from './billing'
-import { orderKind } from './orderCodes'
+import { accessoryKind, orderKind } from './orderCodes'
 import { lineAmount, lineQty, orderTotal, storedDiscounts } from './ordering'
 import { ofUnits } from './unitMaterial'
 import { sameCode } from '@/utils/sameCode'
@@ -166,7 +166,8 @@ export function orderedAgain(order: OrderRecord): CheckoutOrderData {
     orderType,
     detailList: orderItemList.map(({ id: _id, ...line }) => line),
     header: headerDto && { ...headerDto, accountDtoList: accountDtoList ?? (accountDto && [accountDto]) },
-    ...(sameCode(accessoryType, 2) && sameCode(orderType, orderKind.merchantOrder) && { rebateAmount }),
+    ...(sameCode(accessoryType, accessoryKind.derivatives) &&
+      sameCode(orderType, orderKind.merchantOrder) && { rebateAmount }),
   }
 }
 

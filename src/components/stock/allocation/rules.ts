@@ -2,7 +2,7 @@ import type { Action, End, Flow } from './flows'
 import type { AllocateHead, AllocateOrderLine as Line, AllocateParams } from '@/api/aftersaleAllocate'
 import type { ProductLine } from '@/api/aftersaleLine'
 import type { OrderRecord, ShippedLine } from '@/api/aftersaleOrder'
-import { orderKind, orderStage } from '@/components/ordering/rules/orderCodes'
+import { accessoryKind, orderKind, orderStage } from '@/components/ordering/rules/orderCodes'
 import { enteredIn, hasSerials } from '@/components/stock/serials'
 import { roundToCents, sumBy, times } from '@/utils/decimal'
 import { layOver } from '@/utils/layOver'
@@ -149,7 +149,7 @@ export const orderBody = (flow: Flow, { orderNo, from, to, lines }: Allocation):
   orderType: flow.orderType,
   ...headOf('out', flow.from, from),
   ...headOf('in', flow.to, to),
-  accessoryType: 1,
+  accessoryType: accessoryKind.spareParts,
   orderNo,
   ...(flow.roles && { orderAmount: amountOf(lines) }),
   orderItemSubmitDtoList:
@@ -161,7 +161,7 @@ export function updateBody(order: Allocation): AllocateParams {
   return {
     ...{ orderNo, orderType, orderStatus, createTime, dispatch },
     orderAmount: amountOf(lines),
-    accessoryType: 1,
+    accessoryType: accessoryKind.spareParts,
     orderItemSubmitDtoList: lines,
   }
 }

@@ -1,4 +1,5 @@
 import type { Discount, OrderParams, OrderRecord } from '@/api/aftersaleOrder'
+import { accessoryKind } from '@/components/ordering/rules/orderCodes'
 import { sumBy, exact } from '@/utils/decimal'
 import { sameCode } from '@/utils/sameCode'
 
@@ -6,7 +7,9 @@ type Loaded = OrderRecord & { rebateInfo?: Discount[]; activityInfo?: Discount[]
 
 /** The body to save a loaded order again, with its address and net amount. */
 export function draftParams(order: Loaded, isDirect: boolean): OrderParams {
-  const rebate = sameCode(order.accessoryType, 2) && { rebateAmount: order.rebateAmount ?? 0 }
+  const rebate = sameCode(order.accessoryType, accessoryKind.derivatives) && {
+    rebateAmount: order.rebateAmount ?? 0,
+  }
   const discounts = [...(order.rebateInfo ?? []), ...(order.activityInfo ?? [])]
   return {
     ...order,

@@ -109,6 +109,7 @@ export function useOnlineTab(loaded: LoadedArchive, choices: Choices) {
         await write(deleteOnlineAddress, { id }, { repeatable: true }).catch(
           failsWith(t(key('online.deleteFailed'))),
         )
+        void loaded.addresses.retry()
       },
     }),
   )

@@ -16,7 +16,6 @@ import { assignedIn } from '@/components/workOrder/ticketLink'
 import { t } from '@/locale'
 import { explainLocationSettings, findLocation } from '@/shell/location'
 import { confirm, decide, toast, toastSuccess } from '@/shell/message'
-import { usePageShown } from '@/shell/page'
 import { openPage } from '@/shell/pages'
 import { openSheet } from '@/shell/sheets'
 import { listOf } from '@/utils/listOf'
@@ -30,7 +29,6 @@ export function useSteps(order: WorkOrder, showProcessing: () => void) {
   const which = () => ({ id: order.base.id, richOrderCode })
   const processing = { loading: t('common.processing') }
   const pickStore = useStorePicker()
-  const shown = usePageShown()
 
   const dispatchToStore = useSubmit(async () => {
     // the status allows a second choice, so a colleague's has to be looked for
@@ -134,8 +132,7 @@ export function useSteps(order: WorkOrder, showProcessing: () => void) {
         userLongitude: found.longitude,
         userLatitude: found.latitude,
       })
-    // the search for the position may take long; if the user has left the page, nothing is asked
-    if (!found || !shown.value) return
+    if (!found) return
     if (found === 'other') return toast(t('workOrder.location.other'))
     if (found === 'refused') {
       await confirm(t('workOrder.location.why'), {
