@@ -6,7 +6,10 @@ import { confirm, notice, question, toastSuccess } from '@/shell/message'
 import { RequestError } from '@/signin/request'
 
 beforeEach(() => void vi.useFakeTimers())
-afterEach(() => void vi.useRealTimers())
+afterEach(() => {
+  vi.runOnlyPendingTimers()
+  vi.useRealTimers()
+})
 
 it('does one thing at a time, after the fields of its page have reported', async () => {
   const steps: string[] = []
