@@ -45,7 +45,14 @@ export function asCards<Row extends object>(
     status: row => ({ text: labelIn(column(status).options as Codes, row[status]) ?? text(row, status) }),
     amount: row => text(row, amount),
     facts: [
-      { ...column(month), value: row => [row[year], row[month]].filter(Boolean).join('-') },
+      {
+        ...column(month),
+        value: row =>
+          [row[year], row[month]]
+            .filter(Boolean)
+            .map(part => String(part).padStart(2, '0'))
+            .join('-'),
+      },
       ...looks.filter(([name]) => column(name)).map(([name, look]) => ({ ...column(name), ...look })),
       ...columns
         .filter(({ field }) => !taken.includes(field!))
