@@ -11,6 +11,7 @@ import { toast, toastSuccess } from '@/shell/message'
 import { usePage } from '@/shell/page'
 import { replacePage, returnTo } from '@/shell/pages'
 import { formatMoney } from '@/utils/money'
+import { reportEdits } from '@/utils/reportEdits'
 import { useDraft } from '@/utils/useDraft'
 import { useSubmit } from '@/utils/useSubmit'
 import { useWrite } from '@/utils/useWrite'
@@ -23,12 +24,18 @@ export function useConfirmation() {
 
   const settlement = reactive(settlementOf(record ?? {}))
   const summary = computed(() => summaryOf(settlement))
+  const rebates = () => summary.value.companies.map(({ rebate }) => rebate)
+  let ownRebates: number[] = []
   // the goods of a model with hidden prices may have no total, but they change the largest possible rebate
   watch(
     () => [goodsTotalOf(settlement), ...summary.value.companies.map(({ maxRebate }) => maxRebate)].join(),
-    () => resetRebates(settlement),
+    () => {
+      resetRebates(settlement)
+      ownRebates = rebates()
+    },
     { immediate: true },
   )
+  reportEdits(rebates, () => ownRebates)
 
   // compares with a fixed time, because a phone stops timers in the background
   const secondsLeft = () => Math.max(0, Math.ceil(((record?.until ?? 0) - Date.now()) / 1000))
