@@ -42,13 +42,22 @@ it('lets a new quantity replace only that of the line without a code, and sends 
 })
 
 it('keeps each stored line, also of the same goods, and adds to the first one that may be of that model', () => {
-  const stored = (totalQty: number, pctModelCode?: string) => ({ productCode: 'B1', totalQty, pctModelCode })
-  const draft = { detailList: [stored(4, 'E2'), stored(2), stored(3), { productCode: 'B1', vin: 'A' }] }
+  const stored = (totalQty: number, model?: object) => ({ productCode: 'B1', totalQty, ...model })
+  const draft = {
+    detailList: [
+      stored(4, { pctModelCode: 'E2' }),
+      stored(1, { pctModelName: '快充' }),
+      stored(2),
+      stored(3),
+      { productCode: 'B1', vin: 'A' },
+    ],
+  }
   const lines = linesOfSale(draft)
-  expect(new Set(lines.map(({ key }) => key)).size).toBe(4)
+  expect(new Set(lines.map(({ key }) => key)).size).toBe(5)
   const sent = (some: typeof lines) => saleBody({}, some, 2).detailList.map(({ totalQty }) => totalQty)
-  expect(sent(lines)).toEqual([4, 2, 3, undefined])
-  expect(sent(addToSale(lines, [counted(5), unit('A')]))).toEqual([4, 5, 3, undefined])
+  expect(sent(lines)).toEqual([4, 1, 2, 3, undefined])
+  const more = [{ ...counted(5), pctModelName: '石墨烯' }, unit('A')]
+  expect(sent(addToSale(lines, more))).toEqual([4, 1, 5, 3, undefined])
 })
 
 it('refunds units and counted goods of one product apart, with the named fields only', () => {

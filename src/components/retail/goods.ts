@@ -19,14 +19,16 @@ export const completed = (entry: RetailEntry): RetailEntry => ({
   applicableModelName: entry.applicableModelName || entry.pctModelName,
 })
 
-/** A stored line may lack its model. */
+/** A stored line may have only the name of its model, or neither. */
 const isForGoods =
-  ({ isByList, pctCode, pctModelCode }: RetailEntry) =>
+  ({ isByList, pctCode, pctModelCode, pctModelName }: RetailEntry) =>
   (line: EntryLine) =>
     isByList &&
     line.isByList &&
     line.pctCode === pctCode &&
-    (!line.pctModelCode || line.pctModelCode === pctModelCode)
+    (line.pctModelCode
+      ? line.pctModelCode === pctModelCode
+      : !line.pctModelName || !pctModelName || line.pctModelName === pctModelName)
 
 /** Each unit gets its own line. A new quantity of goods without a code replaces that of their first line. */
 export function addToSale(lines: EntryLine[], entries: RetailEntry[]) {
