@@ -274,11 +274,13 @@ export const fetchStoreArchiveSectionPage = <Module extends StoreModule>(
   { module, storeCode }: { module: Module; storeCode: string },
   { items = [], ...page }: Partial<PageQuery> = {},
 ) =>
-  post<PageResult<StoreSections[Module]>>(`${archive}/${module}/page`, {
-    ...firstPage,
-    ...page,
-    items: [{ field: 'storeCode', fieldQueryType: 3, fieldValue: storeCode }, ...items.filter(Boolean)],
-  })
+  inPlace(
+    post<PageResult<StoreSections[Module]>>(`${archive}/${module}/page`, {
+      ...firstPage,
+      ...page,
+      items: [{ field: 'storeCode', fieldQueryType: 3, fieldValue: storeCode }, ...items.filter(Boolean)],
+    }),
+  )
 
 export const createExperienceStoreArchive = (store: object) => post(`${portal}/experience/create`, store)
 export const createServiceStoreArchive = (store: object) => post(`${portal}/service/create`, store)
