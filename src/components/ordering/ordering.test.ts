@@ -129,19 +129,22 @@ it('reports a scanned frame number before its look-up, and drops the look-up of 
 })
 
 it.each([
-  ['forgets the motor code that it had found', undefined, ''],
-  ['keeps a typed motor code', 'M-TYPED', 'M-TYPED'],
-])('%s when the frame number is corrected', async (_what, typed, left) => {
+  ['forgets the motor code that it had found', undefined, undefined, ''],
+  ['forgets the stored motor code', { vin: 'STORED', motorCode: 'M-OLD' }, undefined, ''],
+  ['keeps a typed motor code', undefined, 'M-TYPED', 'M-TYPED'],
+])('%s when the frame number is corrected', async (_what, snInfo, typed, left) => {
   const onUpdate = vi.fn()
-  const { root } = draw(QuorinAttachment, { index: 0, onUpdate })
+  const { root } = draw(QuorinAttachment, { index: 0, snInfo, onUpdate })
   const [vin, motor] = root.querySelectorAll('textarea')
   async function type(field: HTMLTextAreaElement, text: string) {
     field.value = text
     field.dispatchEvent(new Event('input'))
     await vi.advanceTimersByTimeAsync(800)
   }
-  api.getVehicleInfoByVin.mockResolvedValueOnce({ data: { motorCode: 'M-OLD' } })
-  await type(vin!, 'OLD')
+  if (!snInfo) {
+    api.getVehicleInfoByVin.mockResolvedValueOnce({ data: { motorCode: 'M-OLD' } })
+    await type(vin!, 'OLD')
+  }
   expect(motor!.value).toBe('M-OLD')
   if (typed) await type(motor!, typed)
   api.getVehicleInfoByVin.mockResolvedValueOnce({ data: {} })

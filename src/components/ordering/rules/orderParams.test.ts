@@ -83,10 +83,12 @@ it('finds the rebate account behind an empty entry, and by a type that is a numb
   expect(buildOrderParams('providerDerivatives', { ...order, header }).header?.accountDto).toBe(account)
 })
 
-it('asks for a delivery type only while there is no address', () => {
+it('sends an empty address with a delivery type only while there is none', () => {
   expect(buildOrderParams('providerParts', order)).not.toHaveProperty('deliveryType')
   const draft = { ...order, deliveryInfo: { contactPhone: '13800000002' } }
-  expect(buildOrderParams('providerParts', draft)).toHaveProperty('deliveryType', '1')
+  expect(buildOrderParams('providerParts', draft)).toMatchObject({
+    ...{ deliveryType: '1', deliveryTime: '', provinceName: '', contactPhone: '13800000002' },
+  })
 })
 
 it('sends as many vehicles as the quantity of a traced part', () => {

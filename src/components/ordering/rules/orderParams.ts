@@ -44,6 +44,11 @@ const asStore = ({ contactName }: DeliveryAddress) => contactName
 
 const all = ({ deliveryInfo: _address, detailList: _lines, ...order }: CheckoutOrder) => order
 
+const noAddress = {
+  ...{ provinceName: '', cityName: '', countyName: '', detailedAddress: '' },
+  ...{ contactName: '', contactPhone: '', deliveryTime: '', deliveryType: '1' },
+}
+
 /** For each checkout: the fields to send besides lines, address and total, and the consignee. */
 const checkouts = {
   providerParts: {
@@ -51,7 +56,7 @@ const checkouts = {
       ...all(order),
       rebateAmount: undefined,
       // a draft may not have an address yet
-      ...(!order.deliveryInfo.id && { deliveryType: '1' }),
+      ...(!order.deliveryInfo.id && noAddress),
     }),
     linkMan: asMerchant,
   },
