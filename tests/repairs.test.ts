@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core'
+import type { Page, Route } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { choose, row, search, tab } from './forms'
 import { inspect } from './inspect'
@@ -145,14 +145,22 @@ it('turns a part that is out of stock into an order that the provider ships', as
   await tap(store, '提交')
   await said(store, '库存不足')
   await finish(store, '保存', '保存成功')
-  await unfold(store, parts)
+  // the app is ended before the answer comes
   const converted = sentTo(store, 'partChange/toPartOrder')
-  await loseAnswer(store, 'partChange/toPartOrder')
-  await tap(store, '转订单')
-  await answer(store, '批量转采购订单')
+  const orderParts = async () => {
+    await tap(store, '转订单')
+    await answer(store, '批量转采购订单')
+  }
+  const end = async (route: Route) => void (await route.fetch(), await store.reload())
+  await store.route('**/partChange/toPartOrder', end, { times: 1 })
+  await orderParts()
+  await tab(store, '服务信息')
+  await unfold(store, parts)
+  await reads(store, parts, '缺货 | 已转订单')
+  await orderParts()
+  await tap(sheet(store), '是同一笔，不再提交')
   await said(store, '转备件订单成功')
   expect(converted).toHaveLength(1)
-  await reads(store, parts, '缺货 | 已转订单')
 
   const provider = await signIn('provider')
   await provider.goto('/pages/service-provider-inventory/wholesale-outbound/index')
