@@ -1,5 +1,6 @@
 import { computed, reactive } from 'vue'
 import { useRebate } from './useRebate'
+import type { ProductLine } from '@/api/aftersaleLine'
 import {
   deleteOrders,
   getOrderDetail,
@@ -103,7 +104,7 @@ export function useStoredOrder(side: Side, props: BusinessFormProps) {
       const content = () => contentOf(params(), params().orderItemSubmitDtoList)
       await write(unlessRefused(submitOrder), params, {
         ...still('submit'),
-        sees: () => [content(), total.value],
+        sees: () => [content(), total.value, order.value.orderItemList.map(typedIn)],
         before: content,
         arrived: sent => !isDraft() && hasContent(record.data, sent),
       })
@@ -139,6 +140,12 @@ export function useStoredOrder(side: Side, props: BusinessFormProps) {
 }
 
 export type OrderAction = 'draft' | 'delete' | 'submit' | 'pay' | 'refund' | 'sign'
+
+/** What a colleague may have typed in a line. */
+const typedIn = ({ itemMemo, snInfoList }: ProductLine) => [
+  itemMemo,
+  snInfoList?.map(({ vin, motorCode }) => [vin, motorCode]),
+]
 
 /** Copies each line's quantity into `pctQty`, which the rows show. */
 const withQuantities = (order: OrderRecord): OrderRecord => ({
