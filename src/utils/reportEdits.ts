@@ -1,4 +1,5 @@
 import { copyOf } from './copyOf'
+import { isRecord } from './layOver'
 import { reportEntry } from '@/shell/entries'
 
 /**
@@ -23,6 +24,15 @@ function contentOf(value: unknown): unknown {
 export const contentText = (value: unknown) => JSON.stringify(contentOf(value)) ?? ''
 const differ = (one: unknown, other: unknown) => contentText(one) !== contentText(other)
 
+/** Fills in these fields. A part of the record keeps those of its fields that are not in `found`. */
+export function fillFields(record: object, found: object) {
+  for (const [name, value] of Object.entries(found)) {
+    const part: unknown = Reflect.get(record, name)
+    if (isRecord(part) && isRecord(value)) Object.assign(part, value)
+    else Object.assign(record, { [name]: value })
+  }
+}
+
 /**
  * For input that is not in a `useDraft`: the page or sheet asks before closing it would lose what differs from `given`.
  * What the app has filled in before the user first touched the page does not count.
@@ -30,7 +40,7 @@ const differ = (one: unknown, other: unknown) => contentText(one) !== contentTex
 export function reportEdits(now: () => unknown, given: () => unknown) {
   /** The content that would not be lost: that before the first touch, or what was sent since. */
   let known: { content: unknown } | undefined
-  const keep = () => (known = { content: copyOf({ now: now() }).now })
+  const keep = (content = now()) => (known = { content: copyOf({ content }).content })
   reportEntry({
     begin: () => known ?? keep(),
     hasChanged: () => !!known && differ(now(), given()) && differ(now(), known.content),
@@ -40,6 +50,6 @@ export function reportEdits(now: () => unknown, given: () => unknown) {
     /** Nothing entered so far is lost: it was sent, or the app has filled it in. Later changes are the user's. */
     begin: keep,
     /** Call it when the app itself has filled in these fields. */
-    ignore: (fields: object) => void (known && Object.assign(known.content as object, copyOf(fields))),
+    ignore: (fields: object) => void (known && fillFields(known.content as object, copyOf(fields))),
   }
 }

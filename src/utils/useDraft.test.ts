@@ -42,3 +42,15 @@ it('counts as edited only what the user has entered, also after the record has c
   record.value = { ...record.value, phone: '2' }
   expect(draft.edited).toBe(false)
 })
+
+it('keeps what was typed during a save, and what was changed back after it', () => {
+  const record = ref({ plate: 'A' })
+  const draft = useDraft(() => record.value)
+  draft.value.plate = 'B'
+  const sent = { ...draft.value }
+  draft.value.plate = 'A'
+  draft.sent(sent)
+  record.value = { plate: 'B' }
+  expect(draft.value.plate).toBe('A')
+  expect(draft.edited).toBe(true)
+})

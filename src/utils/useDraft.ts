@@ -1,17 +1,23 @@
 import { ref, watch, type Ref } from 'vue'
 import { copyOf } from './copyOf'
 import { layOver } from './layOver'
-import { reportEdits } from './reportEdits'
+import { fillFields, reportEdits } from './reportEdits'
 
 export type Draft<T> = Ref<T> & {
   /** Whether the user has changed anything. */
   readonly edited: boolean
   /** The initial values, before the user's changes. */
   readonly given: T
-  /** Call it after a save, if the page stays open: what was sent is the stored record now. */
-  sent(): void
-  /** Fills in what the app has found out itself, so it does not count as the user's input. */
-  fillIn(found: Partial<T>): void
+  /**
+   * Call it after a save, if the page stays open: what was sent is the stored record now. `content` says what that was,
+   * if the user can go on typing during the save.
+   */
+  sent(content?: T): void
+  /**
+   * Fills in what the app has found out itself, so it does not count as the user's input. Other fields of a part of the
+   * record stay as they are.
+   */
+  fillIn(found: { [Name in keyof T]?: Partial<T[Name]> }): void
 }
 
 const isThere = (loaded: unknown) => loaded !== undefined && loaded !== null
@@ -54,14 +60,14 @@ export function useDraft<Source, T>(
     edited: { get: edits.isEdited },
     given: { get: given },
     sent: {
-      value() {
-        filled = JSON.stringify(draft.value)
-        edits.begin()
+      value(content = draft.value) {
+        filled = JSON.stringify(content)
+        edits.begin(content)
       },
     },
     fillIn: {
-      value(found: Partial<T>) {
-        Object.assign(draft.value as object, found)
+      value(found: object) {
+        fillFields(draft.value as object, found)
         edits.ignore(found)
       },
     },

@@ -61,7 +61,7 @@ export function useStoreFigures(
   stored: () => StoreClosureApply | null | undefined,
 ) {
   const fillOverview = (figures: Partial<ClosureDraft['renovationOverview']>) =>
-    draft.fillIn({ renovationOverview: { ...draft.value.renovationOverview, ...figures } })
+    draft.fillIn({ renovationOverview: figures })
 
   const controller = useLatest(
     (storeCode: string) => fetchStoreActualControllerPage(storeCode),

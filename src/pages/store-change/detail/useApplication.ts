@@ -6,7 +6,6 @@ import { readArchive, type Loaded } from './load'
 import { key } from './rows'
 import { useDeposit } from './useDeposit'
 import { fetchStoresByHead, type HeadTransfer, type StoreChange } from '@/api/beforesaleStoreChange'
-import { isSameValue } from '@/components/dossier/overlay'
 import type { Words } from '@/components/picker/question'
 import { pickStore } from '@/components/store/pickStore'
 import type { Values } from '@/components/store/section'
@@ -67,28 +66,17 @@ export function useApplication(record: Latest<Loaded, never[]>, fresh: StoreChan
     void moving.load({ ...draft.value.change })
   }
 
-  /**
-   * Writes what the app has worked out, which is not the user's input. Where they have edited the same part, it can stay
-   * among their edits.
-   */
-  function fillIn(part: 'deposit' | 'licence', found: Values) {
-    const record = Object.assign(draft.value[part], found)
-    const given = { ...draft.given[part], ...found }
-    if (Object.keys(record).every(name => isSameValue(record[name], given[name])))
-      draft.fillIn({ [part]: record })
-  }
-
   const depositLoaded = useDeposit(
     draft,
     () => readChange(stored.value),
     () => !view && (has('deposit') || has('relocationDeposit')),
-    found => fillIn('deposit', found),
+    deposit => draft.fillIn({ deposit }),
   )
 
   const geocoding = useGeocoding(
     500,
     // the answer may come after another store was chosen
-    (licence, found) => licence === draft.value.licence && fillIn('licence', { ...found }),
+    (licence, found) => licence === draft.value.licence && draft.fillIn({ licence: { ...found } }),
   )
   watch(
     () => draft.value.licence,

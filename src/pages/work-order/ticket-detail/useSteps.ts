@@ -100,9 +100,10 @@ export function useSteps(order: WorkOrder, showProcessing: () => void) {
         over: [order.head, order.rescue],
         sees: () => order.plate.trim(),
         // the plate may have been saved before
-        before: () => order.trip.dispatchTime,
+        before: () => order.trip.dispatchTime ?? '',
         arrived: before =>
-          order.trip.dispatchTime !== before && order.trip.dispatchVehicleNumber === order.plate.trim(),
+          (order.trip.dispatchTime ?? '') !== before &&
+          order.trip.dispatchVehicleNumber === order.plate.trim(),
       },
     )
     toastSuccess(t('ticketDetail.vehicleDispatchedToast'))

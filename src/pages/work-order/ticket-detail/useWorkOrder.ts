@@ -147,12 +147,14 @@ export function useWorkOrder(keys: WorkOrderKeys) {
    * Saves the current order with these changes. `control` is the control that the user changed; it may be locked by
    * now.
    */
-  function save(changes: Edits = {}, control?: keyof Controls) {
+  async function save(changes: Edits = {}, control?: keyof Controls) {
+    let number = plate.value
     function body() {
+      number = plate.value
       const edits: Edits = {
         serviceMode: base.value.serviceMode,
         pullRepairMethod: base.value.pullRepairMethod,
-        dispatchVehicleNumber: plate.value.trim(),
+        dispatchVehicleNumber: number.trim(),
         repairFeeType: proof.value.repairFeeType,
         repairFee: proof.value.repairFee,
         storeDiscountFee: bill.data?.storeDiscountFee,
@@ -164,7 +166,7 @@ export function useWorkOrder(keys: WorkOrderKeys) {
       throw new Cancelled()
     }
     const { mode } = standing.value
-    const saving = actOnLatest(saveWorkOrderProcess, body, {
+    await actOnLatest(saveWorkOrderProcess, body, {
       repeatable: true,
       over: [
         detail,
@@ -176,7 +178,7 @@ export function useWorkOrder(keys: WorkOrderKeys) {
       ],
       open: () => !isClosed({ status: code(base.value.orderStatus) }) && (!control || can.value[control]),
     })
-    return saving.then(plate.sent)
+    plate.sent(number)
   }
 
   /** Saves after another write. If it fails, an error is shown, but the first write still counts. */
