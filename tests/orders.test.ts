@@ -81,7 +81,9 @@ test('whoever goes back before an order is signed for stays there, and sees it s
   await order.locator('dl').click()
   await tab(phone, '签收明细')
   const release = await holdCall(phone, '/order/sign')
+  const sent = phone.waitForRequest(/order\/sign/)
   await tap(phone, '签收')
+  await sent
   await phone.goBack()
   await see(phone, number)
   release()

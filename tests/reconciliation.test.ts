@@ -175,7 +175,7 @@ test("a provider saves an objection, opens the letter again and submits it, and 
   const objection = { hasObjection: 1, objectionRemark: '运费重复扣款' }
   expect(objections).toMatchObject([objection, objection])
   expect(submitted.at(-1)).toMatchObject({ ...objection, statementType: '02' })
-  await expect.poll(() => listed(provider, number).getByText('有异议').count()).toBe(2)
+  await expect.poll(() => listed(provider, number).getByText('有异议', { exact: true }).count()).toBe(2)
 
   await maker.goto(`${letters}/index`)
   await tab(maker, '售后服务')
