@@ -34,13 +34,14 @@ const isSale = (stored: RetailOutboundRecord, { goods, remark }: Content) =>
   goodsOfSale(stored) === goods && hasSame(stored, { remark })
 
 /** A sale has arrived if there is a new one by this seller with the same content. */
-const finding = (content: () => Content, seller?: string) =>
+const finding = (content: () => Content, seen: () => (string | undefined)[] | undefined, seller?: string) =>
   traceOfNew({
     about: content,
     rows: newest,
+    seen,
     idOf: code => code,
     async match(code, { goods }) {
-      const found = await loadRecord(code)
+      const found = await loadRecord(code!)
       return goodsOfSale(found) === goods && found
     },
     isOwn: (found, sent) => isSale(found, sent) && mayHaveSame(found, { shopAssistantName: seller }),
@@ -76,6 +77,9 @@ export function useSale() {
   handed.begin()
   watch(lines, now => (handedOver.value = entriesIn(now)))
   void loaded.load()
+  // read while the user looks at the goods, so that the sale need not wait for them
+  const known = useLatest(newest)
+  if (!page.query.outInBoundCode) void known.load()
   const isEditable = computed(() => isOpen(record.value))
 
   function adopt(stored: RetailOutboundRecord) {
@@ -105,7 +109,7 @@ export function useSale() {
           key: 'new retail sale',
           // the codes tell apart two sales of the same model
           name: [goods(), ...codesIn(lines.value).slice(0, 3)].join(t('app.listComma')),
-          ...finding(content, seller),
+          ...finding(content, () => known.data, seller),
           adopt,
         }
       const stored = { key: `sale ${number}`, over: loaded, open: () => isOpen(loaded.data) }
