@@ -44,21 +44,27 @@ const asStore = ({ contactName }: DeliveryAddress) => contactName
 
 const all = ({ deliveryInfo: _address, detailList: _lines, ...order }: CheckoutOrder) => order
 
+/** What a draft sends while it has no address. */
 const noAddress = {
   ...{ provinceName: '', cityName: '', countyName: '', detailedAddress: '' },
   ...{ contactName: '', contactPhone: '', deliveryTime: '', deliveryType: '1' },
 }
 
-/** For each checkout: the fields to send besides lines, address and total, and the consignee. */
+interface Rules {
+  /** The fields to send besides lines, address and total. */
+  fields: (
+    order: CheckoutOrder,
+  ) => Partial<CheckoutOrder> & Pick<CheckoutOrder, 'accessoryType' | 'orderType'>
+  /** The consignee. */
+  linkMan: (delivery: DeliveryAddress) => string | undefined
+  noAddress?: DeliveryAddress
+}
+
 const checkouts = {
   providerParts: {
-    fields: order => ({
-      ...all(order),
-      rebateAmount: undefined,
-      // a draft may not have an address yet
-      ...(!order.deliveryInfo.id && noAddress),
-    }),
+    fields: order => ({ ...all(order), rebateAmount: undefined }),
     linkMan: asMerchant,
+    noAddress,
   },
   storeParts: {
     fields: order => ({ ...all(order), rebateInfo: undefined, rebateAmount: undefined }),
@@ -77,21 +83,16 @@ const checkouts = {
     }),
     linkMan: asStore,
   },
-} satisfies Record<
-  string,
-  {
-    fields: (order: CheckoutOrder) => Partial<CheckoutOrder>
-    linkMan: (delivery: DeliveryAddress) => string | undefined
-  }
->
+} satisfies Record<string, Rules>
 
 export type Checkout = keyof typeof checkouts
 
 const withRebateAccount = (header?: Header | null) => ({ ...header, accountDto: accountOf(header, '60') })
 
 export function buildOrderParams(checkout: Checkout, order: CheckoutOrder): OrderParams {
-  const { fields, linkMan } = checkouts[checkout]
-  const { id: _id, ...delivery } = order.deliveryInfo
+  const { fields, linkMan, noAddress }: Rules = checkouts[checkout]
+  const { id, ...given } = order.deliveryInfo
+  const delivery = id ? given : { ...noAddress, ...given }
   const { detailList, activityInfo, rebateInfo } = order
   return {
     ...fields(order),
