@@ -7,6 +7,7 @@ import { useBuyer } from './useBuyer'
 import { useCatalogue, type PartToOrder } from './useCatalogue'
 import type { ChoiceSection } from '@/components/list/filter'
 import { Cancelled, hideMessage, notice, question } from '@/shell/message'
+import type { Page } from '@/shell/pages'
 import { RequestError } from '@/signin/request'
 import { useUserStore } from '@/signin/user'
 
@@ -41,13 +42,13 @@ beforeEach(() => {
   api.fetchPartTips.mockResolvedValue({ data: null })
 })
 
-function start(side: 'provider' | 'store', directTrain = '0') {
+function start(side: 'provider' | 'store', directTrain = '0', page?: Partial<Page>) {
   setActivePinia(createPinia())
   useUserStore().userInfo = { extraInfo: { merchantDeptCode: 'F330101', directTrain } } as never
   return inComponent(() => {
     const buyer = useBuyer(side)
     return { ...useCatalogue(2, buyer), ...useAddToCart('01', buyer) }
-  }).result
+  }, page).result
 }
 
 it.each([
@@ -117,12 +118,12 @@ it('adds a part with a tip only once the user has agreed', async () => {
   expect(api.addMerchantCartItem).toHaveBeenCalledOnce()
 })
 
-it('shows the tips of two parts one after the other', async () => {
+it('shows the tips of two parts one after the other, by their names if the user has left the page', async () => {
   api.fetchPartTips.mockImplementation(async ({ partCode }) => ({ data: { tipsDescribe: partCode } }))
-  const { addToCart } = start('provider')
+  const { addToCart } = start('provider', '0', { entries: new Set() })
   const adding = ['A', 'B'].map(partCode => addToCart({ ...part, partCode } as PartToOrder))
   for (const tip of ['A', 'B']) {
-    await vi.waitFor(() => expect(question.value?.text).toBe(tip))
+    await vi.waitFor(() => expect(question.value?.text).toContain(`${tip} × 1`))
     question.value!.answer(0)
   }
   await Promise.all(adding)

@@ -4,8 +4,9 @@ import type { PartToOrder } from './useCatalogue'
 import type { CartType } from '@/api/aftersaleCart'
 import { fetchPartTips } from '@/api/goodsPart'
 import { t } from '@/locale'
-import { confirm, toast, toastSuccess } from '@/shell/message'
-import { onShow } from '@/shell/page'
+import { confirm, named, toast, toastSuccess } from '@/shell/message'
+import { onShow, usePage } from '@/shell/page'
+import { topPage } from '@/shell/pages'
 import { quietly } from '@/signin/failure'
 import { useLatest } from '@/utils/useLatest'
 import { goodsText } from '@/utils/goodsText'
@@ -21,13 +22,17 @@ export function useAddToCart(cartType: CartType, buyer: Buyer) {
   // the cart may have changed on a page above this one
   onShow(() => void count.load())
 
+  const page = usePage()
   const write = useWrite()
   async function addToCart(part: PartToOrder) {
     const prices = [part.discountBackPrice, part.originalPrice]
     if (!prices.every(Boolean)) return void toast(t('sparePartsOrder.page.sparePartsPriceEmpty'))
     if (!prices.every(Number)) return void toast(t('sparePartsOrder.page.sparePartsPriceZero'))
+    const name = goodsText([[part.partName ?? part.partCode, part.pctQty]])
     const tip = await tipOf(part)
-    if (tip) await confirm(tip, { title: t('sparePartsOrder.page.sparePartsTipsTitle') })
+    // the user may have gone to the cart meanwhile
+    const left = page === topPage.value ? undefined : { page, name }
+    if (tip) await confirm(named(tip, left), { title: t('sparePartsOrder.page.sparePartsTipsTitle') })
     const line = {
       sapCustomerCode: buyer.customerCode.value,
       cartType,
@@ -37,7 +42,7 @@ export function useAddToCart(cartType: CartType, buyer: Buyer) {
     // a repeated call would add the quantity twice, and the cart does not show when a line was added
     await write(buyer.addToCart, line, {
       key: `add ${part.partCode}`,
-      name: goodsText([[part.partName ?? part.partCode, part.pctQty]]),
+      name,
       unanswered: t('app.cartUnanswered'),
     }).finally(() => void count.load())
     toastSuccess(t('sparePartsOrder.page.sparePartsAddSuccess'))
