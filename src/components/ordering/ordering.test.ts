@@ -7,6 +7,7 @@ import ProductItem from './ProductItem.vue'
 import QuorinAttachment from './QuorinAttachment.vue'
 import type { ProductLine, SnInfo } from '@/api/aftersaleLine'
 import { i18n, loadTexts } from '@/locale'
+import { haveChanged, holdEntries, type Entries } from '@/shell/entries'
 import { hideMessage, notice } from '@/shell/message'
 import { RequestError } from '@/signin/request'
 import { useUserStore } from '@/signin/user'
@@ -46,10 +47,16 @@ function draw<Exposed>(component: Component, props: object, zentrikType = '2') {
   useUserStore(pinia).userInfo = {
     extraInfo: { zentrikType, merchantDeptCode: 'F330101', storeDeptCode: 'MD330106' },
   } as never
-  const app = createApp(() => h(component, { ref: instance, ...props }))
+  const entries: Entries = new Set()
+  const app = createApp({
+    setup() {
+      holdEntries(entries)
+      return () => h(component, { ref: instance, ...props })
+    },
+  })
   app.use(i18n).use(pinia).mount(root)
   onTestFinished(() => app.unmount())
-  return { app, root, exposed: instance.value! }
+  return { app, root, entries, exposed: instance.value! }
 }
 
 const buttons = (root: Element) => [...root.querySelectorAll<HTMLButtonElement>('.quantity-box button')]
@@ -175,7 +182,8 @@ it('shows what a line has after it was loaded again, and keeps what is being typ
     partPictureMaterial: { isVin: '1' },
   })
   const props = reactive({ order: unitOf('STORED'), type: 'shop-cart-page' })
-  const field = draw(ProductItem, props).root.querySelector('textarea')!
+  const { root, entries } = draw(ProductItem, props)
+  const field = root.querySelector('textarea')!
   const type = (text: string) => {
     field.value = text
     field.dispatchEvent(new Event('input'))
@@ -183,10 +191,11 @@ it('shows what a line has after it was loaded again, and keeps what is being typ
   api.updateItemSnInfo.mockRejectedValueOnce(new RequestError(0, 'offline'))
   type('LOST')
   await vi.advanceTimersByTimeAsync(800)
-  expect(field.value).toBe('LOST')
+  // leaving the page would lose it
+  expect([field.value, haveChanged(entries)]).toEqual(['LOST', true])
   props.order = unitOf('STORED')
   await nextTick()
-  expect(field.value).toBe('STORED')
+  expect([field.value, haveChanged(entries)]).toEqual(['STORED', false])
   type('NEW')
   props.order = unitOf('STORED')
   await nextTick()
