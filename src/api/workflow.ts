@@ -1,5 +1,5 @@
 import { abnormal, RequestError, tell } from '@/signin/failure'
-import { exchange, type RequestOptions } from '@/signin/request'
+import { exchange, patient, type RequestOptions } from '@/signin/request'
 
 /** A reply of the workflow service. It has `isOk` instead of a code. */
 export interface BpmResult<Data = unknown> {
@@ -108,7 +108,7 @@ export const fetchTodoTaskList = (query: TaskQuery) => list('/bpm/my/todoTaskLis
 
 /** "1" approves, "0" returns. */
 export const doBatchTaskAction = (body: { bizKeys: string[]; action: '1' | '0'; opinion: string }) =>
-  ask<BpmResult>('/bpm/task/doBatchAction', { body, timeout: 30_000 })
+  ask<BpmResult>('/bpm/task/doBatchAction', { body, ...patient })
 
 // ---- one process
 
@@ -194,10 +194,11 @@ export interface FlowParam extends FlowRequestParam {
   }
 }
 
-export const doTaskAction = (body: FlowParam) => ask<BpmResult>('/bpm/task/doActionV2', { body })
-export const doInstanceAction = (body: FlowParam) => ask<BpmResult>('/bpm/instance/doActionV2', { body })
+export const doTaskAction = (body: FlowParam) => ask<BpmResult>('/bpm/task/doActionV2', { body, ...patient })
+export const doInstanceAction = (body: FlowParam) =>
+  ask<BpmResult>('/bpm/instance/doActionV2', { body, ...patient })
 export const doCarbonCopyAction = (body: FlowParam) =>
-  ask<BpmResult>('/bpm/instance/doCarbonCopyAction', { body })
+  ask<BpmResult>('/bpm/instance/doCarbonCopyAction', { body, ...patient })
 
 /** The possible next nodes of a process. `nodeNameMap` has their names by id. */
 export interface NodeFreeSelectResult {

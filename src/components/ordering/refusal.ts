@@ -1,5 +1,6 @@
 import type { SubmitVerdict } from '@/api/aftersaleOrder'
 import { alert, Cancelled } from '@/shell/message'
+import { speakFor, topPage } from '@/shell/pages'
 import { dataOf } from '@/signin/reply'
 import type { ApiResult } from '@/signin/request'
 import { submitErrors } from './rules/ordering'
@@ -8,9 +9,11 @@ import { submitErrors } from './rules/ordering'
 export const unlessRefused =
   <Body>(call: (body: Body) => Promise<ApiResult<SubmitVerdict | null>>) =>
   async (body: Body) => {
+    const page = topPage.value
     const verdict = dataOf(await call(body))
     const reasons = submitErrors(verdict)
     if (!reasons.length) return verdict
+    speakFor({ page })
     await alert(reasons.join('\n'))
     throw new Cancelled()
   }
