@@ -153,7 +153,7 @@ it('turns a part that is out of stock into an order that the provider ships', as
   }
   const end = async (route: Route) => void (await route.fetch(), await store.reload())
   await store.route('**/partChange/toPartOrder', end, { times: 1 })
-  await orderParts()
+  await Promise.all([store.waitForEvent('load'), orderParts()])
   await tab(store, '服务信息')
   await unfold(store, parts)
   await reads(store, parts, '缺货 | 已转订单')
