@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { needAnswer, needLoaded, ofList, readAgain, unlessRefused } from './sources'
+import { needAnswer, needLoaded, ofList, readAgain, optional } from './sources'
 import { useLatest } from './useLatest'
 import { pagedList } from './usePagedList'
 import { Cancelled, question } from '@/shell/message'
@@ -68,7 +68,7 @@ it('writes without data that the backend refuses, but not without an answer', as
   const fetch = vi.fn(async (): Promise<number> => Promise.reject(new RequestError(500, '无权限', {})))
   const bill = useLatest(fetch)
   await bill.load()
-  await readAgain(unlessRefused(bill))
+  await readAgain(optional(bill))
   fetch.mockRejectedValue(new RequestError(0, '网络错误'))
-  await expect(readAgain(unlessRefused(bill))).rejects.toBeInstanceOf(Cancelled)
+  await expect(readAgain(optional(bill))).rejects.toBeInstanceOf(Cancelled)
 })

@@ -93,7 +93,7 @@ export async function needAnswer(source: Source, question?: string) {
  * For a write that can do without this data: a refusal counts as an answer without data, so the write goes on. The
  * screen shows the refusal itself.
  */
-export function unlessRefused(source: Source): Source {
+export function optional(source: Source): Source {
   const isRefused = () => !!source.error?.reply && !!source.error.claim()
   return {
     get state() {

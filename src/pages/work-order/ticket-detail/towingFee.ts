@@ -4,7 +4,7 @@ import { t } from '@/locale'
 import { confirm } from '@/shell/message'
 import { dataOf } from '@/signin/reply'
 import type { RequestError } from '@/signin/request'
-import { unlessRefused } from '@/utils/sources'
+import { optional } from '@/utils/sources'
 import { gotNoAnswer } from '@/utils/useWrite'
 
 /**
@@ -32,7 +32,7 @@ export async function confirmTowingFee(order: WorkOrder) {
     confirmThirdPartyProof,
     { richOrderCode },
     {
-      over: [order.head, order.rescue, unlessRefused(order.invoices)],
+      over: [order.head, order.rescue, optional(order.invoices)],
       open: () => !order.standing.feeConfirmed && Number(order.fee) === seen,
       arrived: () => order.standing.feeConfirmed,
     },

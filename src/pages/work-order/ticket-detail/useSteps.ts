@@ -20,7 +20,7 @@ import { openPage } from '@/shell/pages'
 import { openSheet } from '@/shell/sheets'
 import { listOf } from '@/utils/listOf'
 import { hasSame } from '@/utils/sameFields'
-import { needLoaded, unlessRefused } from '@/utils/sources'
+import { needLoaded, optional } from '@/utils/sources'
 import { useSubmit } from '@/utils/useSubmit'
 
 /** The steps of an order, up to its completion, and the step back. */
@@ -117,7 +117,7 @@ export function useSteps(order: WorkOrder, showProcessing: () => void) {
       reportVehiclePickedUp,
       () => ({ ...which(), orderNo, ...place }),
       {
-        over: [order.head, unlessRefused(order.rescue)],
+        over: [order.head, optional(order.rescue)],
         // a home visit keeps its status
         arrived: () => !!order.standing.hasArrived && order.standing.status !== workOrderStatus.vehicleSent,
       },

@@ -22,7 +22,7 @@ import { onPullDownRefresh, onReload } from '@/shell/page'
 import { quietly } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
 import { RequestError } from '@/signin/request'
-import { settled, unlessRefused, type Source } from '@/utils/sources'
+import { settled, optional, type Source } from '@/utils/sources'
 import { useDraft } from '@/utils/useDraft'
 import { useLatest } from '@/utils/useLatest'
 import { useWrite, type Once, type Stored } from '@/utils/useWrite'
@@ -170,10 +170,10 @@ export function useWorkOrder(keys: WorkOrderKeys) {
       repeatable: true,
       over: [
         detail,
-        unlessRefused(bill),
+        optional(bill),
         // the plate and the fee would be overwritten with nothing, but an order in the store has none
-        mode === serviceMode.inStore ? unlessRefused(rescue) : rescue,
-        ...(mode === serviceMode.towing ? [unlessRefused(invoices)] : []),
+        mode === serviceMode.inStore ? optional(rescue) : rescue,
+        ...(mode === serviceMode.towing ? [optional(invoices)] : []),
         ...(control ? [head] : []),
       ],
       open: () => !isClosed({ status: code(base.value.orderStatus) }) && (!control || can.value[control]),
