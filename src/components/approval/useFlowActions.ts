@@ -44,7 +44,7 @@ export function useFlowActions({ comeFrom, flow, form, records, shown }: Approva
   }
   const handling = useHandling(() => [task()])
 
-  const press = useSubmit(async (button: FlowButton, writeAside: typeof write) => {
+  const press = useSubmit(async (button: FlowButton) => {
     const { alias, configPage } = button
     if (!form.value) return toast(t('bpm.customFormComponentNotFound'))
     if (alias !== 'taskOpinion') await checkShown(records(), shown())
@@ -61,15 +61,15 @@ export function useFlowActions({ comeFrom, flow, form, records, shown }: Approva
       actionDialogByAlias[alias] ??
       (configSpecified?.requiredOpinion !== false && actionDialogByAlias.opinion)
     const complete = configPage && ask ? await ask(flowParam, button) : flowParam
-    if (alias === 'carbonCopy') return copy(complete, button, writeAside)
+    if (alias === 'carbonCopy') return copy(complete, button)
     await (flowRequestParam.taskId ? handleTask(complete, button) : act(complete, button))
     await alert(t(successTexts[comeFrom]), t('bpm.tip'))
     await goBack()
   })
 
   /** Sends a carbon copy. The approval stays open, since its task still has to be decided. */
-  async function copy(flowParam: FlowParam, { name }: FlowButton, writeAside: typeof write) {
-    await writeAside(bpmFormHelper.submit, flowParam, { key: `copy ${flowParam.instanceId}`, name })
+  async function copy(flowParam: FlowParam, { name }: FlowButton) {
+    await write(bpmFormHelper.submit, flowParam, { key: `copy ${flowParam.instanceId}`, name })
     // a further copy is for other people
     delete drafts.carbonCopy
     toastSuccess(t('bpm.instanceSuccess'))
