@@ -109,6 +109,9 @@ export const said = (phone: Page, words: string | RegExp) =>
 /** Waits for the question with these words, taps one of its buttons, and waits until it has closed. */
 export async function answer(phone: Page, words: string | RegExp, name = '确定') {
   const question = phone.locator('.van-dialog:visible').filter({ has: phone.getByText(words) })
+  await question.waitFor()
+  // a tap does not count before the question can have been read
+  await phone.waitForTimeout(3 * frame)
   await tap(question, name)
   await question.waitFor({ state: 'hidden' })
 }

@@ -20,7 +20,8 @@ const isWrapped = <Row>(item: Row | ChangeRecord<Row>): item is ChangeRecord<Row
   typeof item === 'object' && !!item && 'data' in item && !!item.data
 
 /**
- * Splits a stored list into its remaining rows and the deleted ones with their ids. It may mix change records and plain rows.
+ * Splits a stored list into its remaining rows and the deleted ones with their ids. It may mix change records and plain
+ * rows.
  */
 export function unwrap<Row extends Child>(list: (Row | ChangeRecord<Row>)[] | null | undefined) {
   const items = (Array.isArray(list) ? list : []).filter(Boolean)

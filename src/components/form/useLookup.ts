@@ -62,7 +62,7 @@ export function useLookup<Result>(
     try {
       result = await find(asked)
     } catch (error) {
-      if (mine === turn) Object.assign(self, { state: 'failed', error })
+      if (mine === turn) self.state = 'failed'
       if (!(error instanceof RequestError)) throw error
       if (mine !== turn) return void error.claim()
       self.error = error

@@ -15,7 +15,7 @@ interface Steps<Content> {
   /** Called when the content has been saved and only the submission is left. */
   saved?(): void
   submit(id: string): Promise<unknown>
-  /** The saved record, which is read again before it is submitted, and whether it is still a draft. */
+  /** The saved record, which is read again before it is changed, and whether it is still a draft. */
   stored(id: string): Required<Pick<Stored, 'over' | 'open'>>
   /** The newest saved records that have not been submitted. */
   drafts(): Promise<(Content & { id: string })[]>

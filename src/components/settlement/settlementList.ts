@@ -1,10 +1,9 @@
 import { shallowReactive } from 'vue'
-import { expenseTypes } from './codes'
+import { expenseTypes, labelIn, type Codes } from './codes'
 import type { SettlementFilter } from './rules'
 import type { FilterSection } from '@/components/list/filter'
 import type { Option } from '@/components/form/options'
 import type { Fact, ListRecord } from '@/components/list/listRecord'
-import { labelIn, type Codes } from './codes'
 import { t } from '@/locale'
 import { usePage } from '@/shell/page'
 

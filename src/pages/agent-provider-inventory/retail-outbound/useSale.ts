@@ -70,11 +70,10 @@ export function useSale() {
     () => isOpen(loaded.data),
   )
   // leaving this page also loses what was collected on the one before
-  const handed = reportEdits(
+  reportEdits(
     () => (record.value.outInBoundCode ? [] : lines.value),
     () => [],
-  )
-  handed.begin()
+  ).begin()
   watch(lines, now => (handedOver.value = entriesIn(now)))
   void loaded.load()
   // read while the user looks at the goods, so that the sale need not wait for them
