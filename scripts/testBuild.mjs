@@ -11,7 +11,15 @@ export function testBuild() {
   if (process.env.DIST) return process.env.DIST
   const folder = mkdtempSync(join(tmpdir(), 'zentrik-'))
   process.once('exit', () => rmSync(folder, { recursive: true, force: true }))
-  const vite = ['node_modules/vite/bin/vite.js', 'build', '--mode', 'test', '--logLevel', 'error']
+  const vite = [
+    'node_modules/vite/bin/vite.js',
+    'build',
+    '--mode',
+    'test',
+    '--logLevel',
+    'error',
+    '--bypass-lock',
+  ]
   execFileSync(process.execPath, [...vite, '--outDir', folder], {
     stdio: 'inherit',
     // the test runner's NODE_ENV would select Vue's development build

@@ -2,6 +2,7 @@
 // to these areas or measurements.
 import { readdirSync } from 'node:fs'
 import { basename } from 'node:path'
+import { setTimeout } from 'node:timers/promises'
 import { close, closePhones } from './phone.mjs'
 
 const wanted = process.argv.slice(2)
@@ -12,10 +13,16 @@ for (const file of readdirSync(new URL('areas', import.meta.url))) {
     if (!wanted.length || wanted.includes(area) || wanted.includes(name)) chosen.push(measure)
 }
 if (!chosen.length) console.error(`No area or measurement is called ${wanted.join(' or ')}.`)
+/** A measurement waits for ever if the page no longer shows what it looks for. */
+const tooLate = () =>
+  setTimeout(600_000).then(() => {
+    throw new Error('It has taken more than 10 minutes')
+  })
+
 let failed = !chosen.length
 for (const measure of chosen) {
   // continues with the other measurements after a failure
-  await measure().catch(error => {
+  await Promise.race([measure(), tooLate()]).catch(error => {
     failed = true
     console.error(`${measure.name} failed:`, error)
   })

@@ -8,6 +8,8 @@ export async function coupon() {
   const times = []
   for (let run = 0; run < 6; run++) {
     await top().getByRole('button', { name: '扫码核销' }).click()
+    // the app ignores taps on what has just appeared
+    await page.waitForTimeout(1500)
     await page.locator('.tools button:has(.tabler-icon-keyboard)').click()
     await page.locator('form.middle input').fill('QM3001012')
     await page.waitForTimeout(1000)

@@ -24,7 +24,7 @@ async function openPending({ page, top }) {
   await page.getByRole('dialog').getByRole('radio').first().tap()
   await page.getByRole('dialog').getByRole('button', { name: '确定' }).tap()
   await top().getByText('待结算记录').tap()
-  await top().locator('tbody .link').first().waitFor()
+  await top().locator('article .arrow').first().waitFor()
 }
 
 export async function settlementDetail() {
@@ -34,7 +34,7 @@ export async function settlementDetail() {
   const times = []
   for (let run = 0; run < 6; run++) {
     await page.waitForTimeout(1500)
-    times.push(await timeToShow(top().locator('tbody .link').first(), '.table-card [data-index]'))
+    times.push(await timeToShow(top().locator('article .arrow').first(), '.table-card [data-index]'))
     await page.goBack()
   }
   report('settlement: first rows, beyond the backend', `${Math.round(median(times.slice(1)))} ms`, '400 ms')
@@ -47,8 +47,9 @@ export async function settlementTick() {
   await openPending({ page, top })
   while (!(await top().locator('[data-index="199"]').count())) {
     await top()
-      .locator('.data-table')
-      .evaluate(frame => frame.scrollTo(0, frame.scrollHeight))
+      .locator('.scroller')
+      .first()
+      .evaluate(page => page.scrollTo(0, page.scrollHeight))
     await page.waitForTimeout(300)
   }
   await page.evaluate(() => {

@@ -10,7 +10,7 @@ export async function customerAccounts() {
   for (let run = 0; run < 6; run++) {
     await page.waitForTimeout(1500)
     overview.push(
-      await timeToShow(top().getByRole('button', { name: '客户对账' }).first(), '.data-table [data-index]'),
+      await timeToShow(top().getByRole('button', { name: '客户对账' }).first(), '.paged-list [data-index]'),
     )
     await page.waitForTimeout(1500)
     picker.push(await timeToShow(top().locator('.party-box .tap-field'), '[role=dialog] [data-index]'))

@@ -36,6 +36,8 @@ export async function repairs() {
   const times = []
   for (let run = 0; run < 6; run++) {
     if (run) await page.goBack()
+    // the app ignores taps on what has just appeared
+    await page.waitForTimeout(1000)
     await top().locator('tr:visible', { hasText: 'GD2560311' }).tap()
     await top().locator('.band').waitFor()
     await page.waitForTimeout(1500)

@@ -44,7 +44,7 @@ export async function vehicleCart() {
       }),
     )
   }
-  await top().getByText('车辆合计:212').waitFor()
+  await top().getByText('车辆合计：212').waitFor()
   report('a tap on a quantity in a vehicle cart of 200 lines', `${Math.round(median(times))} ms`, '50 ms')
   await page.context().close()
 }
