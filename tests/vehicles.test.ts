@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { holdCall, loseAnswer, loseCall, loseNetwork, sentTo } from './network'
+import { holdCall, loseAnswer, loseCall, loseNetwork, refuse, sentTo } from './network'
 import { answer, said, scan, see, sheet, signIn, takePhone, tap, top } from './phone'
 import { enterCode, goods, more, newest, ordering } from './steps/orderAndSellVehicles'
 
@@ -98,6 +98,8 @@ it('signs for units of any shipment, and then for all that is left', async () =>
   await tap(sheet(phone, '扫码'), '确定')
   // on a weak connection, one of many answers is always lost
   await loseCall(phone, '/scanSnDetail')
+  // the list of units only tells whether a colleague was faster
+  await refuse(phone, '/pageDeliveryItemSn', '无权限')
   await tap(sheet(phone, '扫码签收'), '确认签收')
   const shipment = top(phone).getByRole('row').filter({ hasText: 'YD880044' })
   await see(shipment, '部分签收')

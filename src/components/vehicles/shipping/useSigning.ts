@@ -16,6 +16,7 @@ import { openSheet } from '@/shell/sheets'
 import { dataOf } from '@/signin/reply'
 import { oneOf } from '@/utils/query'
 import { sameCode } from '@/utils/sameCode'
+import { optional } from '@/utils/sources'
 import { useLatest } from '@/utils/useLatest'
 import { useWrite } from '@/utils/useWrite'
 
@@ -62,16 +63,19 @@ export function useSigning(renew: () => unknown) {
       onChoose: address => (chosen.value = address),
       async sign(warehouseCode) {
         const goods = useLatest(() => read(signing))
-        const signed = () => goods.data!.filter(({ isSigned }) => isSigned)
+        // the goods are in another list than the shipments, which the backend may refuse to show
+        const known = () => (goods.error ? undefined : goods.data)
+        const signed = () => (known() ?? []).filter(({ isSigned }) => isSigned)
         const numbers = () => signed().map(({ number }) => number)
         await write(
           send,
           { signing, warehouseCode },
           {
             key: `sign for ${'units' in signing ? signing.units.map(codeOf).join() : signing.mode}`,
-            over: goods,
+            over: optional(goods),
             open: () => !signed().length,
-            arrived: () => signed().length === goods.data!.length,
+            arrived: () => signed().length === known()?.length,
+            similar: () => !known(),
             // a colleague may have signed for some of the units
             closed:
               signing.mode === 'units'
