@@ -165,7 +165,7 @@ export const groups: Group[] = [
       tile('app_my_tickets', 'work-order/my-tickets/index', '我的工单', 'Work orders', [...service, ...maker]),
       tile('app_task_order', 'task-order/task-list/index', '任务单', 'Tasks', everybody),
       tile('app_review_management', 'review-management/index', '评价管理', 'Reviews', [...service, ...maker]),
-      tile('app_vehicle_return', 'vehicle-return/index', '整车退货', 'Vehicle returns', [...service, ...maker]),
+      tile('app_vehicle_return', 'vehicle-return/index', '整车退货', 'Vehicle returns', stores),
       tile('app_store_record', 'store-record/index', '到店记录', 'Store visits', allStores),
       tile('app_store_qrcode', 'store-qrcode/index', '门店二维码', 'Store QR code', allStores),
       tile('app_o2o_order_list', 'order-management/o2o-order/list/index', 'O2O核销', 'Coupons', allStores,
