@@ -65,6 +65,8 @@ export interface Question {
   icon?: 'warning' | 'success'
   /** Answers to choose from, in a bottom sheet. */
   options?: string[]
+  /** Closes the question when its answer is no longer needed. */
+  signal?: AbortSignal
 }
 
 export const question = shallowRef<Question & { id: number; answer(index: number): void }>()
@@ -94,7 +96,7 @@ function ask(asked: Question, isWanted = () => true): Promise<number> {
       setTimeout(() => question.value || waiting.shift()?.())
     }
     function show(isDropped = false) {
-      if (isDropped || !isWanted()) return end(-1)
+      if (isDropped || asked.signal?.aborted || !isWanted()) return end(-1)
       // an earlier toast would lie on the buttons
       if (notice.value?.kind !== 'success') hideMessage()
       const closeLayer = openLayer(topPage.value, () => answer(-1))
@@ -105,6 +107,7 @@ function ask(asked: Question, isWanted = () => true): Promise<number> {
         end(index)
       }
       question.value = { ...asked, id: ++lastId, answer }
+      asked.signal?.addEventListener('abort', () => answer(-1))
     }
     if (question.value) waiting.push(show)
     else show()

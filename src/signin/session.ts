@@ -5,7 +5,7 @@ import { NotCarriedOut, RequestError } from './failure'
 import { getAccessToken, storageDelay, timeToRenewal } from './storage'
 import { t } from '@/locale'
 import { haveChanged } from '@/shell/entries'
-import { confirm, question } from '@/shell/message'
+import { confirm } from '@/shell/message'
 import { actions, openPages, topPage, type Page } from '@/shell/pages'
 
 /**
@@ -45,6 +45,8 @@ interface Session {
     | 'signing in'
   page?: Page
   renewal?: Promise<void>
+  /** Closes the question whether to sign in again. It may still wait for another one. */
+  asking?: AbortController
 }
 let session: Session = { state: 'valid' }
 
@@ -57,9 +59,8 @@ export const interruptedPage = () => (session.state === 'signing in' ? session.p
 /** For the end of a sign-in, also in another browser tab. Returns the page on which the user goes on. */
 export function resumeSession() {
   const page = interruptedPage()
-  const isAsking = session.state === 'asking'
   session.state = 'valid'
-  if (isAsking) question.value?.answer(-1)
+  session.asking?.abort()
   return page
 }
 
@@ -73,7 +74,8 @@ export async function endSession(message: string, asks = false) {
   if (own.state !== 'valid') return
   if (!asks && !hasInput()) return keeper.end(message)
   own.state = 'asking'
-  const agrees = await confirm(keeper.question()).then(
+  own.asking = new AbortController()
+  const agrees = await confirm(keeper.question(), { signal: own.asking.signal }).then(
     () => true,
     () => false,
   )

@@ -387,6 +387,16 @@ test('an upload leaves it to the user when to sign in again', async () => {
   expect(calls.at(-1)).toBe('/areas')
 })
 
+/** In another browser tab. */
+async function signInElsewhere() {
+  valid = 'token7'
+  writeStorage(tokenStorageKey, valid)
+  storage.set(storageKeys.token, valid)
+  dispatchEvent(new StorageEvent('storage', { key: 'storage_data' }))
+  await vi.waitUntil(() => user().token === valid)
+  await settled()
+}
+
 test.each([
   ['is still asked', undefined, []],
   ['stays', declined, []],
@@ -399,15 +409,25 @@ test.each([
   if (answer !== undefined) question.value!.answer(answer)
   await settled()
 
-  valid = 'token7'
-  writeStorage(tokenStorageKey, valid)
-  storage.set(storageKeys.token, valid)
-  dispatchEvent(new StorageEvent('storage', { key: 'storage_data' }))
-  await vi.waitUntil(() => user().token === valid)
-  await settled()
+  await signInElsewhere()
   expect(question.value).toBeUndefined()
   expect(vi.mocked(returnTo).mock.calls).toEqual(opened)
   expect((await post('/save')).data).toBe('/save')
+})
+
+test('a sign-in in another browser tab answers no question but its own', async () => {
+  fillIn('/form')
+  const asked = confirm('删除?')
+  valid = ''
+  answers['/vexor-auth/oauth/token'] = refuse
+  await expect(post('/save')).rejects.toMatchObject({ code: 401 })
+
+  await signInElsewhere()
+  expect(question.value?.text).toBe('删除?')
+  question.value!.answer(0)
+  await asked
+  await settled()
+  expect(question.value).toBeUndefined()
 })
 
 test('an action of the user ends with the same question, though the page has no form', async () => {
