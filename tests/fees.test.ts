@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { beforeAll, expect, test } from 'vitest'
 import { tab } from './forms'
 import { inspect } from './inspect'
-import { loseAnswer, loseCall, sentTo } from './network'
+import { holdCall, loseAnswer, loseCall, sentTo } from './network'
 import { answer, button, listed, said, see, sheet, signIn, takePhone, tap, top } from './phone'
 import { agree, openTask, sendBack } from './steps/approve'
 
@@ -256,8 +256,15 @@ test('a settlement that a colleague has used meanwhile is not used again, and le
   const colleague = await provider.context().newPage()
   await colleague.goto(provider.url())
   await listed(colleague, settlement).getByRole('checkbox').click()
+  const sent = colleague.waitForRequest('**/generate-from-provider-settlement')
+  const release = await holdCall(colleague, '/generate-from-provider-settlement')
   await tap(colleague, '费用申请')
-  await colleague.waitForURL('**/expense-application/**')
+  await sent
+  // they do not wait for the application, so they are told its number
+  await colleague.goBack()
+  await colleague.waitForURL('**/pages/index')
+  release()
+  await said(colleague, /服务商结算单列表.*已创建费用支出单 FY\d+/)
 
   const generated = sentTo(provider, '/generate-from-provider-settlement')
   await tap(provider, '费用申请')

@@ -16,7 +16,7 @@ import { paths } from '@/components/settlement/screens'
 import { submitting } from '@/components/settlement/submitting'
 import { t } from '@/locale'
 import { Cancelled, toast, toastAnywhere, toastSuccess } from '@/shell/message'
-import { openPage } from '@/shell/pages'
+import { leftSender, openPage } from '@/shell/pages'
 import { failsWith, RequestError } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
 import { oneOf, queryItems } from '@/utils/query'
@@ -57,6 +57,8 @@ export function useSettlementActions(settlements: Settlements) {
       void settlements.reload()
       const expenseNumber = typeof made === 'object' ? made?.expenseNumber : made
       if (!expenseNumber) toast(t('afterSales.settlementList.noExpenseNumber'))
+      // the application does not open then
+      else if (leftSender()) toastSuccess(`${t('afterSales.settlementList.statusCreated')} ${expenseNumber}`)
       else await openPage(paths.application, { expenseNumber })
     },
     { loading: t('afterSales.settlementList.generatingExpense') },
