@@ -9,6 +9,7 @@ import { unreadable, useLeave } from '@/components/workOrder/items/itemPages'
 import { isOver } from '@/components/workOrder/status'
 import { t } from '@/locale'
 import { usePage } from '@/shell/page'
+import { quietly } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
 import { needAnswer } from '@/utils/sources'
 import { useDraft } from '@/utils/useDraft'
@@ -97,8 +98,10 @@ export function usePartLine() {
   }
 
   // the page opens with the stored price, and does not wait for today's
-  void source.load().then(() => {
-    if (line.value.id && !events.isSubmitted(line.value)) void source.retry()
+  void source.load().then(async () => {
+    const stored = source.data
+    const priced = stored && (await withPriceOfToday(stored).catch(quietly))
+    if (priced && source.data === stored) source.data = priced
   })
 
   return reactive({
