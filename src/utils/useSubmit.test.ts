@@ -91,13 +91,13 @@ it('leaves its success standing while the next page loads, but not the success o
 it('takes a tap on the same right after a quick success for the second of a double tap', async () => {
   const done: string[] = []
   const { result: add } = inComponent(() =>
-    useSubmit(async (part: string) => {
+    useSubmit(async (part: string, _event?: Event) => {
       done.push(part)
       toastSuccess('Added')
     }),
   )
-  await add('lamp')
-  await add('lamp')
+  await add('lamp', new Event('click'))
+  await add('lamp', new Event('click'))
   await add('mirror')
   await vi.advanceTimersByTimeAsync(600)
   await add('mirror')

@@ -52,7 +52,9 @@ export function useSubmit<Args extends unknown[], Result>(
   let last = { args: [] as unknown[], time: -Infinity }
 
   async function submit(...args: Args): Promise<Result | undefined> {
-    const isSecond = Date.now() - last.time < pace.secondTap && args.every((arg, i) => arg === last.args[i])
+    // a button may pass its event, which is another one for each tap
+    const isSame = (arg: unknown, i: number) => arg === last.args[i] || arg instanceof Event
+    const isSecond = Date.now() - last.time < pace.secondTap && args.every(isSame)
     if (busy.value || isSecond) return undefined
     sheetsBefore = sheets()
     noticeBefore = notice.value
