@@ -172,7 +172,7 @@ test('a draft whose frame number was deleted is neither submitted nor left witho
 })
 
 test.each([
-  ['refund', '已支付', '衍生品', ['退款', '提交'], '/order/refundOrder', '提交成功'],
+  ['refund', '已支付', '衍生品', ['退款', '减少', '提交'], '/order/refundOrder', '提交成功'],
   ['submit', '待提交', '备件订单', ['提交'], '/order/submit', '订单提交成功'],
 ])('a %s whose answer was lost is found, and not sent again', async (_, status, tab, buttons, call, done) => {
   const phone = await signIn('provider')

@@ -190,6 +190,7 @@ export function refundParams({ orderNo, headerDto, ...order }: OrderRecord, amou
     header: headerDto,
     orderType: refundTypes[order.orderType],
     orderAmount: amount,
-    orderItemSubmitDtoList: order.orderItemList,
+    // on the refund page, `pctQty` is what was bought
+    orderItemSubmitDtoList: order.orderItemList.map(line => ({ ...line, pctQty: line.orderQty })),
   }
 }
