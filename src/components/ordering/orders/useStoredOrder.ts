@@ -21,6 +21,7 @@ import { onReload } from '@/shell/page'
 import { openPage, returnTo } from '@/shell/pages'
 import { closeWithNotice } from '@/utils/closeWithNotice'
 import { orderPages } from '../checkout/traceOfOrder'
+import { currentBuyer } from '../rules/buyers'
 import { accessoryKind } from '../rules/orderCodes'
 import { batteryProblem, contentOf, hasContent } from '../rules/ordering'
 import { orderingPage, type OrderingPage } from '../rules/orderingSide'
@@ -90,7 +91,7 @@ export function useStoredOrder(side: Side, props: BusinessFormProps) {
       const { orderNo } = order.value
       await write(() => deleteOrders(side, orderNo), orderNo, {
         ...still('delete'),
-        ...goneFrom(orderPages[side], contains('orderNo', orderNo)),
+        ...goneFrom(orderPages[currentBuyer(side).kind], contains('orderNo', orderNo)),
       })
       await leave('sparePartsOrder.messages.deleteSuccess')
     },

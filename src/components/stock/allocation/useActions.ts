@@ -1,6 +1,7 @@
 import type { Action, Flow } from './flows'
-import { firstIncomplete, isDraft, orderBody, shipItems, signItems, updateBody } from './rules'
+import { firstIncomplete, isDraft, isSameParty, orderBody, shipItems, signItems, updateBody } from './rules'
 import type { useAllocation } from './useAllocation'
+import { useOwnParties } from './useParties'
 import {
   saveAllocateDraft,
   submitAllocate,
@@ -31,6 +32,11 @@ export function useActions(flow: Flow, allocation: ReturnType<typeof useAllocati
   const write = useWrite()
   const signOff = useSigningOff(record, lines => signItems(flow, lines))
 
+  const own = useOwnParties()[flow.from.kind]
+  /** The list with this order. Agents also write orders that they send themselves. */
+  const fetchPage: Flow['fetchPage'] = page =>
+    (isSameParty(order().from, own) && flow.fetchOutPage ? flow.fetchOutPage : flow.fetchPage)(page)
+
   /** The fields of the order as they will be in the list. */
   function summary() {
     const { from, to, lines } = order()
@@ -47,7 +53,7 @@ export function useActions(flow: Flow, allocation: ReturnType<typeof useAllocati
     return isDraft(order())
   }
   const content = () => contentOf({}, order().lines)
-  const finding = traceOfNewOrder(flow.fetchPage, summary, content)
+  const finding = traceOfNewOrder(fetchPage, summary, content)
 
   /** Saving and submitting share a key: if one gets no answer, the other must not create a second order. */
   function send(call: (body: AllocateParams) => Promise<unknown>, isSave = false) {
@@ -101,7 +107,7 @@ export function useActions(flow: Flow, allocation: ReturnType<typeof useAllocati
       const how = still(({ dispatch }) => dispatch.includes('delete'))
       await write(() => deleteOrders('provider', orderNo), orderNo, {
         ...how,
-        ...goneFrom(flow.fetchPage, contains('orderNo', orderNo)),
+        ...goneFrom(fetchPage, contains('orderNo', orderNo)),
       })
       await leave('inventoryTransfer.deleteSuccess')
     },
