@@ -24,8 +24,12 @@ export const productFacts = {
   signDate: { label: '', of: line => line.signDate },
 } satisfies Record<string, { label: string; of: (line: ProductLine) => unknown }>
 
-const modelsOf = ({ applicableCarList, productDto }: ProductLine) =>
-  (applicableCarList ?? productDto?.applicableCarList)?.map(({ modelName }) => modelName).join()
+/** The names of the vehicles that a part fits. */
+export const modelsOf = ({
+  applicableCarList,
+  productDto,
+}: Pick<ProductLine, 'applicableCarList' | 'productDto'>) =>
+  (applicableCarList ?? productDto?.applicableCarList)?.flatMap(({ modelName }) => modelName || []).join()
 
 /** Quantities with minus and plus buttons. */
 export const productCounts = {

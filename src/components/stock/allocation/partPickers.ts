@@ -7,6 +7,7 @@ import { fetchActivityPartsPage, type CataloguePart } from '@/api/goodsPart'
 import { fetchRefundableParts, type RefundablePart } from '@/api/stockQuery'
 import { buyers, currentBuyer } from '@/components/ordering/rules/buyers'
 import { orderKind } from '@/components/ordering/rules/orderCodes'
+import { modelsOf } from '@/components/ordering/productLooks'
 import { pickMany } from '@/components/picker/pick'
 import type { Box, Words } from '@/components/picker/question'
 import { atLeast, atMost, isNumber, isWhole } from '@/components/record/quantityChecks'
@@ -172,7 +173,7 @@ const catalogueRow = ({ row }: { row: Line }) =>
     name: row.productAbbreviation || row.partName || row.pctName,
     facts: [
       [t('spareParts.productCode'), row.pctCode],
-      [t('spareParts.applicableModel'), row.applicableCarList?.map(({ modelName }) => modelName).join()],
+      [t('spareParts.applicableModel'), modelsOf(row)],
     ],
     pictured: { productPictureList: row.productPictureList ?? row.pctPics ?? row.productDto?.pctPics },
     promotion: row.activityName,
