@@ -34,7 +34,7 @@ const tableRow = (phone: Page, hasText: string) => top(phone).getByRole('row').f
 async function expectAtAgent(isThere: boolean) {
   await agent.goto(`${agentPages}/inventory-list/detail?goodsCode=${product}&warehouseType=1&ownerCode=`)
   await see(agent, /共 \d+ 件产品/)
-  await top(agent).getByPlaceholder('VIN/SN').fill(vin)
+  await top(agent).getByPlaceholder('VIN/SN').fill(vin.toLowerCase())
   await see(agent, isThere ? vin : '暂无数据')
 }
 
