@@ -101,6 +101,7 @@ it('signs for units of any shipment, and then for all that is left', async () =>
   // the list of units only tells whether a colleague was faster
   await refuse(phone, '/pageDeliveryItemSn', '无权限')
   await tap(sheet(phone, '扫码签收'), '确认签收')
+  await said(phone, '签收成功')
   const shipment = top(phone).getByRole('row').filter({ hasText: 'YD880044' })
   await see(shipment, '部分签收')
 
