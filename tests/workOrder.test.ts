@@ -3,7 +3,20 @@ import { expect, it } from 'vitest'
 import { choose, row, tab } from './forms'
 import { inspect } from './inspect'
 import { holdCall, loseAnswer, loseCall, refuse, sentTo } from './network'
-import { answer, button, chooseFiles, listed, said, see, sheet, signIn, takePhone, tap, top } from './phone'
+import {
+  answer,
+  button,
+  chooseFiles,
+  fact,
+  listed,
+  said,
+  see,
+  sheet,
+  signIn,
+  takePhone,
+  tap,
+  top,
+} from './phone'
 import {
   assign,
   bookSlot,
@@ -329,6 +342,13 @@ it('does without what the backend refuses, but not without the fee of a towing',
 it('shows what a colleague has done meanwhile, and nothing of the order of another store', async () => {
   const [store, colleague] = [await signIn('store'), await signIn('provider')]
   for (const phone of [store, colleague]) await openTicket(phone, 'GD2561004')
+  for (const phone of [store, colleague]) await fromMenu(phone, '派工')
+  await tap(colleague, /^周凯/)
+  await said(colleague, '派工成功')
+  await tap(store, /^李建军/)
+  await answer(store, '该记录已更新')
+  await fact(store, '工程师', '周凯').waitFor()
+
   // the step ends although some of the data that is read again does not come
   const release = await holdCall(colleague, '/equityUsage/list')
   await tap(colleague, '开始处理')
