@@ -1,5 +1,5 @@
+import { optional } from './sources'
 import { useLatest } from './useLatest'
-import { noneIfRefused } from './useWrite'
 import { t } from '@/locale'
 import { RequestError } from '@/signin/request'
 
@@ -52,13 +52,14 @@ export function traceOfNew<Row, About, Found>(search: Search<Row, About, Found>)
 
 /**
  * The same for rows that do not depend on the user's input. The write reads them again before it is sent, and is not sent
- * if that fails: otherwise a colleague's record could not be told from the user's.
+ * if that fails: otherwise a colleague's record could not be told from the user's. If the backend refuses to show them,
+ * trying again cannot help, so the write is sent all the same.
  */
 export function traceInList<Row, About, Found>({
   rows,
   ...search
 }: Omit<Search<Row, About, Found>, 'seen' | 'rows'> & { rows(): Promise<Row[] | null | undefined> }) {
-  const list = useLatest(async () => (await rows().catch(noneIfRefused)) ?? [])
-  const seen = () => list.data
-  return { over: list, ...traceOfNew({ ...search, seen, rows: async () => seen() }) }
+  const list = useLatest(async () => (await rows()) ?? [])
+  const seen = () => (list.error ? undefined : list.data)
+  return { over: optional(list), ...traceOfNew({ ...search, seen, rows: async () => seen() ?? rows() }) }
 }

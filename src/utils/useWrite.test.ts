@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { inComponent } from '../../tests/inComponent'
+import { traceInList } from './traceOfNew'
 import { useDraft } from './useDraft'
 import { useLatest } from './useLatest'
 import { useWrite, type How } from './useWrite'
@@ -19,6 +20,7 @@ let answer: () => Promise<unknown>
 const lost = () => Promise.reject(new RequestError(0, 'no network'))
 const ship = (quantity: number) => (shipped.push(quantity), answer())
 const neverSent = () => lost()
+const refused = () => Promise.reject(new RequestError(500, 'refused', {}))
 const looked = {
   key: 'ship',
   name: 'goods',
@@ -104,6 +106,11 @@ it('goes on with the draft that its page takes over', async () => {
 it.each([
   ['it cannot look', {}],
   ["the new record may be a colleague's", { arrived: () => false, similar: () => ({ id: 7 }) }],
+  ['the backend refuses to show the result', { before: () => 0, arrived: refused }],
+  [
+    'the backend refuses to show the list',
+    traceInList({ rows: refused, idOf: String, about: () => 0, match: () => true }),
+  ],
 ])('asks where %s, with the time and the name of the first try', async (_, looks) => {
   answer = lost
   const how = { key: 'ship', name: 'two lamps', ...looks }

@@ -136,7 +136,9 @@ async function isSame(mark: Mark) {
 function lookUps({ arrived, similar, ...how }: AnyHow, { before }: Mark, isSent: boolean): AnyHow {
   // writes to one record share a key, so `before` may be that of another step
   const isOther = !isSent && how.over && how.name === undefined
-  return how.before && (isOther || before === undefined) ? how : { ...how, arrived, similar }
+  if (!how.before || (before !== undefined && !isOther)) return { ...how, arrived, similar }
+  // the stored record tells whether a step was taken, but not whether something new was created
+  return how.name === undefined ? how : { ...how, over: undefined }
 }
 
 const contentSeen = (sees: Stored['sees']) => sees && Promise.resolve(sees()).then(contentText)
@@ -201,6 +203,8 @@ async function findOut(
   } catch (error) {
     if (!(error instanceof RequestError)) throw error
     error.claim()
+    // if the backend refuses to show the result, trying again cannot help
+    if (isFinal && error.reply) return 'doubt'
     if (isFinal) throw error
   }
   await nextLook()

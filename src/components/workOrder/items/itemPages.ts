@@ -6,8 +6,9 @@ import { t } from '@/locale'
 import { returnTo } from '@/shell/pages'
 import { RequestError } from '@/signin/request'
 import { hasSame, mayHaveSame } from '@/utils/sameFields'
-import { traceOfNew } from '@/utils/traceOfNew'
-import { useLatest, type Latest } from '@/utils/useLatest'
+import { optional } from '@/utils/sources'
+import { traceInList } from '@/utils/traceOfNew'
+import type { Latest } from '@/utils/useLatest'
 
 /** Returns to the order's page. If it is not open, it replaces this page. */
 export function useLeave(orderCode = '', richOrderCode = '', from?: 'sparePart') {
@@ -29,20 +30,18 @@ export function newLineIn<Line extends { id?: string | null }>(
   list: () => Promise<Line[] | null | undefined>,
   sent: () => { [field in keyof Line]?: unknown },
 ) {
-  // an order without lines may return null
-  const lines = useLatest(async () => (await list()) ?? [])
+  const { over: lines, ...trace } = traceInList({
+    about: () => Object.entries(sent()),
+    rows: list,
+    idOf: ({ id }) => id,
+    match: (line, [kind]) => hasSame(line, Object.fromEntries([kind!])) && line,
+    isOwn: (line, about) => mayHaveSame(line, Object.fromEntries(about)),
+  })
   return {
     key,
     // both are read at the same time
-    over: [head, lines],
+    over: [optional(head), lines],
     open: () => !isOver(head.data?.orderStatus),
-    ...traceOfNew({
-      about: () => Object.entries(sent()),
-      seen: () => lines.data,
-      rows: async () => lines.data,
-      idOf: ({ id }) => id,
-      match: (line, [kind]) => hasSame(line, Object.fromEntries([kind!])) && line,
-      isOwn: (line, about) => mayHaveSame(line, Object.fromEntries(about)),
-    }),
+    ...trace,
   }
 }

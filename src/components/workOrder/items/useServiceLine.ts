@@ -15,7 +15,7 @@ import { Cancelled, toast, toastSuccess } from '@/shell/message'
 import { usePage } from '@/shell/page'
 import { dataOf } from '@/signin/reply'
 import { roundToCents } from '@/utils/decimal'
-import { needAnswer } from '@/utils/sources'
+import { needAnswer, optional } from '@/utils/sources'
 import { ownName } from '@/utils/useDict'
 import { useDraft } from '@/utils/useDraft'
 import { useLatest, type Latest } from '@/utils/useLatest'
@@ -136,7 +136,7 @@ export function useServiceLine(kind: rules.Kind) {
       if (isTrip)
         await write(api.saveNonRepairDetail, tripBody, {
           key: `trip line ${line.value.id}`,
-          over: [source, head],
+          over: [source, optional(head)],
           open: () => !isClosed(),
           repeatable: true,
         })

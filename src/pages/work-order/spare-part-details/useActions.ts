@@ -10,6 +10,7 @@ import { Cancelled, toast, toastSuccess } from '@/shell/message'
 import { dataOf } from '@/signin/reply'
 import { withRows } from '@/utils/late'
 import { sameCode } from '@/utils/sameCode'
+import { optional } from '@/utils/sources'
 import { ownName, useDict } from '@/utils/useDict'
 import { useSubmit } from '@/utils/useSubmit'
 import { useWrite } from '@/utils/useWrite'
@@ -63,7 +64,7 @@ export function useActions(page: PartLine, form: Form) {
   const toPay = () => Number(page.line.userPay ?? 0)
   const onStored = (action: Action, seen = toPay()) => ({
     key: `part line ${page.line.id}`,
-    over: [page.source, page.head],
+    over: [page.source, optional(page.head)],
     open: () =>
       page.can.buttons.some(button => button.action === action && !button.disabled) &&
       // a colleague may have changed what the customer pays
