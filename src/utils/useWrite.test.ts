@@ -21,6 +21,8 @@ const lost = () => Promise.reject(new RequestError(0, 'no network'))
 const ship = (quantity: number) => (shipped.push(quantity), answer())
 const neverSent = () => lost()
 const refused = () => Promise.reject(new RequestError(500, 'refused', {}))
+const hidden: object = { before: () => 0, arrived: refused }
+const hiddenList: object = traceInList({ rows: refused, idOf: String, about: () => 0, match: () => true })
 const looked = {
   key: 'ship',
   name: 'goods',
@@ -106,11 +108,8 @@ it('goes on with the draft that its page takes over', async () => {
 it.each([
   ['it cannot look', {}],
   ["the new record may be a colleague's", { arrived: () => false, similar: () => ({ id: 7 }) }],
-  ['the backend refuses to show the result', { before: () => 0, arrived: refused }],
-  [
-    'the backend refuses to show the list',
-    traceInList({ rows: refused, idOf: String, about: () => 0, match: () => true }),
-  ],
+  ['the backend refuses to show the result', hidden],
+  ['the backend refuses to show the list', hiddenList],
 ])('asks where %s, with the time and the name of the first try', async (_, looks) => {
   answer = lost
   const how = { key: 'ship', name: 'two lamps', ...looks }

@@ -222,9 +222,10 @@ async function settle(job: Job, earlier: Mark) {
   const how = lookUps(job.how(), earlier, false)
   const isKnown = how.arrived || how.over
   const outcome = isKnown ? await findOut(job, how, earlier, false).catch(tellUnchecked) : 'doubt'
-  if (outcome === 'doubt')
-    return void (await confirm(t('app.write.again', timeOf(earlier)), { confirmText: t('app.write.send') }))
-  return outcome === 'send' ? undefined : outcome
+  if (outcome !== 'doubt') return outcome === 'send' ? undefined : outcome
+  // a step has no name of its own
+  const known = timeOf({ name: job.sender.page?.heading, ...earlier })
+  return void (await confirm(t('app.write.again', known), { confirmText: t('app.write.send') }))
 }
 
 /** Looks for the result of a write whose answer got lost. If it is not there, the user is told. */

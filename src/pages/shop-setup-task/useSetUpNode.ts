@@ -38,14 +38,14 @@ async function findStore(id?: string) {
  * Loads the node from the page's address, and submits the page's `form`. A training needs neither the store nor a
  * status.
  */
-export function useSetUpNode(query: Query, { isTraining = false } = {}) {
+export function useSetUpNode(query: Query, { isTraining = false, showsStore = false } = {}) {
   const { nodeId = '', account = '', refId, refCode = '', isProcessing } = query
   const isMine = account === useCurrentUser().account.value
 
   const work = useLatest(async (): Promise<NodeWork | null> => {
     if (!nodeId) return null
     const [store, detail] = await Promise.all([
-      findStore(isTraining ? undefined : refId),
+      findStore(showsStore ? refId : undefined),
       queryTaskNodeDetail({ id: nodeId, submitAccount: account }).then(dataOf),
     ])
     return detail && { store, saved: extDataOf(detail), isMine, refCode }
