@@ -115,6 +115,7 @@ it('takes a sold unit back, whose answer is lost, and sells it again', { timeout
   await tap(phone, '添加退货')
   await enterCode(phone, vins[2])
   await said(phone, '不能退货')
+  await see(sheet(phone, '扫码'), /不能退货/)
   await enterCode(phone, sold)
   await see(phone, `VIN/SN：${sold}`)
   await pickGoods(phone, charger)
