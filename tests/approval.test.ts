@@ -40,10 +40,14 @@ test('a task is approved with one thumb, and is gone from the list', async () =>
   await see(phone, '暂无数据')
 })
 
-test('where no opinion is asked for, two taps approve once', async () => {
+test('where no opinion is asked for, two taps approve once, and the user may go on meanwhile', async () => {
   await openTask(phone, 'TJ2025800101')
+  const release = await holdCall(phone, actionPath)
   await button(phone, '同意').dblclick()
-  await answer(phone, '任务处理成功')
+  await expect.poll(() => sent.length).toBe(1)
+  await phone.goBack()
+  release()
+  await answer(phone, /调价审批.*任务处理成功/)
   expect(sent).toHaveLength(1)
 })
 

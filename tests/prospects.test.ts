@@ -4,7 +4,7 @@ import { box, choose, fill, jump, next, row, save, step, upload } from './forms'
 import { inspect } from './inspect'
 import { answer, listed, said, see, sheet, signIn, takePhone, tap, top } from './phone'
 import { addAttendee, fillByHand, interview, list, submit } from './steps/applyToJoin'
-import { loseAnswer, loseCall, sentTo } from './network'
+import { holdCall, loseAnswer, loseCall, sentTo } from './network'
 import type { DataInvitation, MeetingInvitation, ProspectSubmission } from '@/api/beforesaleProspect'
 
 const detail = '/pages/customer-management/resource-pool/detail/index'
@@ -198,9 +198,13 @@ test('the list is filtered by what is chosen, and a prospect is deleted unless i
       .press('Enter')
     await answer(maker, '确定要删除客户', '删除')
   }
+  await listed(maker, '南京绿驰').waitFor()
+  // a slow reload of the list does not hold up the next deletion
+  const release = await holdCall(maker, 'customerresourcepool/page')
   await remove('南京绿驰')
   await said(maker, '删除失败：合作成功的客户不能删除')
   await remove('杭州捷安')
+  release()
   await listed(maker, '杭州捷安').waitFor({ state: 'detached' })
 
   await tap(maker, '筛选')
