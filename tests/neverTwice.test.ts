@@ -73,6 +73,13 @@ test('a partial shipment goes out once, whatever follows its lost or slow answer
   expect(await card.getByRole('checkbox', { checked: true }).count()).toBe(0)
   await card.getByRole('textbox').fill('8')
   await leftIs('2')
+
+  // the order is the store's, and the backend may refuse to show it
+  await phone.route('**/order/detail*', route =>
+    route.fulfill({ json: { code: 500, success: false, msg: '无权查看' } }),
+  )
+  await ship('1')
+  await said(phone, '发货成功')
 }, 120_000)
 
 test('the cart waits for an order that is under way, and a draft keeps its address', async () => {

@@ -4,6 +4,7 @@ import { getOrderDetail, type OrderRecord, type ShippedLine } from '@/api/afters
 import { shipOrder } from '@/api/aftersaleShipment'
 import { Cancelled } from '@/shell/message'
 import { goodsText } from '@/utils/goodsText'
+import { optional } from '@/utils/sources'
 import { useLatest } from '@/utils/useLatest'
 import { useWrite } from '@/utils/useWrite'
 
@@ -37,23 +38,29 @@ export function useShipping(outdated?: () => Promise<unknown>) {
   return (shipment: Parameters<typeof shipOrder>[0], left: Left) => {
     const { orderNo, shipItems } = shipment
     const order = useLatest(async () => orderOf(await getOrderDetail({ orderNo })))
-    const isOrdered = ({ pctCode }: (typeof shipItems)[number]) =>
-      order.data!.orderItemList.some(line => line.pctCode === pctCode)
-    const open = () => shipItems.every(isOrdered) && !isShipped(order.data!, left)
+    // the buyer's order, which the backend may refuse to show
+    const known = () => (order.error ? undefined : order.data)
+    const isOpen = (now: OrderRecord) =>
+      shipItems.every(({ pctCode }) => now.orderItemList.some(line => line.pctCode === pctCode)) &&
+      !isShipped(now, left)
+    const open = () => !known() || isOpen(known()!)
     return write(shipOrder, shipment, {
       key: `ship ${orderNo}`,
       name: goodsText(shipItems.map(({ pctName, pctCode, shipQty }) => [pctName ?? pctCode, shipQty])),
-      over: order,
+      over: optional(order),
       open,
       before: () => ({
-        known: shippedIn(order.data!).map(({ shipItemId }) => shipItemId),
+        shipped: known() && shippedIn(known()!).map(({ shipItemId }) => shipItemId),
         pieces: piecesIn(shipItems.map(({ pctCode, shipQty: orderQty }) => ({ pctCode, orderQty }))),
       }),
-      arrived: ({ known, pieces }) =>
+      arrived: ({ shipped, pieces }) =>
+        !!shipped &&
+        !!known() &&
         isAmong(
-          shippedIn(order.data!).filter(({ shipItemId }) => !known.includes(shipItemId)),
+          shippedIn(known()!).filter(({ shipItemId }) => !shipped.includes(shipItemId)),
           pieces,
         ),
+      similar: ({ shipped }) => !shipped || !known(),
     }).catch(async (error: unknown) => {
       if (error instanceof Cancelled && order.data && !open()) await outdated?.()
       throw error
