@@ -78,6 +78,7 @@ test('a partial shipment goes out once, whatever follows its lost or slow answer
   await phone.route('**/order/detail*', route =>
     route.fulfill({ json: { code: 500, success: false, msg: '无权查看' } }),
   )
+  await choose()
   await ship('1')
   await said(phone, '发货成功')
 }, 120_000)

@@ -38,8 +38,9 @@ export function useShipping(outdated?: () => Promise<unknown>) {
   return (shipment: Parameters<typeof shipOrder>[0], left: Left) => {
     const { orderNo, shipItems } = shipment
     const order = useLatest(async () => orderOf(await getOrderDetail({ orderNo })))
-    // the buyer's order, which the backend may refuse to show
-    const known = () => (order.error ? undefined : order.data)
+    // the order is the buyer's, so the backend may refuse to show it
+    const isHidden = () => !!order.error?.reply
+    const known = () => (isHidden() ? undefined : order.data)
     const isOpen = (now: OrderRecord) =>
       shipItems.every(({ pctCode }) => now.orderItemList.some(line => line.pctCode === pctCode)) &&
       !isShipped(now, left)
@@ -60,7 +61,7 @@ export function useShipping(outdated?: () => Promise<unknown>) {
           shippedIn(known()!).filter(({ shipItemId }) => !shipped.includes(shipItemId)),
           pieces,
         ),
-      similar: ({ shipped }) => !shipped || !known(),
+      similar: ({ shipped }) => !shipped || isHidden(),
     }).catch(async (error: unknown) => {
       if (error instanceof Cancelled && order.data && !open()) await outdated?.()
       throw error
