@@ -69,6 +69,9 @@ it('writes without data that the backend refuses, but not without an answer', as
   const bill = useLatest(fetch)
   await bill.load()
   await readAgain(optional(bill))
+  // read again after the write, whose own refusal the user has to see
+  await optional(bill).renew!()
+  expect(bill.error?.claimed).toBe(true)
   fetch.mockRejectedValue(new RequestError(0, '网络错误'))
   await expect(readAgain(optional(bill))).rejects.toBeInstanceOf(Cancelled)
 })

@@ -95,6 +95,11 @@ export async function needAnswer(source: Source, question?: string) {
  */
 export function optional(source: Source): Source {
   const isRefused = () => !!source.error?.reply && !!source.error.claim()
+  /** Says nothing about a refusal, also where the data is read again after the write. */
+  async function quiet(load?: Promise<unknown>) {
+    await load
+    isRefused()
+  }
   return {
     get state() {
       return isRefused() ? 'ready' : source.state
@@ -105,8 +110,8 @@ export function optional(source: Source): Source {
     get error() {
       return isRefused() ? undefined : source.error
     },
-    retry: async () => source.retry?.(),
-    renew: async () => (source.renew ?? source.retry)?.(),
+    retry: () => quiet(source.retry?.()),
+    renew: () => quiet((source.renew ?? source.retry)?.()),
   }
 }
 

@@ -13,7 +13,6 @@ import { codeOf } from '@/components/stock/collected'
 import { t } from '@/locale'
 import { toastSuccess } from '@/shell/message'
 import { openSheet } from '@/shell/sheets'
-import { failsQuietly } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
 import { oneOf } from '@/utils/query'
 import { sameCode } from '@/utils/sameCode'
@@ -63,7 +62,7 @@ export function useSigning(renew: () => unknown) {
       chosen: chosen.value,
       onChoose: address => (chosen.value = address),
       async sign(warehouseCode) {
-        const goods = useLatest(() => read(signing).catch(failsQuietly))
+        const goods = useLatest(() => read(signing))
         // the goods are in another list than the shipments, which the backend may refuse to show
         const known = () => (goods.error ? undefined : goods.data)
         const signed = () => (known() ?? []).filter(({ isSigned }) => isSigned)

@@ -9,6 +9,7 @@ import { t } from '@/locale'
 import { toastError, toastSuccess } from '@/shell/message'
 import { usePage } from '@/shell/page'
 import { amendQuery, goBack } from '@/shell/pages'
+import { failsQuietly } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
 import { useUserStore } from '@/signin/user'
 import { goodsText } from '@/utils/goodsText'
@@ -77,7 +78,7 @@ export function useSale() {
   watch(lines, now => (handedOver.value = entriesIn(now)))
   void loaded.load()
   // read while the user looks at the goods, so that the sale need not wait for them
-  const known = useLatest(newest)
+  const known = useLatest(() => newest().catch(failsQuietly))
   if (!page.query.outInBoundCode) void known.load()
   const isEditable = computed(() => isOpen(record.value))
 
