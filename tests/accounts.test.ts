@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { box, checkbox, choose, fill, openPicker, row, save, upload } from './forms'
-import { loseAnswer, loseCall, sentTo } from './network'
+import { loseAnswer, loseCall, refuse, sentTo } from './network'
 import { answer, password, said, see, sheet, signIn, swipeLeft, takePhone, tap, top } from './phone'
 
 const card = (phone: Page, words: string) => top(phone).locator('.van-swipe-cell', { hasText: words })
@@ -12,8 +12,8 @@ async function atList() {
   await phone.goto('/pages/account-list/index')
   return phone
 }
-async function open(account: string) {
-  const phone = await atList()
+async function open(account: string, phone?: Page) {
+  phone ??= await atList()
   await card(phone, account).getByText('人员名称').tap()
   return phone
 }
@@ -122,7 +122,10 @@ it('adds nothing to a partly granted group, and drops the ticks of a picker that
 })
 
 it('keeps both a role that is granted and the name that is being edited', async () => {
-  const phone = await open('U10001')
+  const phone = await atList()
+  // only one field needs them
+  await refuse(phone, '/dept/tree', '无权限')
+  await open('U10001', phone)
   const sent = sentTo(phone, '/user/update')
   await fill(phone, '人员名称', '张新华')
   await action(phone, '分配角色')

@@ -3,6 +3,7 @@ import type { Option } from '@/components/form/options'
 import type { DictionaryItem } from '@/api/system'
 import type { SubAccount, SubAccountBody } from '@/api/systemUser'
 import { t } from '@/locale'
+import type { MaybeLate } from '@/utils/late'
 import { listOf } from '@/utils/listOf'
 import { phonePattern } from '@/utils/patterns'
 import { localizeDictionary } from '@/utils/useDict'
@@ -50,7 +51,7 @@ export const isStrongPassword = (password: string) =>
 
 interface Offered {
   isEdit: boolean
-  types: Option[]
+  types: MaybeLate<Option>
   pickDepartments: () => unknown
   pickPosts: () => unknown
 }
