@@ -383,6 +383,18 @@ it('charges for the damage that a colleague found in a stored line, beside what 
   expect(saved).toMatchObject([
     { approvalWarrantyStatus: '2', faultyReasonName: expect.stringContaining('性能衰减'), userPay: 30.24 },
   ])
+
+  // but nothing is submitted that the user has not seen
+  for (const one of [phone, colleague]) {
+    await card(one, parts).getByText('后视镜（右）').last().tap()
+    await see(row(one, '故障原因'), '性能衰减')
+  }
+  await choose(colleague, '故障原因', '内部短路')
+  await finish(colleague, '保存', '保存成功')
+  await tap(phone, '提交')
+  await answer(phone, '该记录已更新')
+  await see(row(phone, '故障原因'), '内部短路')
+  await finish(phone, '提交', '提交成功')
 })
 
 it('adds nothing to an order that a colleague has closed meanwhile', async () => {

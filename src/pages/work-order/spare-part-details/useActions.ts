@@ -44,16 +44,17 @@ export function useActions(page: PartLine, form: Form) {
     approvalStatusName: await ownName('warranty_change_approve_status', line.approvalStatus),
   })
 
+  function entered() {
+    const { newPartCode, oldPartCode, newPartQuantity, repairActionCode, newPartSn, oldPartSn } = page.line
+    return { newPartCode, oldPartCode, newPartQuantity, repairActionCode, newPartSn, oldPartSn }
+  }
+
   const once = {
     ...newLineIn(
       `part of ${orderNo}`,
       page.head,
       () => api.fetchPartChangeList({ orderNo }).then(dataOf),
-      () => {
-        const { newPartCode, oldPartCode, newPartQuantity, repairActionCode, newPartSn, oldPartSn } =
-          page.line
-        return { newPartCode, oldPartCode, newPartQuantity, repairActionCode, newPartSn, oldPartSn }
-      },
+      entered,
     ),
     adopt(found: api.PartChangeLine) {
       page.apply(takeArrived, found)
@@ -61,14 +62,13 @@ export function useActions(page: PartLine, form: Form) {
     },
   }
 
-  const toPay = () => Number(page.line.userPay ?? 0)
-  const onStored = (action: Action, seen = toPay()) => ({
+  const onStored = (action: Action) => ({
     key: `part line ${page.line.id}`,
     over: [page.source, optional(page.head)],
-    open: () =>
-      page.can.buttons.some(button => button.action === action && !button.disabled) &&
-      // a colleague may have changed what the customer pays
-      (action !== 'submit' || toPay() === seen),
+    open: () => page.can.buttons.some(button => button.action === action && !button.disabled),
+    ...(action === 'submit' && {
+      sees: () => [entered(), page.line.faultyReason, page.line.equityId, page.line.userPay],
+    }),
     ...(action === 'save' ? { repeatable: true as const } : { arrived: () => isDone[action](page.line) }),
   })
 
