@@ -11,16 +11,8 @@ export function testBuild() {
   if (process.env.DIST) return process.env.DIST
   const folder = mkdtempSync(join(tmpdir(), 'zentrik-'))
   process.once('exit', () => rmSync(folder, { recursive: true, force: true }))
-  const vite = [
-    'node_modules/vite/bin/vite.js',
-    'build',
-    '--mode',
-    'test',
-    '--logLevel',
-    'error',
-    '--bypass-lock',
-  ]
-  execFileSync(process.execPath, [...vite, '--outDir', folder], {
+  const build = 'node_modules/vite/bin/vite.js build --mode test --logLevel error --bypass-lock'
+  execFileSync(process.execPath, [...build.split(' '), '--outDir', folder], {
     stdio: 'inherit',
     // the test runner's NODE_ENV would select Vue's development build
     env: { ...process.env, NODE_ENV: 'production' },

@@ -15,10 +15,7 @@ type Left = Record<string, number>
 const isShipped = ({ orderItemList }: OrderRecord, left: Left) =>
   orderItemList.some(({ itemNo, pendShipQty }) => Number(pendShipQty ?? Infinity) < (left[itemNo ?? ''] ?? 0))
 
-const shippedIn = ({ pendSignItemList, signedItemList }: OrderRecord) => [
-  ...pendSignItemList,
-  ...signedItemList,
-]
+const shippedIn = (order?: OrderRecord) => order && [...order.pendSignItemList, ...order.signedItemList]
 
 /** Whether one of these deliveries has just these pieces. */
 function isAmong(lines: ShippedLine[], pieces: string) {
@@ -39,29 +36,24 @@ export function useShipping(outdated?: () => Promise<unknown>) {
     const { orderNo, shipItems } = shipment
     const order = useLatest(async () => orderOf(await getOrderDetail({ orderNo })))
     // the order is the buyer's, so the backend may refuse to show it
-    const isHidden = () => !!order.error?.reply
-    const known = () => (isHidden() ? undefined : order.data)
-    const isOpen = (now: OrderRecord) =>
-      shipItems.every(({ pctCode }) => now.orderItemList.some(line => line.pctCode === pctCode)) &&
-      !isShipped(now, left)
-    const open = () => !known() || isOpen(known()!)
+    const known = () => (order.error?.reply ? undefined : order.data)
+    const open = (now = known()) =>
+      !now ||
+      (shipItems.every(({ pctCode }) => now.orderItemList.some(line => line.pctCode === pctCode)) &&
+        !isShipped(now, left))
     return write(shipOrder, shipment, {
       key: `ship ${orderNo}`,
       name: goodsText(shipItems.map(({ pctName, pctCode, shipQty }) => [pctName ?? pctCode, shipQty])),
       over: optional(order),
       open,
       before: () => ({
-        shipped: known() && shippedIn(known()!).map(({ shipItemId }) => shipItemId),
+        shipped: shippedIn(known())?.map(({ shipItemId }) => shipItemId),
         pieces: piecesIn(shipItems.map(({ pctCode, shipQty: orderQty }) => ({ pctCode, orderQty }))),
       }),
       arrived: ({ shipped, pieces }) =>
         !!shipped &&
-        !!known() &&
-        isAmong(
-          shippedIn(known()!).filter(({ shipItemId }) => !shipped.includes(shipItemId)),
-          pieces,
-        ),
-      similar: ({ shipped }) => !shipped || isHidden(),
+        isAmong(shippedIn(known())?.filter(({ shipItemId }) => !shipped.includes(shipItemId)) ?? [], pieces),
+      similar: ({ shipped }) => !shipped || !known(),
     }).catch(async (error: unknown) => {
       if (error instanceof Cancelled && order.data && !open()) await outdated?.()
       throw error

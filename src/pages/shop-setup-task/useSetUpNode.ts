@@ -34,10 +34,7 @@ async function findStore(id?: string) {
   return page?.records?.[0] ?? {}
 }
 
-/**
- * Loads the node from the page's address, and submits the page's `form`. A training needs neither the store nor a
- * status.
- */
+/** Loads the node from the page's address, and submits the page's `form`. A training needs no status. */
 export function useSetUpNode(query: Query, { isTraining = false, showsStore = false } = {}) {
   const { nodeId = '', account = '', refId, refCode = '', isProcessing } = query
   const isMine = account === useCurrentUser().account.value

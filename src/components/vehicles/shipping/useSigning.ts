@@ -64,7 +64,7 @@ export function useSigning(renew: () => unknown) {
       async sign(warehouseCode) {
         const goods = useLatest(() => read(signing))
         // the goods are in another list than the shipments, which the backend may refuse to show
-        const known = () => (goods.error ? undefined : goods.data)
+        const known = () => (goods.error?.reply ? undefined : goods.data)
         const signed = () => (known() ?? []).filter(({ isSigned }) => isSigned)
         const numbers = () => signed().map(({ number }) => number)
         await write(
