@@ -157,6 +157,23 @@ test('a store’s return whose answer was lost is made once, and its provider si
   await sign(provider, `${SS}/portal-return`, orderNo)
 })
 
+test('the next new order after a draft is not taken for it', async () => {
+  const provider = await signIn('provider')
+  const orders = sentTo<{ orderNo?: string }>(provider, /allocate\/(draft|submit)/)
+  for (const store of [/文三路店/, /良渚店/]) {
+    await provider.goto(`${SP}/portal-stocking/index`)
+    await tap(provider, '新建铺货单')
+    await choose(provider, '调入门店', store)
+    await tap(provider, '添加物料')
+    await tick(provider, '请输入商品名称', pads)
+    await save(sheet(provider), '确定')
+    if (!orders.length) await saveDraft(provider)
+  }
+  await tap(provider, '提交')
+  await said(provider, '提交成功')
+  expect(orders.map(({ orderNo }) => orderNo ?? '')).toEqual(['', ''])
+})
+
 test('an order that was deleted meanwhile cannot be worked on, nor can somebody else’s', async () => {
   const [provider, other] = [await signIn('provider'), await signIn('provider')]
   await provider.goto(`${SP}/portal-stocking/index`)

@@ -265,7 +265,10 @@ async function send(job: Job): Promise<Answer> {
   // without a network, nothing is sent
   const isOnline = navigator.onLine
   try {
-    return { data: dataOf(await call(body)) }
+    const data = dataOf(await call(body))
+    // the call may have given the record its number, and with it another key
+    storeMark(key)
+    return { data }
   } catch (error) {
     if (!isOnline || !mayHaveArrived(error)) {
       storeMark(key)
@@ -294,9 +297,11 @@ async function showResult({ sender: { page } }: Job, sources: Source[]) {
 async function run(job: Job) {
   const { how, sender } = job
   try {
-    const earlier = markOf(how().key)
-    const answer = (earlier && (await settle(job, earlier))) ?? (await send(job))
-    storeMark(how().key)
+    const { key } = how()
+    const earlier = markOf(key)
+    const found = earlier && (await settle(job, earlier))
+    if (earlier) storeMark(key)
+    const answer = found ?? (await send(job))
     void showResult(job, sourcesOf(how()))
     return answer
   } finally {
