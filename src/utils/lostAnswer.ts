@@ -1,0 +1,164 @@
+/**
+ * What became of a write without an answer, which may have arrived, or may still arrive: the app looks for its result and
+ * takes that for the answer. It sends nothing again before the backend must be done with the first try.
+ */
+import { showTime } from './showTime'
+import { renew, type Source } from './sources'
+import type { AnyHow, Answer, Job } from './useWrite'
+import { t } from '@/locale'
+import { alert, Cancelled, chooseOption, confirm, toastAnywhere } from '@/shell/message'
+import { pace } from '@/shell/pace'
+import { renewPages, speakFor } from '@/shell/pages'
+import { readStorage, removeStorage, writeStorage } from '@/shell/storage'
+import { NotCarriedOut, RequestError } from '@/signin/failure'
+
+/** No answer of the backend itself: a gateway may send an error page, also for a call that was carried out. */
+export const gotNoAnswer = (error: unknown): error is RequestError =>
+  error instanceof RequestError && !error.reply && (!error.code || error.code >= 500)
+
+export const mayHaveArrived = (error: unknown): error is RequestError =>
+  gotNoAnswer(error) && !(error instanceof NotCarriedOut)
+
+/** For `.catch` on a look-up: a refusal means that the record does not exist. Other failures are thrown. */
+export function noneIfRefused(error: unknown): undefined {
+  if (!(error instanceof RequestError) || gotNoAnswer(error)) throw error
+  ;(error as RequestError).claim()
+}
+
+/** A write whose answer has not come. It is stored before it is sent, so it survives the end of the app. */
+export interface Mark {
+  time: number
+  name?: string
+  before?: unknown
+}
+/** After a day, nobody takes a new record for that one. */
+const markLife = 24 * 3600_000
+
+export function markOf(key = '') {
+  const mark = readStorage<Mark>(`write ${key}`)
+  return mark && Date.now() - mark.time < markLife ? mark : undefined
+}
+export const storeMark = (key = '', mark?: Mark) =>
+  mark ? writeStorage(`write ${key}`, mark) : removeStorage(`write ${key}`)
+
+export const sourcesOf = ({ over = [] }: AnyHow) => [over].flat()
+const timeOf = ({ time, name = '' }: Mark) => ({ time: showTime(time, 'HH:mm'), name })
+
+/** Only the user knows whether they mean the same again. */
+export async function isSame(mark: Mark) {
+  const answers = [t('app.write.same'), t('app.write.another')]
+  return (await chooseOption(answers, t('app.write.arrivedBefore', timeOf(mark)))) === 0
+}
+
+/** What can be looked up. `isSent`: the write has just been sent, so `before` is its own. */
+function lookUps({ arrived, similar, ...how }: AnyHow, { before }: Mark, isSent: boolean): AnyHow {
+  // writes to one record share a key, so `before` may be that of another step
+  const isOther = !isSent && how.over && how.name === undefined
+  if (!how.before || (before !== undefined && !isOther)) return { ...how, arrived, similar }
+  // the stored record tells whether a step was taken, but not whether something new was created
+  return how.name === undefined ? how : { ...how, over: undefined }
+}
+
+/** Shows the records as they are now, if they can be read. */
+export const show = (sources: Source[]) => sources.forEach(source => void (source.renew ?? source.retry)?.())
+
+/** Until the next look. A phone that finds its network again looks at once. */
+const nextLook = () =>
+  new Promise<void>(resolve => {
+    const end = () => {
+      clearTimeout(timer)
+      window.removeEventListener('online', end)
+      resolve()
+    }
+    const timer = setTimeout(end, pace.look)
+    window.addEventListener('online', end)
+  })
+
+/** If the user has left the page, the message says which one it is about. */
+function tell(text: string, { sender }: Job) {
+  speakFor(sender)
+  return alert(text)
+}
+
+/** Ends a write that the record does not allow any more. */
+export async function stop(job: Job, text: string, { key, closed }: AnyHow = job.how()): Promise<never> {
+  storeMark(key)
+  // the page shows the new state behind the message
+  renewPages(() => true)
+  await tell((await closed?.()) ?? text, job)
+  throw new Cancelled()
+}
+
+/**
+ * Looks for the result of a write until the backend must be done with it: only then it has not arrived. Returns the
+ * result as the answer, "send" if the write has to be sent all the same, "doubt" if nobody can know, or nothing.
+ */
+async function findOut(
+  job: Job,
+  how: AnyHow,
+  mark: Mark,
+  isSent: boolean,
+): Promise<Answer | 'send' | 'doubt' | undefined> {
+  const isFinal = Date.now() > mark.time + pace.answer
+  try {
+    const unread = await renew(...sourcesOf(how))
+    const found = await how.arrived?.(mark.before)
+    if (found) {
+      const isIt = isSent || !mark.name || (await isSame(mark))
+      // a draft has to be sent again with what the user has changed
+      if (!isIt || (await how.adopt?.(found))) return 'send'
+      return { data: found === true ? undefined : found }
+    }
+    if (isFinal && (await how.similar?.(mark.before))) return 'doubt'
+    // a record that the backend refuses to show for so long is gone
+    if (isFinal && unread?.error?.reply) return await stop(job, unread.error.message)
+    if (unread) throw unread.error ?? new RequestError(0, t('app.noData'))
+    if (how.open && !how.open())
+      return await stop(job, t(isSent ? 'app.write.overtaken' : 'app.write.movedOn'))
+    if (isFinal) return undefined
+  } catch (error) {
+    if (!(error instanceof RequestError)) throw error
+    error.claim()
+    // if the backend refuses to show the result, trying again cannot help
+    if (isFinal && error.reply) return 'doubt'
+    if (isFinal) throw error
+  }
+  await nextLook()
+  return findOut(job, how, mark, isSent)
+}
+
+function tellUnchecked(error: unknown): never {
+  if (error instanceof RequestError)
+    toastAnywhere(t('app.failedBecause', { failure: t('app.write.unchecked'), reason: error.message }))
+  throw error
+}
+
+/** Settles an earlier write without an answer, before the next one is sent. */
+export async function settle(job: Job, earlier: Mark) {
+  const how = lookUps(job.how(), earlier, false)
+  const isKnown = how.arrived || how.over
+  const outcome = isKnown ? await findOut(job, how, earlier, false).catch(tellUnchecked) : 'doubt'
+  if (outcome !== 'doubt') return outcome === 'send' ? undefined : outcome
+  // a step has no name of its own
+  const known = timeOf({ name: job.sender.page?.heading, ...earlier })
+  return void (await confirm(t('app.write.again', known), { confirmText: t('app.write.send') }))
+}
+
+/** Looks for the result of a write whose answer got lost. If it is not there, the user is told. */
+export async function findLost(job: Job) {
+  const { mark } = job
+  const how = lookUps(job.how(), mark, true)
+  if (how.repeatable || !(how.arrived || how.over)) {
+    show(sourcesOf(how))
+    const text = how.repeatable ? 'app.write.repeat' : 'app.write.unanswered'
+    return void tell(how.unanswered ?? t(text, timeOf(mark)), job)
+  }
+  const outcome = await findOut(job, how, mark, true).catch((error: unknown) => {
+    if (error instanceof RequestError) void tell(t('app.write.unknown'), job)
+    throw error
+  })
+  if (outcome === 'doubt') return void tell(t('app.write.unanswered'), job)
+  storeMark(how.key)
+  if (!outcome) void tell(t('app.write.notArrived'), job)
+  return outcome
+}
