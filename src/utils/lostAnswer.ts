@@ -11,6 +11,7 @@ import { pace } from '@/shell/pace'
 import { renewPages, speakFor } from '@/shell/pages'
 import { readStorage, removeStorage, writeStorage } from '@/shell/storage'
 import { NotCarriedOut, RequestError } from '@/signin/failure'
+import { SessionOver } from '@/signin/session'
 
 /** No answer of the backend itself: a gateway may send an error page, also for a call that was carried out. */
 export const gotNoAnswer = (error: unknown): error is RequestError =>
@@ -121,7 +122,8 @@ async function findOut(
     error.claim()
     // if the backend refuses to show the result, trying again cannot help
     if (isFinal && error.reply) return 'doubt'
-    if (isFinal) throw error
+    // without a session, each look would only ask again whether to sign in
+    if (isFinal || error instanceof SessionOver) throw error
   }
   await nextLook()
   return findOut(job, how, mark, isSent)
