@@ -112,7 +112,13 @@ test('a form waits for the user to sign in again if their session ends', async (
   await phone.context().setExtraHTTPHeaders({ 'x-sample': 'end' })
   await fill(phone, '车架号', 'ZT7A1234567890123')
   await tap(phone, '检查')
-  await answer(phone, '登录状态已过期，您可以继续留在该页面，或者重新登录?')
+  const ended = '登录状态已过期，您可以继续留在该页面，或者重新登录?'
+  await answer(phone, ended)
+  // whoever goes back without signing in is asked again
+  await phone.waitForURL('**/login/index')
+  await phone.goBack()
+  await tap(phone, '检查')
+  await answer(phone, ended)
   await phone.context().setExtraHTTPHeaders({})
 
   await tap(phone, '账号登录')

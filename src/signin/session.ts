@@ -6,7 +6,7 @@ import { getAccessToken, storageDelay, timeToRenewal } from './storage'
 import { t } from '@/locale'
 import { haveChanged } from '@/shell/entries'
 import { confirm } from '@/shell/message'
-import { actions, openPages, topPage, type Page } from '@/shell/pages'
+import { actions, isOpen, openPages, topPage, type Page } from '@/shell/pages'
 
 /**
  * What this file needs of the user store. The store makes calls itself, so it registers here instead of being imported.
@@ -18,8 +18,8 @@ interface Keeper {
   end(message: string): void
   /** What to ask a user with input whose session is over. */
   question(): string
-  /** Opens the sign-in page above the current one. Resolves with false if it did not open. */
-  signInAgain(): Promise<boolean>
+  /** Opens the sign-in page above the current one. */
+  signInAgain(): Promise<void>
 }
 
 let keeper: Keeper
@@ -39,10 +39,9 @@ interface Session {
     | 'renewing'
     /** The session is over, and the user is asked whether to sign in again. */
     | 'asking'
-    /** The session is over, but the user stays on the page to keep their input. Their next call asks again. */
-    | 'staying'
-    /** The sign-in page is open above `page`, where the same user will go on. */
-    | 'signing in'
+    /** The session is over, but the open pages keep the user's input. Their next call asks again. */
+    | 'over'
+  /** Where the user was when it ended. They go on there if they sign in again. */
   page?: Page
   renewal?: Promise<void>
   /** Closes the question whether to sign in again. It may still wait for another one. */
@@ -53,14 +52,19 @@ let session: Session = { state: 'valid' }
 /** Call it when the user changes: replies to earlier calls are then dropped. */
 export const startSession = () => void (session = { state: 'valid' })
 
-/** The page that the user was on when their session ended, if they are now signing in again. */
-export const interruptedPage = () => (session.state === 'signing in' ? session.page : undefined)
+export const signInPage = '/pages/login/index'
+export const isSigningIn = () => openPages.value.some(page => page.path === signInPage && isOpen(page))
 
-/** For the end of a sign-in, also in another browser tab. Returns the page on which the user goes on. */
+/** Call it when the same user has signed in again, also in another browser tab. */
 export function resumeSession() {
-  const page = interruptedPage()
   session.state = 'valid'
   session.asking?.abort()
+}
+
+/** For the end of a sign-in: the page on which the user goes on, if there is one. */
+export function takeInterruptedPage() {
+  const { page } = session
+  session.page = undefined
   return page
 }
 
@@ -81,8 +85,10 @@ export async function endSession(message: string, asks = false) {
   )
   // the user has signed in meanwhile, in another browser tab
   if (own.state !== 'asking') return
-  own.page = topPage.value
-  own.state = agrees && (await keeper.signInAgain()) ? 'signing in' : 'staying'
+  // an action that has ended meanwhile may have led to the sign-in page itself
+  own.page = isSigningIn() ? undefined : topPage.value
+  if (agrees) await keeper.signInAgain()
+  own.state = 'over'
 }
 
 /** Renews the tokens once for all calls that wait for it. Other browser tabs wait too. */
@@ -139,10 +145,10 @@ export async function inSession<T>(
     if (own !== session) throw new SessionOver().claim()
   }
   const attempt = (token: string) => send(token).finally(checkSession)
-  const hasStayed = own.state === 'staying' && !background
+  const isOver = own.state === 'over'
 
   function end({ message, reply }: SessionOver): never {
-    if (!background) void endSession(message, isUpload || hasStayed)
+    if (!background) void endSession(message, isUpload || isOver)
     // an error for each waiting call, since each screen may claim its own
     throw new SessionOver(message, reply).claim()
   }
@@ -160,12 +166,12 @@ export async function inSession<T>(
     checkSession()
   }
 
-  if (!isToken) return attempt('')
-  if (hasStayed) own.state = 'renewing'
+  // whoever has to sign in again is a stranger until then, who may apply to join from there
+  if (!isToken || (isOver && isSigningIn())) return attempt('')
+  if (isOver && !background) own.state = 'renewing'
   if (own.state === 'renewing') await renewed(getAccessToken())
-  if (own.state === 'asking' || own.state === 'staying') throw new SessionOver().claim()
-  // while the sign-in page is open, its calls are those of a stranger
-  const token = own.state === 'signing in' ? '' : getAccessToken()
+  if (own.state === 'asking' || own.state === 'over') throw new SessionOver().claim()
+  const token = getAccessToken()
   try {
     return await attempt(token)
   } catch (error) {

@@ -11,7 +11,7 @@ import { actions, openPage, openPages, relaunch, returnTo, topPage, type Page } 
 import { readStorage, writeStorage } from '@/shell/storage'
 
 vi.mock('@/shell/pages', () => ({
-  openPage: vi.fn(async () => true),
+  openPage: vi.fn(async path => !!openPages.value.push({ path } as Page)),
   relaunch: vi.fn(),
   returnTo: vi.fn(),
   openPages: { value: [] },
@@ -19,6 +19,7 @@ vi.mock('@/shell/pages', () => ({
   openLayer: () => () => {},
   actions: new Set(),
   leftSender: () => undefined,
+  isOpen: () => true,
 }))
 
 const menus = [
@@ -385,6 +386,9 @@ test('an upload leaves it to the user when to sign in again', async () => {
   // a guest may apply to join from there
   await get('/areas').catch(() => undefined)
   expect(calls.at(-1)).toBe('/areas')
+  // whoever goes back instead is asked again
+  openPages.value.pop()
+  await staysWhen(post('/save'))
 })
 
 /** In another browser tab. */
@@ -466,6 +470,7 @@ test.each([
     ...(calls.at(-1)!.includes('bearer') ? switched() : inStore('1')),
   })
   await user().LoginBySmsCode({ phone: '1', smsCode: '2' })
+  expect(calls).toContain(`/vexor-system/menu/buttons bearer ${valid}`)
   await startWork()
   expect([vi.mocked(returnTo).mock.calls, vi.mocked(relaunch).mock.calls, readStorage('draft')]).toEqual(
     expected,

@@ -13,12 +13,14 @@ import { withoutNulls } from './reply'
 import { get, RequestError } from './request'
 import {
   endSession,
-  interruptedPage,
+  isSigningIn,
   keepSession,
   renewInTime,
   resumeSession,
   SessionOver,
+  signInPage,
   startSession,
+  takeInterruptedPage,
 } from './session'
 import {
   getAccessToken,
@@ -89,9 +91,11 @@ function forgetUser() {
 }
 
 /** For the end of a sign-in: opens the workbench, or returns to the page on which the session had ended. */
-export function startWork() {
-  const page = resumeSession()
-  return page ? returnTo(page.path, page.query) : relaunch('/pages/index')
+export async function startWork() {
+  const page = takeInterruptedPage()
+  if (!page) await relaunch('/pages/index')
+  // on a slow connection, the user may have gone back there themselves
+  else if (isSigningIn()) await returnTo(page.path, page.query)
 }
 
 let noticeTimer: ReturnType<typeof setInterval> | undefined
@@ -173,18 +177,18 @@ export const useUserStore = defineStore('user', {
     },
 
     async Login(form: PasswordForm) {
-      await this.enter(await tokensByPassword(form), 'loginByUsername')
+      await this.signIn(await tokensByPassword(form), 'loginByUsername')
     },
     async LoginBySmsCode({ phone, smsCode }: { phone: string; smsCode: string }) {
-      return this.enter(await tokensBySmsCode(phone, smsCode), 'loginBySmsCode')
+      return this.signIn(await tokensBySmsCode(phone, smsCode), 'loginBySmsCode')
     },
     /** Signs in from the page that the messenger opens. */
     async loginByQrWechat(authorisation: { code: string; state: string }) {
-      return this.enter(await exchangeWechatCode(authorisation), 'loginByQrWechat')
+      return this.signIn(await exchangeWechatCode(authorisation), 'loginByQrWechat')
     },
     /** Signs in through the messenger app on the phone. */
     async loginByQrWechatAppPlus(authorisation: { code: string; state: string }) {
-      return this.enter(await exchangeWechatCode(authorisation), 'loginByQrWechatAppPlus')
+      return this.signIn(await exchangeWechatCode(authorisation), 'loginByQrWechatAppPlus')
     },
     /**
      * Switches to another of the user's stores or merchants. Clears the data of the old one, but not drafts and
@@ -192,21 +196,27 @@ export const useUserStore = defineStore('user', {
      */
     async switchAccount({ deptId, account }: { deptId: string; account: string }) {
       const reply = await tokensOfDepartment(deptId, account)
-      return this.enter(reply, this.loginType, entry => personal.test(entry))
+      const { loginType } = this
+      this.clearAllLocalData(entry => personal.test(entry))
+      return this.enter(reply, loginType)
     },
 
-    async enter(
-      reply: TokenResponse,
-      loginType: LoginType | '',
-      keeps: Keeps = entry => entry === 'checked',
-    ) {
-      if (interruptedPage()) reply = await this.backToSeat(reply)
-      if (!interruptedPage() || seat(reply) !== seat(this.userInfo)) this.clearAllLocalData(keeps)
+    /** Whoever has not signed out goes on with their open pages and drafts. Others find nothing of them. */
+    async signIn(issued: TokenResponse, loginType: LoginType) {
+      const reply = await this.backToSeat(issued)
+      const keeps: Keeps = entry => entry === 'checked'
+      if (seat(reply) !== seat(this.userInfo)) this.clearAllLocalData(keeps)
+      // another browser tab has stored somebody else's
+      else if (this.isReplaced()) clearStorage(keeps)
+      return this.enter(reply, loginType)
+    },
+    async enter(reply: TokenResponse, loginType: LoginType | '') {
       this.SET_TOKEN(reply.access_token)
       this.SET_REFRESH_TOKEN(reply.refresh_token ?? '')
       this.SET_USER_INFO(reply)
       this.SET_LANGUAGE()
       this.SET_LOGIN_TYPE(loginType)
+      resumeSession()
       void this.FetchHomeApps().catch(() => undefined)
       // the user is signed in even without menus; the workbench can load them again
       await this.GetMenuAndButtons().catch(() => undefined)
@@ -215,8 +225,7 @@ export const useUserStore = defineStore('user', {
     },
 
     /**
-     * A sign-in leads to the user's first store. If they were filling in a form for another one, it takes them back
-     * there.
+     * A sign-in leads to the user's first store. If their session has ended in another one, it takes them back there.
      */
     async backToSeat(reply: TokenResponse) {
       const { user_id, account = '', extraInfo } = this.userInfo
@@ -268,8 +277,8 @@ export const useUserStore = defineStore('user', {
       const hasNewTokens = getAccessToken() !== this.token
       this.readStored()
       if (!hasNewTokens) return
-      const page = resumeSession()
-      if (page) void returnTo(page.path, page.query)
+      resumeSession()
+      if (isSigningIn()) void startWork()
     },
     /** Goes on as the user, or for the store, of another browser tab. */
     followOther() {
@@ -333,14 +342,13 @@ export const useUserStore = defineStore('user', {
     LogOut_401(message: string) {
       if (this.isReplaced()) return this.followOther()
       this.clearAllLocalData()
-      void relaunch('/pages/login/index')
+      void relaunch(signInPage)
       toast(message)
     },
     /** Keeps the open pages and what is stored, in case the same user signs in again. */
     async signInAgain() {
-      if (!this.hasMoved()) return openPage('/pages/login/index')
-      this.followOther()
-      return false
+      if (this.hasMoved()) this.followOther()
+      else if (!isSigningIn()) await openPage(signInPage)
     },
     clearAllLocalData(keeps?: Keeps) {
       this.clearNoticeCountTimer()
