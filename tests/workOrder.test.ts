@@ -243,11 +243,8 @@ it('loses and doubles nothing when the network goes at the creation', async () =
   const vin = top(store).getByPlaceholder('请扫描或输入车架号')
   await vin.fill('LZTM32AB5RA999999')
   await tap(store, '提交工单')
-  await said(store, '产品型号不能为空')
-  await tap(store, '检查')
   await answer(store, '未查询到该车架号的车辆')
   await vin.fill('LZTM32AB5RA100826')
-  await tap(store, '检查')
 
   const created = sentTo(store, '/workOrder/create')
   await loseAnswer(store, '/workOrder/create')

@@ -27,7 +27,6 @@ export const located = () =>
 export async function fillTicket(phone: Page, vin: string) {
   await phone.goto('/pages/work-order/create-ticket/index')
   await top(phone).getByPlaceholder('请扫描或输入车架号').fill(vin)
-  await tap(phone, '检查')
   await choose(phone, '故障类型', '无法充电')
   await top(phone).getByPlaceholder('请输入需求描述').fill('充不进电')
   await top(phone).getByPlaceholder('请输入报修用户').fill('林晓')

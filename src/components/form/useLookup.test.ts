@@ -1,12 +1,12 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it, onTestFinished, vi } from 'vitest'
 import { createApp, h, nextTick, ref } from 'vue'
-import LookupControl, { type LookupProps } from './LookupControl.vue'
+import LookupControl from './LookupControl.vue'
 import { useLookup } from './useLookup'
 import { i18n } from '@/locale'
 import { RequestError } from '@/signin/request'
 import { flushPending } from '@/utils/usePending'
 
-function draw(trigger?: LookupProps['trigger'], stored = '') {
+function draw({ pause = false, stored = '' } = {}) {
   const code = ref<string | null | undefined>(stored)
   const asked: { text: string; answer(model: string): void; fail(error: Error): void }[] = []
   const found = vi.fn()
@@ -19,11 +19,13 @@ function draw(trigger?: LookupProps['trigger'], stored = '') {
   const control = () =>
     h(LookupControl, {
       lookup,
-      trigger,
+      pause,
       modelValue: code.value,
       'onUpdate:modelValue': now => (code.value = now),
     })
-  createApp(control).use(i18n).mount(root)
+  const app = createApp(control).use(i18n)
+  app.mount(root)
+  onTestFinished(() => app.unmount())
   const input = root.querySelector('textarea')!
   async function type(text: string) {
     input.value = text
@@ -65,7 +67,7 @@ it('keeps the text when no answer comes, to be tried again', async () => {
 })
 
 it('looks up what was typed, and not what was loaded, before anything is sent', async () => {
-  const { asked, lookup, type } = draw('pause', 'SN0')
+  const { asked, lookup, type } = draw({ pause: true, stored: 'SN0' })
   await flushPending(undefined)
   await type('SN1')
   await type('SN12')
@@ -76,7 +78,7 @@ it('looks up what was typed, and not what was loaded, before anything is sent', 
 })
 
 it('looks up on leaving only what was typed there, and again before sending if no answer came', async () => {
-  const { code, asked, lookup, input, type } = draw('leave')
+  const { code, asked, lookup, input, type } = draw()
   const leave = () => input.dispatchEvent(new Event('blur'))
   code.value = 'VIN0'
   await nextTick()

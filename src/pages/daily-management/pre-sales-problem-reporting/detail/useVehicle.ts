@@ -48,7 +48,6 @@ export function useVehicle(report: Ref<PreSalesDraft>) {
     return {
       name: by,
       kind: 'lookup' as const,
-      trigger: 'leave' as const,
       button: 'common.confirm',
       lookup,
       changed: (before: unknown) => before !== report.value[by] && forget(by),
