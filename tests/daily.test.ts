@@ -108,13 +108,19 @@ test('a pre-sales draft is emptied in part, submitted, completed by its approver
   const phone = await signIn('store')
   const sent = sentTo(phone, 'problem/submit')
   const form = top(phone)
+  const card = form.locator('article', { hasText: 'SQ260047' })
   await phone.goto(problems)
   await tap(form, '新增售前问题')
   await fill(form, 'VIN', 'LZTL72AB5RA100123')
   await tap(row(form, 'VIN'), '确定')
   await answer(phone, '此车辆已激活')
+  // the vehicle is not found while the network is gone, but when the draft is opened again
+  for (let look = 0; look < 2; look++) await loseCall(phone, '/getSnList')
   await fill(form, 'VIN', 'LZTL72AB5RA400001')
   await fill(form, '问题描述', '护板划伤')
+  await said(phone, '网络错误')
+  await tap(form, '保存草稿')
+  await card.getByText('反馈日期').click()
   await expect
     .poll(() => row(form, 'SN').locator('textarea').inputValue(), { timeout: 15_000 })
     .toBe('ZTL7400001')
@@ -130,14 +136,13 @@ test('a pre-sales draft is emptied in part, submitted, completed by its approver
   await upload(row(form, '附件'), '上传文件', 'scratch.png')
   await tap(form, '保存草稿')
   await said(phone, '草稿已保存')
-  expect(sent[0]).toMatchObject({
+  expect(sent[1]).toMatchObject({
     sn: 'ZTL7400001',
     approvalStatus: 1,
     submitDeptCode: 'MD330106',
     reporterNo: 'store',
   })
 
-  const card = form.locator('article', { hasText: 'SQ260047' })
   await card.getByText('反馈日期').click()
   await fill(form, '联系人', '')
   await tap(form, '删除 scratch.png')
@@ -236,7 +241,7 @@ test('an abnormal report is saved twice, submitted, approved and voided, and the
   expect(await form.getByText('YC260046').count()).toBe(0)
 })
 
-test('a return is applied for with the vehicle that was checked, and approved', async () => {
+test('a return is applied for with the vehicle whose number was typed last, and approved', async () => {
   const phone = await signIn('store')
   const form = top(phone)
   await phone.goto('/pages/vehicle-return/index')
@@ -252,9 +257,6 @@ test('a return is applied for with the vehicle that was checked, and approved', 
   }))
     await fill(form, label, text)
   await upload(row(form, '原因附件'), '添加', 'one.png', 'two.png')
-  await tap(form, '提交审批')
-  await said(phone, '车架号识别失败')
-  await form.getByText('检查').click()
   await tap(form, '提交审批')
   await phone.waitForURL('**/pages/index')
 

@@ -66,8 +66,7 @@ interface Saving<Before, Found> {
   number: unknown
   submits: boolean
   stored: Pick<Stored, 'over' | 'open'>
-  /** What the user submits. */
-  sees: () => unknown
+  form: Form
   /** Whether the stored report has what was entered. */
   isAsEntered: () => boolean
   /** Finds a new report in the list. */
@@ -80,12 +79,14 @@ export function savingOf<Before, Found>({
   number,
   submits,
   stored,
-  sees,
+  form,
   isAsEntered,
   created,
 }: Saving<Before, Found>): How<Before, Found> {
   if (!number) return { key: `new ${kind}${submits ? '' : ' draft'}`, ...created }
   const change = { key: `${kind} ${String(number)}`, ...stored }
+  // the record has more than the form shows, such as the time of its last change
+  const sees = () => form.rows.map(form.valueOf)
   return submits
     ? { ...change, sees, arrived: () => !stored.open?.() && isAsEntered() }
     : { ...change, repeatable: true }

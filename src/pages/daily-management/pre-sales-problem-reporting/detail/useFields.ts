@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import { approverFault, firstFault, key, type PreSalesDraft } from './rules'
 import type { PreSalesState } from './usePreSalesReport'
 import { useVehicle } from './useVehicle'
@@ -36,6 +37,10 @@ export function useFields({
   canEditProcessFields,
 }: PreSalesState) {
   const vehicle = useVehicle(report)
+  // a draft may have been saved before its vehicle was found
+  watch(canEdit, now => {
+    if (now && isBlank(report.value.projectName)) void vehicle[report.value.vin ? 'vin' : 'sn'].lookup.run()
+  })
   const dict = useDict(inApproval ? Object.values(dictionaries) : [])
   const partWords = {}
 

@@ -10,6 +10,7 @@ import type { Form } from '@/components/form/useForm'
 import { t } from '@/locale'
 import { alert, toastError, toastSuccess } from '@/shell/message'
 import { returnTo } from '@/shell/pages'
+import { quietly } from '@/signin/failure'
 import { RequestError } from '@/signin/request'
 import { useUserStore } from '@/signin/user'
 import { hasSame, mayHaveSame } from '@/utils/sameFields'
@@ -43,20 +44,24 @@ export function useSending(state: PreSalesState, form: Form) {
     if (submits && (await isActivatedNow(report.value))) return showActivatedVehicleDialog()
     if (submits) await validateAloud(form)
 
-    const body = () => ({
-      problemType: '',
-      ...state.payload(),
-      reporterNo: account,
-      approvalStatus,
-      ...(!inApproval && { submitDeptCode }),
-    })
+    async function body() {
+      // a report without the flag of its category gets it now
+      await state.categories.load().catch(quietly)
+      return {
+        problemType: '',
+        ...state.payload(),
+        reporterNo: account,
+        approvalStatus,
+        ...(!inApproval && { submitDeptCode }),
+      }
+    }
     const { vin, sn, problemDesc } = report.value
     const saving = savingOf({
       kind: 'pre-sales report',
       number: state.number,
       submits,
       stored: { over: state.stored, open: () => state.canEdit.value },
-      sees: state.payload,
+      form,
       isAsEntered: () => hasSame(state.stored.data, { vin, sn, problemDesc }),
       created: {
         name: vin || sn,
