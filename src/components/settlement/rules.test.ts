@@ -3,6 +3,7 @@ import {
   applicationsOf,
   batchOutcome,
   billItems,
+  commonApplication,
   isEditable,
   recordIn,
   settlementItems,
@@ -68,6 +69,12 @@ test('only drafts and returned applications can be changed', () => {
 test('rows of one application count as one', () => {
   const rows = ['A', 'B', 'A', '', undefined].map(expensePaymentCode => ({ expensePaymentCode }))
   expect(applicationsOf(rows)).toEqual(['A', 'B'])
+})
+
+test('settlements have an application in common only if none of them has another, or none', () => {
+  const codes = [['A', 'A'], ['A', 'B'], ['A', undefined], [undefined], []]
+  const common = codes.map(all => commonApplication(all.map(expensePaymentCode => ({ expensePaymentCode }))))
+  expect(common.map(Boolean)).toEqual([true, false, false, false, false])
 })
 
 test.each<[Submission[], string, number, number]>([

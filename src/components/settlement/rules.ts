@@ -71,6 +71,12 @@ export const applicationsOf = (rows: ProviderSettlement[]) => [
   ...new Set(rows.flatMap(row => row.expensePaymentCode || [])),
 ]
 
+/** The application that has all of these settlements. One with only some of them is a colleague's. */
+export function commonApplication(rows: ProviderSettlement[]) {
+  const [number, another] = new Set(rows.map(row => row.expensePaymentCode || ''))
+  return another === undefined ? number : undefined
+}
+
 /** `refused`: by the backend. `failed`: the call itself. */
 export type Submission = 'done' | 'refused' | 'failed'
 

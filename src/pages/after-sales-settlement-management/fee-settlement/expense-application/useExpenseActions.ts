@@ -1,14 +1,12 @@
 import {
-  getAfterSaleExpense,
   submitAfterSaleExpenseApproval,
   updateAfterSaleExpense,
   type AfterSaleExpense,
 } from '@/api/financeExpense'
-import { isEditable } from '@/components/settlement/rules'
 import { paths } from '@/components/settlement/screens'
-import { submitting } from '@/components/settlement/submitting'
+import { changing, submitting } from '@/components/settlement/submitting'
 import { t } from '@/locale'
-import { Cancelled, toast, toastError, toastSuccess } from '@/shell/message'
+import { toast, toastSuccess } from '@/shell/message'
 import { returnTo } from '@/shell/pages'
 import { failsWith } from '@/signin/failure'
 import { hasSame } from '@/utils/sameFields'
@@ -34,11 +32,6 @@ export function useExpenseActions(
   validate: () => Promise<unknown>,
 ) {
   const write = useWrite()
-  const stored = () => ({
-    key: `expense ${record.data!.id}`,
-    over: record,
-    open: () => isEditable(record.data!),
-  })
   function draft(): AfterSaleExpense {
     const { id, expenseNumber } = record.data!
     return { id, expenseNumber, ...entered.value, approvalStatus: '10' }
@@ -47,7 +40,7 @@ export function useExpenseActions(
   const save = useSubmit(
     async () => {
       if (!record.data?.id) return toast(t(key('missingIdForSave')))
-      await write(updateAfterSaleExpense, draft, { ...stored(), repeatable: true }).catch(
+      await write(updateAfterSaleExpense, draft, { ...changing(record), repeatable: true }).catch(
         failsWith(t(key('saveFailed'))),
       )
       entered.sent()
@@ -59,21 +52,16 @@ export function useExpenseActions(
   /** Two writes, so that a lost answer to the first does not end the second. */
   async function saveAndSubmit() {
     await write(refusedWith(key('saveFailedCannotSubmit'), updateAfterSaleExpense), draft, {
-      ...stored(),
+      ...changing(record),
       sees: () => entered.value,
       before: draft,
       arrived: sent => hasSame(record.data, sent),
     })
     entered.sent()
-    const { data: latest } = await getAfterSaleExpense(record.data!.expenseNumber!)
-    if (!latest) {
-      toastError(t(key('getLatestDataFailed')))
-      throw new Cancelled()
-    }
     await write(
       refusedWith(key('submitApprovalFailed'), submitAfterSaleExpenseApproval),
-      latest,
-      submitting(latest),
+      () => record.data!,
+      { ...submitting(record), sees: () => entered.value },
     )
   }
 

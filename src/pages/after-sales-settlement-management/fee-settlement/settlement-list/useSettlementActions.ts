@@ -9,6 +9,7 @@ import {
   applicationsOf,
   approvalStatusOf,
   batchOutcome,
+  commonApplication,
   isEditable,
   type Submission,
 } from '@/components/settlement/rules'
@@ -18,7 +19,6 @@ import { t } from '@/locale'
 import { Cancelled, toast, toastAnywhere, toastSuccess } from '@/shell/message'
 import { leftSender, openPage } from '@/shell/pages'
 import { failsWith, RequestError } from '@/signin/failure'
-import { dataOf } from '@/signin/reply'
 import { oneOf, queryItems } from '@/utils/query'
 import { useLatest } from '@/utils/useLatest'
 import { useSubmit } from '@/utils/useSubmit'
@@ -44,11 +44,16 @@ export function useSettlementActions(settlements: Settlements) {
 
       const items = queryItems([oneOf('providerSettlementNumber', ids)], 'text')
       const latest = useLatest(() => fetchProviderSettlements({ current: 1, size: ids.length, items }))
-      const numbers = () => applicationsOf(latest.data?.records ?? [])
+      const rows = () => latest.data?.records ?? []
       const made = await write(
         generateAfterSaleExpense,
         { ids },
-        { key: 'new expense', over: latest, open: () => !numbers().length, arrived: () => numbers()[0] },
+        {
+          key: 'new expense',
+          over: latest,
+          open: () => !applicationsOf(rows()).length,
+          arrived: () => commonApplication(rows()),
+        },
       ).catch((error: unknown) => {
         // without a reply, removes the rows at once, so that they can only be ticked again if they are still pending
         void (gotNoAnswer(error) ? settlements.reload() : settlements.list.refresh({ quiet: true }))
@@ -66,8 +71,11 @@ export function useSettlementActions(settlements: Settlements) {
 
   /** Loads the record first, so that an application already in approval is not sent again. */
   async function submitOne(number: string): Promise<Result> {
+    const latest = useLatest(() => getAfterSaleExpense(number))
     try {
-      const expense = dataOf(await getAfterSaleExpense(number))
+      await latest.load()
+      if (latest.error) throw latest.error
+      const expense = latest.data
       if (!expense || !isEditable(expense))
         return { number, submission: expense && approvalStatusOf(expense) === '20' ? 'done' : 'refused' }
       // its approvers could neither agree nor choose one
@@ -77,7 +85,7 @@ export function useSettlementActions(settlements: Settlements) {
           submission: 'refused',
           reason: t('afterSales.expenseApplication.pleaseSelectSettlementMethod'),
         }
-      await write(submitAfterSaleExpenseApproval, expense, submitting(expense))
+      await write(submitAfterSaleExpenseApproval, () => latest.data!, submitting(latest))
       return { number, submission: 'done' }
     } catch (error) {
       if (error instanceof Cancelled) return { number, submission: 'refused' }
