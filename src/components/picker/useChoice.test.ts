@@ -38,14 +38,16 @@ it('starts from the quantities of the chosen rows, and chooses a row by its quan
   ])
 })
 
-it('chooses a row only by a raised quantity, and removes it at none', () => {
-  const rows: Line[] = [{ id: '1', quantity: 2 }]
+it('chooses a row by its quantity, but one that was removed only by a raised one', () => {
+  const rows: Line[] = [{ id: '1', quantity: 3 }]
   const choice = useChoice({ ...ask, rows, quantity: { field: 'quantity' } }, true, () => rows)
   const after = (quantity: number) => {
     choice.setQuantity(rows[0]!, quantity)
     return choice.isChosen(rows[0]!)
   }
-  expect([1, 2, 1, 0].map(after)).toEqual([false, true, true, false])
+  expect(after(2)).toBe(true)
+  choice.set(rows[0]!, false)
+  expect([1, 2, 0].map(after)).toEqual([false, true, false])
 })
 
 it('chooses all that can be chosen, or none', () => {

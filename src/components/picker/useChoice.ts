@@ -46,9 +46,12 @@ export function useChoice<Row extends object>(
   /** A chosen row can always be removed. */
   const canTap = (row: Row) => isChosen(row) || (!isDisabled(row) && !isFull.value)
 
+  /** Rows that the user has removed. */
+  const removed = new Set<string>()
   function set(row: Row, choose: boolean) {
-    if (choose) chosen.set(codeOf(row), row)
-    else chosen.delete(codeOf(row))
+    const code = codeOf(row)
+    if (choose) chosen.set(code, row)
+    else if (chosen.delete(code)) removed.add(code)
   }
 
   const open = (rows: Row[]) => rows.filter(row => !isDisabled(row) && !ask.refuse?.(row))
@@ -62,12 +65,15 @@ export function useChoice<Row extends object>(
   const quantities = reactive(new Map<string, number>())
   const quantityOf = (row: Row) =>
     quantities.get(codeOf(row)) ?? Number((chosen.get(codeOf(row)) ?? row)[ask.quantity!.field] ?? 1)
-  /** Who wants more of something wants it, and who wants none of it does not. */
+  /**
+   * Who enters a quantity wants the row, unless it is none. A row that they have removed is only chosen again if they
+   * want more of it.
+   */
   function setQuantity(row: Row, quantity: number) {
-    const isMore = quantity > quantityOf(row)
+    const isWanted = quantity > quantityOf(row) || !removed.has(codeOf(row))
     quantities.set(codeOf(row), quantity)
     if (!quantity) set(row, false)
-    else if (isMore && !isChosen(row) && canTap(row) && !ask.refuse?.(row)) set(row, true)
+    else if (isWanted && !isChosen(row) && canTap(row) && !ask.refuse?.(row)) set(row, true)
   }
 
   /** The chosen rows, in the order in which they were chosen; with `among`, only those in that list. */
