@@ -31,3 +31,6 @@ export const orderStage = {
   paid: '16',
   cancelled: '99',
 } as const
+
+/** The statuses of orders with goods on their way, which the receiver has to sign for. */
+export const toSign: string[] = [orderStage.partlyShipped, orderStage.shipped, orderStage.partlySigned]
