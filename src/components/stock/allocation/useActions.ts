@@ -96,7 +96,6 @@ export function useActions(flow: Flow, allocation: ReturnType<typeof useAllocati
     async update() {
       const how = still(({ orderStatus }) => orderStatus === orderStage.submitted)
       await write(storing(updateAllocate), () => updateBody(order()), { ...how, repeatable: true })
-      order().hasUnsentChanges = false
       toastSuccess(t('inventoryTransfer.updateSuccess'))
       void renew()
     },

@@ -55,7 +55,8 @@ export function useAllocation(flow: Flow, blank?: Allocation) {
     async (body: Body) => {
       const sent = copyOf(order.value!)
       const reply = await call(body)
-      given = sent
+      given = { ...sent, hasUnsentChanges: false }
+      order.value!.hasUnsentChanges = false
       edits.begin()
       return reply
     }
@@ -104,5 +105,11 @@ export function useAllocation(flow: Flow, blank?: Allocation) {
     await leave('inventoryTransfer.withdrawSuccess')
   }
 
-  return { order, record, renew, failed, leave, storing, still, ship, withdraw }
+  /** Fills in what the app has found out itself, so it does not count as the user's input. */
+  function fillIn(found: Partial<Allocation>) {
+    Object.assign(order.value!, found)
+    edits.ignore(found)
+  }
+
+  return { order, record, renew, failed, leave, storing, still, ship, withdraw, fillIn }
 }

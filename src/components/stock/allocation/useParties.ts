@@ -1,6 +1,6 @@
-import type { Ref } from 'vue'
 import type { Flow } from './flows'
-import { party, type Allocation, type Party } from './rules'
+import { party, type Party } from './rules'
+import type { useAllocation } from './useAllocation'
 import { fetchMerchantList, fetchStoreListByServiceRange } from '@/api/system'
 import { orderKind } from '@/components/ordering/rules/orderCodes'
 import { pick } from '@/components/picker/pick'
@@ -31,8 +31,16 @@ async function fetchParties({ orderType, isAgent }: Flow): Promise<Party[]> {
 }
 
 /** The sender and the receiver of a draft, and the user's choice of them. */
-export function useParties(flow: Flow, order: Ref<Allocation | undefined>) {
-  const parties = useLatest(() => fetchParties(flow))
+export function useParties(flow: Flow, { order, fillIn }: ReturnType<typeof useAllocation>) {
+  const { Store: own } = useOwnParties()
+  const parties = useLatest(
+    () => fetchParties(flow),
+    found => {
+      // a provider's user may work in one of its stores, and then usually stocks that one
+      const to = found.find(({ id }) => id && sameCode(id, own.id))
+      if (flow.name === 'stocking' && to && order.value?.to.id === '') fillIn({ to })
+    },
+  )
 
   /** Loads the list of parties, unless it is there. */
   async function load() {
