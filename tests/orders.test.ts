@@ -4,6 +4,7 @@ import { tab } from './forms'
 import { holdCall, loseAnswer, loseCall, sentTo } from './network'
 import { answer, button, listed, said, scan, see, sheet, signIn, tap, top } from './phone'
 import { agree, openTask } from './steps/approve'
+import { chooseHeader } from './steps/orderParts'
 
 const lists = {
   provider: '/pages/service-provider-inventory/my-orders/list/index',
@@ -206,12 +207,18 @@ test('two who work on one draft keep what each of them noted, and neither undoes
   await said(colleague, '保存草稿成功')
   expect(drafts[0]!.orderItemSubmitDtoList[0]!.itemMemo).toBe('装在左侧')
 
+  await chooseHeader(colleague, 1)
+  await tap(colleague, '保存草稿')
+  await said(colleague, '保存草稿成功')
+  await tap(phone, '提交')
+  await answer(phone, '该记录已更新')
+
   await loseAnswer(phone, '/order/submit')
   await tap(phone, '提交')
   await said(phone, '订单提交成功')
   await tap(colleague, '提交')
   await answer(colleague, '该记录已更新')
-  expect(drafts).toHaveLength(1)
+  expect(drafts).toHaveLength(2)
   expect(await statusOf(phone, 'provider', number)).not.toBe('待提交')
 })
 

@@ -4,15 +4,8 @@ import { choose, tab } from './forms'
 import { holdCall, loseAnswer, loseCall, loseNetwork, sentTo } from './network'
 import { answer, button, said, scan, see, sheet, signIn, swipeLeft, tap, top } from './phone'
 import { agree, openTask } from './steps/approve'
+import { chooseHeader } from './steps/orderParts'
 import { add, cards, folder, offered, startOrder, submit } from './steps/returnParts'
-
-async function chooseHeader(phone: Page, index: number) {
-  await tap(phone, /开票信息/)
-  await tap(phone, '编辑')
-  await sheet(phone).getByRole('radio').nth(index).getByRole('strong').tap()
-  await tap(sheet(phone), '确定')
-  await tap(phone, /开票信息/)
-}
 
 test('a provider returns a battery with its serial number, and less is left to return', async () => {
   const phone = await signIn('provider')

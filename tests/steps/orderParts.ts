@@ -1,7 +1,7 @@
-// A store orders a battery from its provider. Checks the stock of both.
+// Steps of an order for parts, such as a battery that a store buys from its provider. Checks the stock of both.
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
-import { answer, listed, said, tap, top } from '../phone'
+import { answer, listed, said, sheet, tap, top } from '../phone'
 
 export const folders = {
   provider: '/pages/service-provider-inventory',
@@ -47,4 +47,13 @@ export async function chooseLines(phone: Page, orderNo: string) {
   const card = listed(phone, orderNo)
   await card.waitFor()
   return card
+}
+
+/** Chooses another billing header for an order or a return. */
+export async function chooseHeader(phone: Page, index: number) {
+  await tap(phone, /开票信息/)
+  await tap(phone, '编辑')
+  await sheet(phone).getByRole('radio').nth(index).getByRole('strong').tap()
+  await tap(sheet(phone), '确定')
+  await tap(phone, /开票信息/)
 }

@@ -124,8 +124,14 @@ it('saves a stored order at the address it came with, until another one is chose
   })
 })
 
-it('orders again without the ids of the old lines', () => {
-  expect(orderedAgain(stored)).toEqual({
+it('orders again without the ids and the vehicles of the old lines', () => {
+  const snInfoList = [{ vin: 'V1' }] as SnInfo[]
+  const orderItemList = stored.orderItemList.map(line => ({
+    ...line,
+    snInfoList,
+    vehicleInfoList: snInfoList,
+  }))
+  expect(orderedAgain({ ...stored, orderItemList })).toEqual({
     accessoryType: '2',
     orderType: 'Z003',
     rebateAmount: 20,

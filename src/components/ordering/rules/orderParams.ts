@@ -163,14 +163,19 @@ function movedTo({ id: _id, ...address }: DeliveryAddress, side: Side) {
 
 // ---- new orders from an earlier one
 
-/** Orders the same goods again. The new order is independent, so the lines lose their ids. */
+/**
+ * Orders the same goods again. The new order is independent, so the lines lose their ids, and traced parts are for other
+ * vehicles.
+ */
 export function orderedAgain(order: OrderRecord): CheckoutOrderData {
   const { accessoryType, orderType, orderItemList, headerDto, rebateAmount } = order
   const { accountDto, accountDtoList } = headerDto ?? {}
   return {
     accessoryType,
     orderType,
-    detailList: orderItemList.map(({ id: _id, ...line }) => line),
+    detailList: orderItemList.map(
+      ({ id: _id, snInfoList: _units, vehicleInfoList: _stored, ...line }) => line,
+    ),
     header: headerDto && { ...headerDto, accountDtoList: accountDtoList ?? (accountDto && [accountDto]) },
     ...(sameCode(accessoryType, accessoryKind.derivatives) &&
       sameCode(orderType, orderKind.merchantOrder) && { rebateAmount }),

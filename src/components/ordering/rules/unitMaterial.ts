@@ -12,6 +12,7 @@ const items: { flag: keyof MaterialFlags; field: keyof SnInfo; missing: string }
 ]
 
 export const emptyUnit: SnInfo = { vin: '', motorCode: '', vinPic: '', motorPic: '', confCertPic: '' }
+export const unitFields = Object.keys(emptyUnit) as (keyof SnInfo)[]
 
 export function requiredItems(line: ProductLine = {}): (keyof SnInfo)[] {
   const flags = line.partPictureMaterial ?? line.productDto?.partPictureMaterial
