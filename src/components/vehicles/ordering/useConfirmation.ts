@@ -6,7 +6,6 @@ import { settled } from './settled'
 import type { DeliveryAddress } from '@/api/beforesaleAddress'
 import { submitSettle } from '@/api/saleCart'
 import { t } from '@/locale'
-import { confirmLoss, haveChanged } from '@/shell/entries'
 import { toast, toastSuccess } from '@/shell/message'
 import { usePage } from '@/shell/page'
 import { replacePage, returnTo } from '@/shell/pages'
@@ -18,8 +17,7 @@ import { useWrite } from '@/utils/useWrite'
 
 /** The settlement from the cart, until it is submitted or expires. */
 export function useConfirmation() {
-  const page = usePage()
-  const sapCode = page?.query.sapCode ?? ''
+  const sapCode = usePage()?.query.sapCode ?? ''
   const { value: record } = settled.take()
 
   const settlement = reactive(settlementOf(record ?? {}))
@@ -48,10 +46,9 @@ export function useConfirmation() {
   const reminding = ref(false)
 
   const goOn = useSubmit(async () => {
-    if (!secondsLeft()) {
-      if (page && haveChanged(page.entries)) await confirmLoss()
-      await returnTo(vehiclePages.cart, { sapCode })
-    } else if (!summary.value.total) toast(t('agentProviderOrder.noProductSelected'))
+    // without a question about the input, which cannot be submitted any more
+    if (!secondsLeft()) await returnTo(vehiclePages.cart, { sapCode })
+    else if (!summary.value.total) toast(t('agentProviderOrder.noProductSelected'))
     else if (!address.value) toast(t('agentProviderInventory.pleaseSelectShippingAddress'))
     else reminding.value = true
   })

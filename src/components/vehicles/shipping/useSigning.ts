@@ -73,7 +73,8 @@ export function useSigning(renew: () => unknown) {
           {
             key: `sign for ${'units' in signing ? signing.units.map(codeOf).join() : signing.mode}`,
             over: optional(goods),
-            open: () => !signed().length,
+            // if nothing is left, the backend says so
+            open: signing.mode === 'all' ? undefined : () => !signed().length,
             arrived: () => signed().length === known()?.length,
             similar: () => !known(),
             // a colleague may have signed for some of the units
