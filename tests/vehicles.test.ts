@@ -58,15 +58,13 @@ it('asks before it ships again after a lost answer, also to another store', asyn
   await see(phone, '新程姑苏观前街店')
   const sent = sentTo(phone, '/order/distributionOrder')
   await loseAnswer(phone, '/order/distributionOrder')
-  const ship = async () => {
-    await tap(phone, '确认发货')
-    await answer(phone, '不在订单', '发货')
-  }
-  await ship()
+  await tap(phone, '确认发货')
+  await answer(phone, '不在订单', '发货')
   await answer(phone, '服务器无响应')
+  // the goods are compared only with an order of the same store
   await top(phone).getByText('新程姑苏观前街店').tap()
   await phone.getByRole('radio', { name: '新程工业园区店' }).tap()
-  await ship()
+  await tap(phone, '确认发货')
   await answer(phone, /新程姑苏观前街店.*可能已成功/, '取消')
   expect(sent).toHaveLength(1)
   await phone.context().close()
@@ -110,6 +108,10 @@ it('signs for units of any shipment, and then for all that is left', async () =>
   await loseAnswer(phone, /oneKeySign$/)
   await tap(sheet(phone, '一键签收'), '确认签收')
   await see(shipment, '已签收')
+
+  await tap(phone, '一键签收')
+  await tap(sheet(phone, '一键签收'), '确认签收')
+  await said(phone, '没有待签收的运单')
   await phone.context().close()
 })
 
@@ -193,6 +195,7 @@ it('brings a quantity back that was not stored, runs out of time across a reload
   await pass(200_000)
   await phone.reload()
   await see(phone, /提交审核（(\d\d|100)秒）/)
+  await top(phone).getByPlaceholder('点击添加订单备注').fill('周五前送到')
   await pass(100_000)
   await tap(phone, '返回购物车重新下单')
   await see(phone, /车辆合计：2/)
