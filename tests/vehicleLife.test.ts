@@ -2,7 +2,7 @@
 import type { Page } from 'playwright-core'
 import { beforeAll, describe, expect, it } from 'vitest'
 import { inspect } from './inspect'
-import { sentTo } from './network'
+import { loseCall, sentTo } from './network'
 import { listed, phoneOn, said, scrollTo, see, sheet, signIn, tap, top } from './phone'
 import { endAtFirstFailure } from './endAtFirstFailure'
 import {
@@ -71,6 +71,7 @@ describe("a vehicle's way", { timeout: 120_000 }, () => {
   })
 
   it("is ordered and paid, which shows in the agent's accounts", async () => {
+    await loseCall(agent, 'zentrik-sale/order/headerList')
     await agent.goto(`${ordering}/agent-ordering/list`)
     await tap(agent, 'L7')
     await tap(top(agent).getByRole('article').first(), '加购')
