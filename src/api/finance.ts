@@ -6,6 +6,7 @@ export interface Bank {
   name?: string
   bankCode?: string
   unionPayNumber?: string
+  code?: string
 }
 type Banks = Bank[] | (Partial<PageResult<Bank>> & { data?: Banks })
 

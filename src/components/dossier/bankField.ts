@@ -28,7 +28,7 @@ export interface BankSearch<T> {
 
 const findAll = async (bankName: string) => banksIn(dataOf(await searchBankInfo({ bankName })))
 const nameOf = (bank: Bank) => bank.bankName || bank.name || ''
-const codeOf = (bank: Bank) => bank.bankCode || bank.unionPayNumber || ''
+const codeOf = (bank: Bank) => bank.bankCode || bank.unionPayNumber || bank.code || ''
 
 /**
  * A form's row to search for a bank. The code always comes from the chosen bank, since two banks may have the same

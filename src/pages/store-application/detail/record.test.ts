@@ -53,13 +53,21 @@ describe('there and back', () => {
       district: 320506,
       serviceBrandList: [1, null],
       businessLicenseImageUrls: '/l.png,',
+      registeredEqualsActualBusinessAddress: '0',
+      currentlyValid: 1,
     }
     expect(normalizeLoadedApplication(old as object)).toMatchObject({
       ownStore: false,
       county: '320506',
       serviceBrand: ['1'],
       actualControllerList: [],
-      businessLicenseList: [{ businessLicenseUrls: ['/l.png'] }],
+      businessLicenseList: [
+        {
+          businessLicenseUrls: ['/l.png'],
+          registeredEqualsActualBusinessAddress: false,
+          currentlyValid: true,
+        },
+      ],
     })
   })
 

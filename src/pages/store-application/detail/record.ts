@@ -2,6 +2,7 @@
 import type { StoreController, StoreWarehouse } from '@/api/beforesaleStore'
 import type { ApplicationLicence, StoreApplication } from '@/api/beforesaleStoreApply'
 import { isEmpty } from '@/components/form/field'
+import { asFlag, licenceFlags } from '@/components/store/flags'
 import { amounts, areas } from '@/components/store/premisesFields'
 import type { Values } from '@/components/store/section'
 import { fileAddress, type FileEntry } from '@/utils/fileEntry'
@@ -42,7 +43,6 @@ const licenceTexts = [
   ...['registeredPhone', 'actualBusinessAddress', 'longitude', 'latitude'],
   ...['electronicSealContactPerson', 'electronicSealPhone', 'electronicSealIdCard', 'electronicSealEmail'],
 ]
-const licenceFlags = ['registeredEqualsActualBusinessAddress', 'currentlyValid']
 
 const formOnly = [
   ...['actualControllerList', 'businessLicenseList', 'warehouseList', 'bossName', 'bossPhone'],
@@ -61,7 +61,6 @@ const given = (change: (value: unknown, name: string) => unknown) => (value: unk
 const asTexts = (value: unknown) => listOf(value).map(String)
 const asDay = (value: unknown) => showTime(value, 'YYYY-MM-DD')
 const asAddresses = (value: unknown) => listOf<FileEntry>(value).map(fileAddress).filter(Boolean).join()
-const asFlag = (value: unknown) => ({ true: true, 1: true, false: false, 0: false })[String(value)] ?? value
 const rowsOf = <Row>(list?: Row[] | null) => (Array.isArray(list) ? list.filter(Boolean) : [])
 
 export const blankController = (): StoreController => ({
@@ -110,8 +109,7 @@ function licencesOf(stored: Application) {
     ),
     businessLicenseUrls: listOf(photoOf(entry)),
     legalPersonIdCardImageUrls: listOf(entry.legalPersonIdCardImageUrls),
-    ...each(entry, ['registeredEqualsActualBusinessAddress'], flag => flag),
-    currentlyValid: entry.currentlyValid ?? true,
+    ...each({ ...entry, currentlyValid: entry.currentlyValid ?? true }, licenceFlags, asFlag),
   })
   return isFlat ? [licenceOf(stored, {})] : rowsOf(stored.businessLicenseList).map(one => licenceOf(one, one))
 }
