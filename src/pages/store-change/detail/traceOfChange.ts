@@ -13,11 +13,14 @@ function enteredIn(application: StoreChange) {
   return Object.fromEntries(fields.filter(([, value]) => !isEmpty(value)))
 }
 
-/** `traceOfNew` for the change of one store. The list does not show what is changed. */
+/** `traceOfNew` for a change. The list does not show what is changed, and a change of heads has no single store. */
 export const traceOfChange = (sent: StoreChange) =>
   traceOfNew({
     about: () => ({ ...sent, storeChangeDTO: undefined, entered: enteredIn(sent) }),
-    rows: ({ storeName }) => rowsWith(fetchStoreChangePage, 'storeName', storeName),
+    rows: ({ storeName, changeClass }) =>
+      storeName
+        ? rowsWith(fetchStoreChangePage, 'storeName', storeName)
+        : rowsWith(fetchStoreChangePage, 'changeClass', changeClass),
     idOf: ({ applyCode }) => applyCode,
     match: (row, { changeClass }) => mayHaveSame(row, { changeClass }) && row,
     async isOwn({ applyCode = '' }, { entered }) {
