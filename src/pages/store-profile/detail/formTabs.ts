@@ -114,7 +114,8 @@ export function userFields(user: StoreArchiveUserRecord, choices: Choices): Fiel
 
 export const premisesRuleOrder = ['ownStore', 'contractStartDate', 'contractEndDate', 'storeRent']
 
-export function premisesTab(premises: Premises, choices: Choices) {
+/** `refusal`: why the deposit cannot be shown. */
+export function premisesTab(premises: Premises, choices: Choices, refusal?: string) {
   const isLeased = premises.ownStore === false
   const ofLease = (name: string, ask: typeof enter) => ({
     label: label(name),
@@ -155,7 +156,7 @@ export function premisesTab(premises: Premises, choices: Choices) {
       decorationDeposit: {
         label: label('decorationDeposit'),
         placeholder: automatic,
-        unit: t(label('yuan')),
+        ...(refusal ? { value: refusal } : { unit: t(label('yuan')) }),
       },
     },
   })

@@ -15,6 +15,7 @@ import { failsAloud, failsQuietly, failsWith } from '@/signin/failure'
 import { withoutNulls } from '@/signin/reply'
 import { allRows } from '@/utils/allRows'
 import { queryItem } from '@/utils/query'
+import type { Source as Part } from '@/utils/sources'
 import { useLatest, type Latest } from '@/utils/useLatest'
 
 export type Source = Latest<unknown, never[]>
@@ -105,9 +106,10 @@ export function loadStoreArchive(storeCode: string) {
    * Combines several sources for a tab. Its retry loads everything that has failed, because without a network all
    * sections fail.
    */
-  function together(...parts: Source[]): Source {
+  function together(...parts: Part[]): Source {
     const failed = computed(() => parts.find(({ state }) => state === 'failed'))
-    const data = computed(() => (parts.every(part => part.data !== undefined) ? parts[0]!.data : undefined))
+    const hasCome = ({ data, state }: Part) => data !== undefined || state === 'ready'
+    const data = computed(() => (parts.every(hasCome) ? parts[0]!.data : undefined))
     return reactive({
       data,
       state: computed(() => (failed.value ? 'failed' : data.value === undefined ? 'loading' : 'ready')),

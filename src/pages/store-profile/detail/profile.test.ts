@@ -70,9 +70,14 @@ const archive = (more: Partial<StoreArchive> = {}): StoreArchive => ({
 })
 
 describe('saving', () => {
-  it('leaves out the warehouses and accounts that the backend refuses to show', () => {
-    const request = buildSaveRequest(archive({ warehouse: undefined, bank: undefined }))
-    expect(Object.keys(request).filter(name => /Warehouse|Bank/.test(name))).toEqual([])
+  it('neither checks nor sends what the backend refuses to show', () => {
+    const { user } = archive()
+    expect(validateStoreArchive({ user })).toBeUndefined()
+    expect(validateStoreAreas(user.serviceRange, undefined)).toBeUndefined()
+    expect(Object.keys(buildSaveRequest({ user }))).toEqual([
+      'isStartApprovalProcess',
+      'storeUserBasicInfoDTO',
+    ])
   })
 
   it.each<[Partial<StoreArchive>, string?]>([
@@ -82,7 +87,7 @@ describe('saving', () => {
     [{ business: [] }, '请至少添加一条营业执照信息'],
     [{ business: [{}] }, '至少有一条营业执照信息当前有效'],
     [
-      { business: [...archive().business, { taxpayerIdentificationNumber: ' 91 ' }] },
+      { business: [...archive().business!, { taxpayerIdentificationNumber: ' 91 ' }] },
       '统一社会信用代码不允许重复',
     ],
     [

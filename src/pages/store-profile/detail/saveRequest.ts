@@ -14,14 +14,14 @@ import { t } from '@/locale'
 import { listOf } from '@/utils/listOf'
 import { sameCode } from '@/utils/sameCode'
 
+/** A section that the backend refuses to show is undefined. It then stays as it is. */
 export interface StoreArchive {
   user: StoreArchiveUserRecord
-  sales: StoreSales
-  service: StoreService
-  store: Premises
-  actual: StoreController[]
-  business: Licence[]
-  /** Undefined if the backend refuses to show them. They then stay as they are. */
+  sales?: StoreSales
+  service?: StoreService
+  store?: Premises
+  actual?: StoreController[]
+  business?: Licence[]
   warehouse?: StoreWarehouse[]
   bank?: StoreBankAccount[]
   /** Only set if the accounts were edited. */
@@ -30,13 +30,10 @@ export interface StoreArchive {
 
 type Broken = [tabKey: string, message: string] | undefined
 
-export function validateStoreArchive({
-  actual,
-  business,
-  warehouse = [],
-}: Pick<StoreArchive, 'actual' | 'business' | 'warehouse'>): Broken {
+export function validateStoreArchive(archive: StoreArchive): Broken {
+  const { actual = [], business = [], warehouse = [] } = archive
   const codes = business.map(one => String(one.taxpayerIdentificationNumber ?? '').trim()).filter(Boolean)
-  const rules: [holds: unknown, tabKey: string, message: string][] = [
+  const rules: [holds: unknown, tabKey: keyof StoreArchive, message: string][] = [
     [actual.length, 'actual', 'noController'],
     [actual.some(({ statusType }) => sameCode(statusType, '1')), 'actual', 'noneInOffice'],
     [business.length, 'business', 'noLicence'],
@@ -48,11 +45,12 @@ export function validateStoreArchive({
       'twoDefaults',
     ],
   ]
-  const broken = rules.find(([holds]) => !holds)
+  const broken = rules.find(([holds, tabKey]) => archive[tabKey] && !holds)
   return broken && [broken[1], t(key(`rule.${broken[2]}`))]
 }
 
-export function validateStoreAreas(serviceRange: unknown, store: Premises): Broken {
+export function validateStoreAreas(serviceRange: unknown, store?: Premises): Broken {
+  if (!store) return undefined
   const range = normalizeMultiValue(serviceRange)
   const lacks = (area: keyof Premises) => Number(store[area] ?? 0) <= 0
   if (range.includes('1') && lacks('declarationArea')) return ['store', t(key('rule.retailArea'))]
@@ -107,7 +105,7 @@ function fieldsOf(section: keyof StoreArchive, record: object) {
 
 /** `loaded`: the warehouses before the user's changes. */
 export function buildSaveRequest(archive: StoreArchive, loaded: StoreWarehouse[] = []) {
-  const { user } = archive
+  const { user, sales, service, store, actual, business, warehouse, bank, onlinePlatform } = archive
   const range = normalizeMultiValue(user.serviceRange)
   const rowsOf = (section: keyof StoreArchive, rows: object[]) => rows.map(row => fieldsOf(section, row))
 
@@ -120,15 +118,15 @@ export function buildSaveRequest(archive: StoreArchive, loaded: StoreWarehouse[]
   return {
     isStartApprovalProcess: false,
     storeUserBasicInfoDTO: fieldsOf('user', user),
-    storeBasicInfoDTO: fieldsOf('store', archive.store),
-    ...(range.includes('1') && { storeSalesInfoDTO: fieldsOf('sales', archive.sales) }),
-    ...(range.includes('2') && { storeServiceInfoDTO: fieldsOf('service', archive.service) }),
-    storeActualControllerInfoDTOList: rowsOf('actual', archive.actual),
-    storeBusinessLicenseInfoDTOList: rowsOf('business', archive.business),
-    ...(archive.warehouse && { storeWarehouseAddressInfoDTOList: archive.warehouse.map(warehouseOf) }),
-    ...(archive.bank && { storeBankInfoDTOList: rowsOf('bank', archive.bank) }),
-    ...(archive.onlinePlatform && {
-      storeOnlinePlatformAccountInfoDTOList: rowsOf('onlinePlatform', archive.onlinePlatform),
+    ...(store && { storeBasicInfoDTO: fieldsOf('store', store) }),
+    ...(sales && range.includes('1') && { storeSalesInfoDTO: fieldsOf('sales', sales) }),
+    ...(service && range.includes('2') && { storeServiceInfoDTO: fieldsOf('service', service) }),
+    ...(actual && { storeActualControllerInfoDTOList: rowsOf('actual', actual) }),
+    ...(business && { storeBusinessLicenseInfoDTOList: rowsOf('business', business) }),
+    ...(warehouse && { storeWarehouseAddressInfoDTOList: warehouse.map(warehouseOf) }),
+    ...(bank && { storeBankInfoDTOList: rowsOf('bank', bank) }),
+    ...(onlinePlatform && {
+      storeOnlinePlatformAccountInfoDTOList: rowsOf('onlinePlatform', onlinePlatform),
     }),
   }
 }

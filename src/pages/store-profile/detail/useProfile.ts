@@ -9,6 +9,7 @@ import { validateStoreArchive, validateStoreAreas, type StoreArchive } from './s
 import { useOnlineTab } from './useOnlineTab'
 import { useSideForms } from './useSideForms'
 import { key } from './wording'
+import { optional } from '@/utils/sources'
 import { useDraft } from '@/utils/useDraft'
 import { useSections, type Section } from '@/components/dossier/useSections'
 import { useForm } from '@/components/form/useForm'
@@ -45,10 +46,8 @@ export function useProfile(storeCode: string, view: boolean) {
   const choices = useChoices(storeCode ? dictionaries : [])
   const geocoding = useGeocoding()
 
-  const premises = computed(
-    () =>
-      loaded.basic.data && loaded.decoration.data && mergePremises(loaded.basic.data, loaded.decoration.data),
-  )
+  const { basic, decoration } = loaded
+  const premises = computed(() => basic.data && mergePremises(basic.data, decoration.data ?? {}))
   const drafts = {
     user: draftOf(() => loaded.user.data),
     sales: draftOf(() => loaded.sales.data),
@@ -111,10 +110,11 @@ export function useProfile(storeCode: string, view: boolean) {
     sales: { form: sides.sales, source: together(loaded.sales), shows: sells },
     service: { form: sides.service, source: together(loaded.service), shows: services },
     store: {
-      form: useForm(drafts.store, () => premisesTab(drafts.store.value, choices), {
+      form: useForm(drafts.store, () => premisesTab(drafts.store.value, choices, decoration.error?.message), {
         order: premisesRuleOrder,
       }),
-      source: together(loaded.basic, loaded.decoration),
+      // of the decoration, only the deposit is shown
+      source: together(basic, optional(decoration)),
     },
     actual: ofList('actual'),
     business: ofList('business'),
@@ -137,18 +137,18 @@ export function useProfile(storeCode: string, view: boolean) {
     ecommerce: { list: { problem: panelsProblem }, shows: sells },
   } satisfies Record<string, Omit<Section, 'key' | 'title'> & { shows?: () => boolean }>
 
-  /** The other sections are needed for the rules about the whole archive. */
-  const isRefused = (name: 'warehouse' | 'bank') => !loaded[name].data && !!loaded[name].error?.reply
+  const isRefused = ({ data, error }: Source) => !data && !!error?.reply
+  const unlessRefused = <Value>(source: Source, value: Value) => (isRefused(source) ? undefined : value)
 
   const archive = (): StoreArchive => ({
     user: drafts.user.value,
-    sales: drafts.sales.value,
-    service: drafts.service.value,
-    store: drafts.store.value,
-    actual: lists.actual.rows,
-    business: lists.business.rows,
-    warehouse: isRefused('warehouse') ? undefined : lists.warehouse.rows,
-    bank: isRefused('bank') ? undefined : lists.bank.rows,
+    sales: unlessRefused(loaded.sales, drafts.sales.value),
+    service: unlessRefused(loaded.service, drafts.service.value),
+    store: unlessRefused(basic, drafts.store.value),
+    actual: unlessRefused(loaded.actual, lists.actual.rows),
+    business: unlessRefused(loaded.business, lists.business.rows),
+    warehouse: unlessRefused(loaded.warehouse, lists.warehouse.rows),
+    bank: unlessRefused(loaded.bank, lists.bank.rows),
     onlinePlatform: lists.onlinePlatform.edited ? lists.onlinePlatform.rows : undefined,
   })
 
@@ -161,7 +161,7 @@ export function useProfile(storeCode: string, view: boolean) {
     {
       rules: () => [
         validateStoreArchive(archive()),
-        validateStoreAreas(drafts.user.value.serviceRange, drafts.store.value),
+        validateStoreAreas(drafts.user.value.serviceRange, archive().store),
       ],
     },
   )
@@ -173,14 +173,14 @@ export function useProfile(storeCode: string, view: boolean) {
   /** The data that a save depends on. */
   function saved() {
     const range = normalizeMultiValue(drafts.user.value.serviceRange)
-    const { user, basic, decoration, actual, business, onlinePlatform } = loaded
-    return [
-      ...[user, basic, decoration, actual, business],
-      ...(['warehouse', 'bank'] as const).flatMap(name => (isRefused(name) ? [] : loaded[name])),
+    const { user, actual, business, warehouse, bank, onlinePlatform } = loaded
+    const needed: Source[] = [
+      ...[user, basic, decoration, actual, business, warehouse, bank],
       ...(range.includes('1') ? [loaded.sales] : []),
       ...(range.includes('2') ? [loaded.service] : []),
       ...(lists.onlinePlatform.edited ? [onlinePlatform] : []),
     ]
+    return needed.filter(source => !isRefused(source))
   }
 
   return {
