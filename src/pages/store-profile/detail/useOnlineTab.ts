@@ -30,7 +30,11 @@ const marked = (name: string, ask = choose) => ({
   star: true,
 })
 
-const onlineFields = (choices: Choices, accounts: Offer<Account>): Fields<OnlineStoreInfo> => [
+const onlineFields = (
+  { storeBankInfoId }: OnlineStoreInfo,
+  choices: Choices,
+  accounts: Offer<Account>,
+): Fields<OnlineStoreInfo> => [
   { name: 'merchantNo', ...marked('merchantNo', enter), star: false, maxlength: 50 },
   {
     name: 'onlineBusinessScope',
@@ -45,6 +49,8 @@ const onlineFields = (choices: Choices, accounts: Offer<Account>): Fields<Online
     options: withRows(accounts, rows =>
       rows.map(account => ({ value: account.id ?? '', label: accountLabel(account) })),
     ),
+    // the number of a deleted account tells the user nothing
+    ...(!accounts.late && !accounts.rows.some(({ id }) => sameCode(id, storeBankInfoId)) && { value: '' }),
   },
   { name: 'bankCardBoundMobile', ...marked('bankCardBoundMobile', enter), type: 'tel', maxlength: 30 },
   { name: 'accountType', ...marked('accountType'), ...choices('store_bank_card_type_citic') },
@@ -117,7 +123,7 @@ export function useOnlineTab(loaded: LoadedArchive, choices: Choices) {
 
   return {
     draft,
-    form: useForm(draft, () => onlineFields(choices, optionsIn(loaded.accounts))),
+    form: useForm(draft, () => onlineFields(draft.value, choices, optionsIn(loaded.accounts))),
     list,
     hasUnsentAddresses,
     isEdited: () => draft.edited || hasUnsentAddresses(),
