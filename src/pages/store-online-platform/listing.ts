@@ -71,8 +71,7 @@ async function readPlatform(storeCode: string, platformType: unknown) {
 }
 
 /** The rows of a part that is only shown. If the backend refuses them, it is drawn without values. */
-const shown = async <Row>(loading: Promise<Row[]>, ...otherwise: Row[]) =>
-  (await loading.catch(noneIfRefused)) ?? otherwise
+const shown = async <Row>(loading: Promise<Row[]>) => (await loading.catch(noneIfRefused)) ?? []
 
 /** Loads everything that an approval sends back, or fails: an incomplete record would be stored with its gaps. */
 export async function readListing(query: Record<string, unknown>) {
@@ -84,13 +83,12 @@ export async function readListing(query: Record<string, unknown>) {
   const storeCode = String(code ?? '')
   if (!storeCode) return null
 
-  const [[basicInfo], addresses, staff, { platform, stored }] = await Promise.all([
-    shown(readStoreSection('user', storeCode), {}),
+  const [[basicInfo = {}], addresses, staff, { platform, stored }] = await Promise.all([
+    shown(readStoreSection('user', storeCode)),
     shown(readStoreSection('online/info', storeCode).then(([online]) => readOnlineAddresses(online?.id))),
     shown(readStoreStaff(storeCode)),
     readPlatform(storeCode, platformType),
   ])
-  if (!basicInfo) return null
   return {
     application,
     basicInfo,
