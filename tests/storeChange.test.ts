@@ -91,6 +91,7 @@ test('a relocation waits for every section, reads back, and becomes the store’
   const provider = await signIn('provider')
   const sent = sentTo<StoreChange>(provider, submission)
   await loseCall(provider, 'archive/warehouse/page')
+  await refuse(provider, 'renewal/apply/feeStatus', '没有权限')
   const form = await start(provider, 4, '远途余杭仓前旗舰店')
   await tap(form, '重试')
   await fill(form, '变更原因', '拆迁')
@@ -120,6 +121,7 @@ test('a relocation waits for every section, reads back, and becomes the store’
   await choose(form, '是否特批', '是')
   await fill(form, '特批实际缴纳金额', '800')
   await tap(form, '提交')
+  await answer(provider, '“软件费用缴纳情况”没有取得')
   await said(provider, '请上传特批扣款截图')
   const proof = { name: 'proof.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF') }
   await chooseFiles(provider, proof, () => row(form, '特批扣款截图').getByRole('button').first().click())
@@ -243,6 +245,7 @@ test('the maker moves a head’s stores but one', async () => {
   await tap(form.getByRole('row', { name: '二号店' }), '编辑')
   await choose(sheet(maker, '编辑抬头信息'), '是否转移抬头', '否')
   await save(sheet(maker, '编辑抬头信息'), '确定')
+  await loseAnswer(maker, submission)
   await submit(maker)
   await approve(await submitted(maker), 'manager')
 

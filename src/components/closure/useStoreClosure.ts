@@ -93,9 +93,11 @@ export function useStoreClosure(loaded: () => StoreClosureApply | null | undefin
   /** Shows what is missing and ends the action, or waits for the loading data. */
   async function validate() {
     await form.validate(({ part }) => (open[part as keyof typeof open] = true))
-    await needAnswer(controller)
-    await needAnswer(assets)
-    if (sameCode(draft.value.decorationSettlement, 1)) await needAnswer(costs, t(key('askWithoutCosts')))
+    const without = (missing: string) => t('app.write.without', { name: t(key(missing)) })
+    await needAnswer(controller, without('actualController'))
+    await needAnswer(assets, without('assetLiquidation'))
+    if (sameCode(draft.value.decorationSettlement, 1))
+      await needAnswer(costs, without('renovationLiquidation'))
   }
 
   /** Unknown costs are left out, because those in the draft are for the former store or scope. */

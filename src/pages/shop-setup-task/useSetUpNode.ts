@@ -3,15 +3,22 @@ import { fetchStoreArchiveUserPage, type StoreArchiveUserRecord } from '@/api/be
 import { queryTaskNodeDetail, type NodeData } from '@/api/beforesaleTask'
 import { extDataOf, workStatusOf } from '@/components/tasks/nodes'
 import { useNodeSubmit } from '@/components/tasks/useNodeSubmit'
+import { t } from '@/locale'
 import type { Query } from '@/shell/address'
 import { useCurrentUser } from '@/signin/currentUser'
+import { failsWith, type RequestError } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
 import { queryItem } from '@/utils/query'
+import { needAnswer } from '@/utils/sources'
 import { useLatest } from '@/utils/useLatest'
+import { usePending } from '@/utils/usePending'
+import { noneIfRefused } from '@/utils/useWrite'
 
 /** A person's work on a node, and the store it is for. */
 export interface NodeWork {
   store: StoreArchiveUserRecord
+  /** Why the store's data is missing. The user can fill in the rest. */
+  refusal?: RequestError
   saved: NodeData
   /** The node belongs to the user, not to a colleague. */
   isMine: boolean
@@ -41,11 +48,23 @@ export function useSetUpNode(query: Query, { isTraining = false, showsStore = fa
 
   const work = useLatest(async (): Promise<NodeWork | null> => {
     if (!nodeId) return null
+    let refusal: RequestError | undefined
     const [store, detail] = await Promise.all([
-      findStore(showsStore ? refId : undefined),
+      findStore(showsStore ? refId : undefined)
+        .catch(failsWith(t('storeChange.detail.getStoreInfoFailed')))
+        .catch((error: RequestError) => {
+          noneIfRefused(error)
+          refusal = error
+          return {}
+        }),
       queryTaskNodeDetail({ id: nodeId, submitAccount: account }).then(dataOf),
     ])
-    return detail && { store, saved: extDataOf(detail), isMine, refCode }
+    return { store, refusal, saved: extDataOf(detail), isMine, refCode }
+  })
+  usePending(() => {
+    const error = work.data?.refusal
+    const question = t('app.write.without', { name: t('storeClose.detail.storeInfo') })
+    return error && needAnswer({ state: 'failed', error }, question)
   })
 
   const editable = computed(

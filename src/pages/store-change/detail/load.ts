@@ -6,7 +6,6 @@ import { key } from './rows'
 import { fetchStoreChangeDetail, type StoreChange } from '@/api/beforesaleStoreChange'
 import { readStoreSection } from '@/components/store/readStoreSection'
 import type { Values } from '@/components/store/section'
-import { readSoftwareFees } from '@/components/store/softwareFees'
 import { t } from '@/locale'
 import { failsWith, quietly, RequestError, together } from '@/signin/failure'
 import { dataOf, withoutNulls } from '@/signin/reply'
@@ -16,7 +15,6 @@ import { withRegionCodes } from '@/utils/useRegionCascade'
 function readSection(section: ArchiveSection, storeCode: string) {
   const accounts = (tab: number) =>
     readStoreSection('bank', storeCode, { items: [queryItem('bankCardTab', 10, tab)] })
-  if (section === 'fees') return readSoftwareFees(storeCode)
   if (section === 'bank') return accounts(1)
   if (section === 'expressBank') return accounts(4)
   return readStoreSection(

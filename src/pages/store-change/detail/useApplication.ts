@@ -1,6 +1,7 @@
 import { computed, watch } from 'vue'
 import { buildChange, readChange, startChange, storeOf } from '../records/application'
 import { classOf, type Block } from '../records/classes'
+import { rowsOf } from '../records/draft'
 import { isComplete, movesOf } from '../records/transfer'
 import { readArchive, type Loaded } from './load'
 import { key } from './rows'
@@ -9,11 +10,13 @@ import { fetchStoresByHead, type HeadTransfer, type StoreChange } from '@/api/be
 import type { Words } from '@/components/picker/question'
 import { pickStore } from '@/components/store/pickStore'
 import type { Values } from '@/components/store/section'
+import { readSoftwareFees } from '@/components/store/softwareFees'
 import { useGeocoding } from '@/components/store/useGeocoding'
 import { t } from '@/locale'
 import { toast } from '@/shell/message'
-import { dataOf, needed } from '@/signin/reply'
-import { needLoaded } from '@/utils/sources'
+import { failsAloud, failsWith } from '@/signin/failure'
+import { dataOf } from '@/signin/reply'
+import { needAnswer, needLoaded } from '@/utils/sources'
 import { useDraft } from '@/utils/useDraft'
 import { useLatest, type Latest } from '@/utils/useLatest'
 import { withRegionCodes } from '@/utils/useRegionCascade'
@@ -31,11 +34,26 @@ export function useApplication(record: Latest<Loaded, never[]>, fresh: StoreChan
   const keywords: Record<string, Words> = {}
   const kept = (picker: string) => (keywords[picker] ??= {})
 
+  /** Apart from the other data of the store, since nobody edits them: a change can do without. */
+  const fees = useLatest(
+    (storeCode: string) =>
+      readSoftwareFees(storeCode)
+        .catch(failsWith(t(key('getStoreInfoFailed'))))
+        // the table is at the end of a long card
+        .catch(failsAloud),
+    rows => (draft.value.fees = rowsOf(rows)),
+  )
+
   /** The current data of the chosen store. */
   const present = useLatest(
     async (store: Values) => {
-      const archive = await readArchive(kind.value?.sections?.(store) ?? [], String(store.storeCode ?? ''))
-      const started = startChange(stored.value.changeClass, store, archive, draft.value)
+      const storeCode = String(store.storeCode ?? '')
+      const [archive] = await Promise.all([
+        readArchive(kind.value?.sections?.(store) ?? [], storeCode),
+        has('fees') && fees.load(storeCode),
+      ])
+      const found = { ...archive, fees: rowsOf(fees.data) }
+      const started = startChange(stored.value.changeClass, store, found, draft.value)
       return { ...started, change: await withRegionCodes<Values>(started.change) }
     },
     started => (draft.value = started),
@@ -56,7 +74,7 @@ export function useApplication(record: Latest<Loaded, never[]>, fresh: StoreChan
     async (heads: HeadTransfer) => {
       if (!isComplete(heads)) return []
       const asked = { serviceRange: heads.serviceRange, headCode: heads.fromCustomerCode }
-      return movesOf(needed(dataOf(await fetchStoresByHead(asked))), heads)
+      return movesOf(dataOf(await fetchStoresByHead(asked)), heads)
     },
     moves => (draft.value.moves = moves),
   )
@@ -87,10 +105,11 @@ export function useApplication(record: Latest<Loaded, never[]>, fresh: StoreChan
   const source = computed(() => (has('moves') ? moving : present))
   async function loaded() {
     await needLoaded(source.value)
+    await needAnswer(fees, t('app.write.without', { name: t(key('softwareFeePaymentStatusForm.title')) }))
     await depositLoaded()
   }
   const body = () => buildChange(draft.value, stored.value)
-  return { draft, stored, kind, has, source, loaded, geocoding, kept, chooseStore, headsChosen, body }
+  return { draft, stored, kind, has, source, fees, loaded, geocoding, kept, chooseStore, headsChosen, body }
 }
 
 export type Application = ReturnType<typeof useApplication>

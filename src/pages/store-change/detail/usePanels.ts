@@ -21,6 +21,7 @@ import { problemsOf, type Fields, type Form } from '@/components/form/useForm'
 import { useStoreChangeForm } from '@/components/store/useStoreChangeForm'
 import type { Values } from '@/components/store/section'
 import { sectionDictionaries, useChoices } from '@/components/store/useChoices'
+import type { Latest } from '@/utils/useLatest'
 
 type Share = 'store' | 'change' | 'deposit' | 'supplement' | 'licence' | 'files'
 
@@ -48,6 +49,8 @@ export interface Drawn {
   key: string
   form?: Form
   list?: ChildList<Values>
+  /** If the list loads on its own, apart from the rest of the card. */
+  source?: Latest<unknown>
   heading?: string
 }
 
@@ -85,7 +88,10 @@ export function usePanels(
       rows: () => draft.value[name as ListName] as Values[],
       changed: (rows: Values[]) => Object.assign(draft.value, { [name]: rows }),
     }
-    blocks.set(name, { key: name, heading, list: useChildList(source, () => look(scene())) })
+    blocks.set(name, {
+      ...{ key: name, heading, list: useChildList(source, () => look(scene())) },
+      ...(name === 'fees' && { source: application.fees }),
+    })
   }
 
   const folded = reactive<Record<string, boolean>>({})

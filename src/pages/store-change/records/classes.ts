@@ -90,7 +90,6 @@ const classes: Record<string, ChangeClass> = {
       'warehouse',
       'bank',
       'actual',
-      'fees',
       'decoration',
       'user',
       'sales',

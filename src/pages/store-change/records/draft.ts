@@ -27,8 +27,8 @@ export const emptyDraft = (): Draft => ({
   ...{ platforms: [], warehouses: [], banks: [], controllers: [], fees: [], moves: [] },
 })
 
-export type ArchiveSection = StoreModule | 'fees' | 'expressBank'
-export type Archive = Partial<Record<ArchiveSection, Values[]>>
+export type ArchiveSection = StoreModule | 'expressBank'
+export type Archive = Partial<Record<ArchiveSection | 'fees', Values[]>>
 
 /** Converts a class of change between the stored record and the form. */
 export interface Mapping {
