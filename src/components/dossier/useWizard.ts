@@ -79,9 +79,10 @@ export function useWizard<Records extends Record<string, object>>(
   async function validateEarlier() {
     for (const [at, one] of steps.slice(0, -1).entries()) {
       if (one.skipped?.() || (Array.isArray(checksAll) && !checksAll.includes(at + 1))) continue
-      const hasProblems = !!one.form?.problems().length
-      if (!hasProblems && (await one.check?.()) !== false) continue
-      // `enter` may fill in defaults, so the form shows its errors after that
+      const hasProblems = () => !!one.form?.problems().length
+      // it may lack only the defaults that it gets when it is opened
+      if (hasProblems()) await one.enter?.()
+      if (!hasProblems() && (await one.check?.()) !== false) continue
       await open(at + 1)
       await one.form?.validate()
       throw new Cancelled()

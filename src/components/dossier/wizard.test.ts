@@ -109,6 +109,17 @@ describe('moving', () => {
     await wizard.next()
     expect(submit).toHaveBeenCalledOnce()
   })
+
+  it('submits also if an earlier step lacks only its defaults', async () => {
+    const { wizard, submit } = start({
+      2: { enter: () => (wizard.records.b.text ||= wizard.records.a.text) },
+    })
+    await wizard.goToStep(2)
+    for (const name of ['a', 'c', 'd'] as const) wizard.records[name].text = '甲'
+    await wizard.goToStep(4)
+    await wizard.next()
+    expect([wizard.currentStep, submit.mock.lastCall]).toMatchObject([4, [{ b: { text: '甲' } }]])
+  })
 })
 
 describe('the draft', () => {
