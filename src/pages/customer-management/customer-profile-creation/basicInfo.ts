@@ -121,7 +121,7 @@ export function useBasicInfo(records: Records, { one, several, items }: Choices)
       ...atMost(100, 'businessAddress'),
       left: trim('businessAddress'),
     },
-    { ...row('registeredPhone'), ...phone, placeholder: key('common.pleaseFill') },
+    { ...row('registeredPhone'), type: 'tel', maxlength: 20, placeholder: key('common.pleaseFill') },
     { ...row('taxpayerQualification', 'billingType'), ...one('taxpayer_qualification_type') },
     photoField(
       basic,

@@ -142,7 +142,7 @@ const business = ({ isChange }: Profile, title: Title): Fields<Title> => [
   text('businessLicenseName', { maxlength: 200, ...(!isChange && { placeholder: key('enterOrLicence') }) }),
   text('registeredAddress', { maxlength: isChange ? 200 : 100 }),
   !isChange && text('businessAddress', { maxlength: 100 }),
-  text('registeredPhone', { type: 'tel', maxlength: isChange ? 20 : 11 }),
+  text('registeredPhone', { type: 'tel', maxlength: 20 }),
   text('registeredCapital', { type: 'digit' }),
 ]
 
