@@ -1,11 +1,12 @@
 import { expect, it, vi } from 'vitest'
 import { regionFields } from './regionFields'
+import { patchOf } from '@/components/form/field'
 
 vi.mock('@/utils/useRegionCascade', () => ({
   placesIn: () => ({ rows: [{ value: '330106', label: '西湖区' }] }),
 }))
 
-it('does not show the number of an unknown district, and keeps it when the user chooses others', () => {
+it('does not show the number of an unknown district, and drops it when the user chooses others', () => {
   const record = { city: '330100', districts: '999999,330106' }
   const field = () =>
     regionFields(record, [
@@ -14,7 +15,7 @@ it('does not show the number of an unknown district, and keeps it when the user 
     ])[1]!
   const shown = field()
   expect(shown.value).toEqual(['330106'])
-  record.districts = ''
+  Object.assign(record, patchOf(shown, []))
   shown.changed!('')
-  expect(record.districts).toBe('999999')
+  expect(record.districts).toBe('')
 })

@@ -29,21 +29,16 @@ export function regionFields<T extends object>(
     const options = placesIn(parent)
     const codes = level.multiple ? listOf(record[level.name]) : []
     const isOffered = (code: unknown) => options.late || options.rows.some(one => sameCode(one.value, code))
-    // the number of a place that is not known tells the user nothing, but it stays stored
-    const unknown = codes.filter(code => !isOffered(code))
-    const kept = () => [...listOf(record[level.name]), ...unknown].join()
     return {
       placeholder: t('common.pleaseSelect') + t(level.label),
       ...level,
       kind: 'select',
       options,
-      ...(unknown.length && { value: codes.filter(isOffered) }),
+      // the number of a place that is not known tells the user nothing, but it stays stored until they choose
+      ...(!codes.every(isOffered) && { value: codes.filter(isOffered) }),
       joined: level.multiple || undefined,
       waitsFor: !parent && levels[at - 1]!.label,
-      changed: () =>
-        write(
-          Object.fromEntries([...below, ...(unknown.length ? [[level.name, kept()]] : [])]) as Partial<T>,
-        ),
+      changed: () => write(Object.fromEntries(below) as Partial<T>),
     }
   })
 }
