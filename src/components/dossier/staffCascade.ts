@@ -82,6 +82,10 @@ export function staffCascade<T extends object>({ category, organisation, leaf, s
     return { rows }
   }
 
+  const emptyBelow = Object.fromEntries(
+    [leaf, ...Object.values(staff)].map(({ name }) => [name, '']),
+  ) as Partial<T>
+
   /**
    * The options always follow the record's current organisation and unit, so a late reply cannot show the staff of
    * others.
@@ -93,7 +97,6 @@ export function staffCascade<T extends object>({ category, organisation, leaf, s
     const leaves = () => organisations()?.find(({ orgId }) => sameCode(orgId, parent))?.leafOrgList
     const ofOrganisation = (options: Options) =>
       organisations() === undefined ? organisations.late() : options
-    const below = [leaf, ...Object.values(staff)]
 
     function select({ name, label }: Row<T>, options: Options, known?: string) {
       const isOffered = options.rows.some(({ value }) => sameCode(value, values[name]))
@@ -113,7 +116,7 @@ export function staffCascade<T extends object>({ category, organisation, leaf, s
     return [
       {
         ...select(organisation, ofOrganisation(orgOptions(organisations()))),
-        changed: () => write(Object.fromEntries(below.map(({ name }) => [name, ''])) as Partial<T>),
+        changed: () => write(emptyBelow),
       },
       { ...select(leaf, ofOrganisation(orgOptions(leaves()))), waitsFor: !parent && organisation.label },
       ...Object.entries(staff).map(([position, row]) => ({
@@ -124,14 +127,19 @@ export function staffCascade<T extends object>({ category, organisation, leaf, s
     ] satisfies Field<keyof T & string>[]
   }
 
+  const pairOf = (record: T) => [record[organisation.name], record[leaf.name]].join()
   let latest = 0
-  /** Fills in the organisation and unit in charge of the county, unless the record already has them. */
+  let filled = pairOf({} as T)
+  /** Fills in the organisation and unit in charge of the county, unless the user has chosen others. */
   async function fillFrom(county: string, record: T) {
     const call = ++latest
     try {
       const pair = dataOf(await getRegionOrgInfo({ distCode: county, categoryType: category }))
-      if (call !== latest || !pair || record[organisation.name]) return
-      Object.assign(record, { [organisation.name]: pair.topOrgId ?? '', [leaf.name]: pair.leafOrgId ?? '' })
+      if (call !== latest || !pair || pairOf(record) !== filled) return
+      const found = { [organisation.name]: pair.topOrgId ?? '', [leaf.name]: pair.leafOrgId ?? '' } as T
+      if (pairOf(found) === filled) return
+      filled = pairOf(found)
+      Object.assign(record, emptyBelow, found)
     } catch (error) {
       // the user can still choose them by hand
       quietly(error)
