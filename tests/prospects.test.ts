@@ -4,7 +4,7 @@ import { box, choose, fill, jump, next, row, save, step, upload } from './forms'
 import { inspect } from './inspect'
 import { answer, listed, said, see, sheet, signIn, takePhone, tap, top } from './phone'
 import { addAttendee, fillByHand, interview, list, submit } from './steps/applyToJoin'
-import { holdCall, loseAnswer, loseCall, sentTo } from './network'
+import { holdCall, loseAnswer, loseCall, refuse, sentTo } from './network'
 import type { DataInvitation, MeetingInvitation, ProspectSubmission } from '@/api/beforesaleProspect'
 
 const detail = '/pages/customer-management/resource-pool/detail/index'
@@ -155,16 +155,17 @@ test('a stored prospect is not sent before all its lists have come, and loses no
   expect(sent[0]!.address).toBe('滨江路12号')
 })
 
-test('a review is waited for, a failed one needs a remark, and a refusal keeps it', async () => {
+test('the maker is asked before a review is left out, a failed one needs a remark, and a refusal keeps it', async () => {
   const maker = await asMaker()
   const sent = sentTo(maker, 'submitInvitationRecord')
-  await loseCall(maker, 'queryKeyIndicators')
+  await refuse(maker, 'queryKeyIndicators', '评审维护中')
   await cooperate(maker, '苏州联骑', '发起合作流程')
   const asking = sheet(maker, '资料填写邀约')
   await tap(asking, '确定')
-  await tap(asking, /^获取评审数据失败/)
-  await see(asking, '不合格')
+  await answer(maker, '评审维护中', '取消')
+  await maker.unrouteAll()
   await tap(asking, '确定')
+  await see(asking, '不合格')
   await asking.getByRole('alert').waitFor()
   expect(sent).toEqual([])
   await fill(asking, '备注信息', '区域经理担保')
