@@ -89,7 +89,8 @@ export function useBanks(profile: Profile, holders: () => string[]) {
   const look = (): ListLook<Account> => ({
     name: 'customerProfile.lists.bank',
     texts: { empty: 'customerProfile.bank.none', ...(!isChange && sheetTexts) },
-    title: account => account.bankName || account.customerName,
+    // of a deleted account, a change has only the customer's name
+    title: account => account.bankName || (account.paymentBankAccount && account.customerName),
     facts: [
       fact(
         'sapCustomerCode',
