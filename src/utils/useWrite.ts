@@ -42,7 +42,7 @@ export interface Stored {
    */
   sees?(): unknown
   /** The message if `open` is false, if there is more to say than that the record has changed. */
-  closed?(): Promise<string>
+  closed?(): Promise<string | undefined>
 }
 
 /** A write that is harmless to repeat: it saves a record over itself, deletes it, or changes a setting. */
