@@ -57,7 +57,7 @@ test('a change goes through approval, and its new title can be chosen at checkou
   expect(await top(maker).getByRole('button', { name: '审批中' }).first().isDisabled()).toBe(true)
   const sent = sentTo<CustomerFlow>(colleague, submission)
   await submit(colleague)
-  await answer(colleague, '该记录已更新')
+  await answer(colleague, '该客户正在审批中')
 
   const manager = await signIn('manager')
   await openTask(manager, 'KBNT0102', '杭州远途')
@@ -250,6 +250,12 @@ test('nothing is lost or overwritten when the network goes', async () => {
   await search(account, '银行名称', '村镇', '民泰村镇银行营业部')
   await save(account, '更新')
 
+  // meanwhile, the customer has paid for parts
+  await maker.route('**/customerbasicinfo/detail?*', async route => {
+    const json = await (await route.fetch()).json()
+    json.data.headerInfoList[0].accountDtoList = []
+    await route.fulfill({ json })
+  })
   await loseAnswer(maker, submission)
   await submit(maker)
   await maker.waitForURL('**/list/index')

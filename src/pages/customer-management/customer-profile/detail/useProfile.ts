@@ -167,6 +167,27 @@ export function useProfile(props: BusinessFormProps, isChange: boolean) {
     )
   }
 
+  /**
+   * What the tabs show of what is submitted: balances, for example, change without anybody's doing. A section that could
+   * not be loaded was not seen, and may come later.
+   */
+  function seen() {
+    const shown = sections.shown.filter(({ source }) => !source?.error)
+    const forms = shown.flatMap(({ form }) => form ?? [])
+    const inTabs = Object.entries(lists).filter(([, own]) => shown.some(({ list }) => list === own))
+    return async () => {
+      const sent = (await payload()) as Record<string, unknown>
+      return [
+        forms.map(({ rows, values }) => rows.map(({ name, view }) => !view && values()[name])),
+        inTabs.map(([name, { look }]) =>
+          unwrap(sent[name] as object[]).rows.map(row =>
+            look().facts.map(({ field }) => Reflect.get(row, field!)),
+          ),
+        ),
+      ]
+    }
+  }
+
   const forApproval: BusinessForm = {
     getBpmData: async () => ({
       ...(await payload()),
@@ -181,5 +202,5 @@ export function useProfile(props: BusinessFormProps, isChange: boolean) {
 
   /** The data that a write depends on. */
   const parts = [record, ...listed]
-  return { record: isNew ? undefined : record, parts, sections, mode, payload, forApproval }
+  return { record: isNew ? undefined : record, parts, sections, mode, payload, seen, forApproval }
 }
