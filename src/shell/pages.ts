@@ -29,7 +29,8 @@ export interface Page {
   readonly entries: Entries
   /** Whether something keeps the user on the page, such as input. Then the phone's back button calls `leave` instead. */
   holds?(): boolean
-  leave?(): void
+  /** Goes back, or elsewhere. Asks first if input would be lost. */
+  leave?(how?: () => unknown): unknown
   readonly refreshers: Set<() => unknown>
   readonly bottoms: Set<() => void>
   readonly reloads: Set<() => void>
@@ -131,6 +132,9 @@ export function goBack(steps = 1): Promise<boolean> {
     return topPage.value?.path === host.tabs[0] ? Promise.resolve(false) : relaunch(host.tabs[0])
   return locked(() => uncover(Math.max(0, depth() - steps)))
 }
+
+/** For a page's own cancel button: the same as its back arrow. `how` replaces going back. */
+export const leavePage = (how?: () => unknown) => topPage.value?.leave?.(how)
 
 /**
  * For the end of an action: goes back to this page if it is open and reloads it, or else replaces the current page.
