@@ -19,8 +19,7 @@ const withoutRight = { ...noRight, equityTypeName: '', equityMileage: '', equity
 
 export const newServiceLine = (): ServiceLine => ({
   ...{ nonRepairProductId: '', itemName: '', itemCode: '', warrantyStatus: '', matchingWarrantyPolicy: '' },
-  ...{ equityName: '', equityType: '', equityFaceValue: '', usedEquity: '0' },
-  ...{ userStandardLaborCost: 0, equityDiscount: 0, discount: 0, userPay: 0 },
+  ...{ equityName: '', equityType: '', equityFaceValue: '', usedEquity: '0', userStandardLaborCost: 0 },
 })
 
 /** The line in the page's address. Undefined if it is missing or invalid. */
@@ -38,47 +37,52 @@ function isFree(kind: Kind, { warrantyStatus, approvalWarrantyStatus }: ServiceL
   return sameCode(approvalWarrantyStatus, 1) && ['1', '2'].includes(String(warrantyStatus))
 }
 
+/** The line as it is shown and sent. The amounts follow from what was entered, so they are no input themselves. */
 export function withAmounts(kind: Kind, line: ServiceLine): ServiceLine {
+  // a submitted service keeps those that it was submitted with
+  if (kind === 'service' && line.id) return line
   const fee = line[feeField[kind]]
-  // for a trip, the backend has calculated the right's value when it was chosen
+  // for a trip, the backend has calculated the right's value when it was chosen; a cheaper trip uses only a part of it
   const worth = kind === 'trip' ? line.equityDiscount : line.equityFaceValue
   const equityDiscount = share(fee, sameCode(line.usedEquity, 1) ? worth : 0).discount
   return { ...line, equityDiscount, ...share(fee, isFree(kind, line) ? fee : equityDiscount) }
 }
 
-export const takeItem = (kind: Kind, line: ServiceLine, item: ServiceItem) =>
-  withAmounts(kind, {
-    ...line,
-    ...(kind === 'service' && withoutRight),
-    itemName: item.itemName,
-    itemCode: item.nonRepairCode,
-    nonRepairProductId: item.id,
-    [feeField[kind]]: roundToCents(item.userLaborCost),
-    warrantyStatus: '',
-    matchingWarrantyPolicy: '',
-  })
+export const takeItem = (kind: Kind, line: ServiceLine, item: ServiceItem): ServiceLine => ({
+  ...line,
+  ...(kind === 'service' && withoutRight),
+  itemName: item.itemName,
+  itemCode: item.nonRepairCode,
+  nonRepairProductId: item.id,
+  [feeField[kind]]: roundToCents(item.userLaborCost),
+  warrantyStatus: '',
+  matchingWarrantyPolicy: '',
+})
 
-export const takeVerdict = (kind: Kind, line: ServiceLine, { status, warrantyPolicy }: Verdict) =>
-  withAmounts(kind, { ...line, warrantyStatus: status, matchingWarrantyPolicy: warrantyPolicy })
+export const takeVerdict = (line: ServiceLine, { status, warrantyPolicy }: Verdict): ServiceLine => ({
+  ...line,
+  warrantyStatus: status,
+  matchingWarrantyPolicy: warrantyPolicy,
+})
 
 /** Stores the right in the line: for a service with the name of its type, for a trip with the value of its mileage. */
 export const takeRight = (
-  kind: Kind,
   line: ServiceLine,
   right: BenefitRecord,
   more: Pick<ServiceLine, 'equityTypeName' | 'equityDiscount'>,
-) =>
-  withAmounts(kind, {
-    ...line,
-    ...usedRight(right),
-    equityFaceValue: right.amount ?? line.userStandardLaborCost,
-    equityFaceValueWasNull: (right.amount ?? null) === null,
-    equityMileage: right.mileage,
-    ...more,
-  })
+): ServiceLine => ({
+  ...line,
+  ...usedRight(right),
+  equityFaceValue: right.amount ?? line.userStandardLaborCost,
+  equityFaceValueWasNull: (right.amount ?? null) === null,
+  equityMileage: right.mileage,
+  ...more,
+})
 
-export const toggleRight = (kind: Kind, line: ServiceLine) =>
-  withAmounts(kind, { ...line, ...(sameCode(line.usedEquity, 1) ? withoutRight : { usedEquity: '1' }) })
+export const toggleRight = (line: ServiceLine): ServiceLine => ({
+  ...line,
+  ...(sameCode(line.usedEquity, 1) ? withoutRight : { usedEquity: '1' }),
+})
 
 export function allowed(kind: Kind, line: ServiceLine, isClosed: boolean) {
   const isTrip = kind === 'trip'

@@ -25,7 +25,7 @@ import { useWrite } from '@/utils/useWrite'
 /** The catalogue's model for home visits and towings. */
 const tripModel = 'A001'
 
-async function worthOf({ mileage }: BenefitRecord) {
+async function worthOf(mileage: BenefitRecord['mileage']) {
   if (!Number(mileage)) return 0
   const fee = dataOf(await api.calcRescueFeeByDistance({ equityMileage: mileage }))?.userStandardRepairFee
   if (Number.isFinite(parseFloat(String(fee)))) return roundToCents(fee)
@@ -40,21 +40,19 @@ export function useServiceLine(kind: rules.Kind) {
   const isTrip = kind === 'trip'
   const leave = useLeave(orderNo, richOrderCode, isTrip ? undefined : 'sparePart')
 
-  const source: Latest<rules.ServiceLine, []> = useLatest(
-    async () => {
-      if (!orderNo || !richOrderCode) unreadable('workOrder.missingLink')
-      if (!isTrip && !query.item) return rules.newServiceLine()
-      const linked = rules.readItem(query.item) ?? unreadable('repair.unreadable')
-      if (!source.data) return linked
-      const stored = dataOf(await fetchNonRepairDetail({ richOrderCode }))?.find(({ id }) => id === linked.id)
-      return stored ?? unreadable('repair.unreadable')
-    },
-    () => isTrip && (line.value = rules.withAmounts(kind, line.value)),
-  )
-  const line = useDraft(
+  const source: Latest<rules.ServiceLine, []> = useLatest(async () => {
+    if (!orderNo || !richOrderCode) unreadable('workOrder.missingLink')
+    if (!isTrip && !query.item) return rules.newServiceLine()
+    const linked = rules.readItem(query.item) ?? unreadable('repair.unreadable')
+    if (!source.data) return linked
+    const stored = dataOf(await fetchNonRepairDetail({ richOrderCode }))?.find(({ id }) => id === linked.id)
+    return stored ?? unreadable('repair.unreadable')
+  })
+  const draft = useDraft(
     () => source.data,
     stored => stored ?? rules.newServiceLine(),
   )
+  const line = computed(() => rules.withAmounts(kind, draft.value))
   void source.load()
   const head = useLatest(() => fetchWorkOrderHead({ orderCode: richOrderCode }))
   const isClosed = () => isOver(head.data?.orderStatus ?? query.orderStatus)
@@ -69,7 +67,14 @@ export function useServiceLine(kind: rules.Kind) {
         wordOrderCreateTime: query.createTime,
         workOrderServiceType: serviceType,
       }).then(dataOf),
-    { found: found => found && (line.value = rules.takeVerdict(kind, line.value, found)) },
+    { found: found => found && (draft.value = rules.takeVerdict(draft.value, found)) },
+  )
+
+  /** The value of the line's right. A stored line only has the part of it that its fee allowed. */
+  const worth = useLookup(
+    () => String(Number(draft.value.equityMileage) || ''),
+    () => worthOf(draft.value.equityMileage),
+    { found: equityDiscount => (draft.value.equityDiscount = equityDiscount) },
   )
 
   async function chooseItem() {
@@ -87,8 +92,8 @@ export function useServiceLine(kind: rules.Kind) {
           items: conditions({ productModelCode, serviceType, keyWord }),
         }),
     })
-    line.value = rules.takeItem(kind, line.value, item)
-    await verdict.run()
+    draft.value = rules.takeItem(kind, draft.value, item)
+    await Promise.all([verdict.run(), worth.run()])
   }
 
   const chooseRight = useSubmit(async () => {
@@ -103,12 +108,12 @@ export function useServiceLine(kind: rules.Kind) {
         }),
     })
     const more = isTrip
-      ? { equityDiscount: await worthOf(right) }
+      ? { equityDiscount: await worthOf(right.mileage) }
       : {
           equityTypeName:
             (await ownName('benefits_type', right.benefitsType)) || String(right.benefitsType ?? ''),
         }
-    line.value = rules.takeRight(kind, line.value, right, more)
+    draft.value = rules.takeRight(draft.value, right, more)
   })
 
   async function storedServices() {
@@ -118,15 +123,17 @@ export function useServiceLine(kind: rules.Kind) {
   }
 
   const write = useWrite()
-  const once = newLineIn(`service of ${orderNo}`, head, storedServices, () => {
+  function entered() {
     const { itemCode, equityId, userPay } = line.value
     return { itemCode, equityId, userPay }
-  })
+  }
+  const once = newLineIn(`service of ${orderNo}`, head, storedServices, entered)
 
   const submit = useSubmit(
     async () => {
       if (!line.value.itemCode) return toast(t('repair.service.choose'))
       await needAnswer(sourceOf(verdict), t('repair.askUnjudged'))
+      await needAnswer(sourceOf(worth))
       const body = () => ({ orderNo, richOrderCode, ...rules.serviceBody(line.value) })
       const tripBody = async () => ({
         ...body(),
@@ -138,6 +145,7 @@ export function useServiceLine(kind: rules.Kind) {
           key: `trip line ${line.value.id}`,
           over: [source, optional(head)],
           open: () => !isClosed(),
+          sees: entered,
           repeatable: true,
         })
       else await write(api.saveNonRepairOtherDetail, body, { ...once, name: line.value.itemName ?? '' })
@@ -147,6 +155,6 @@ export function useServiceLine(kind: rules.Kind) {
     { loading: t('common.processing') },
   )
 
-  const toggleRight = () => (line.value = rules.toggleRight(kind, line.value))
+  const toggleRight = () => (draft.value = rules.toggleRight(draft.value))
   return reactive({ source, line, can, leave, chooseItem, chooseRight, toggleRight, submit })
 }
