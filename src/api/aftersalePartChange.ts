@@ -92,7 +92,7 @@ export const validateFaultCardBinding = (binding: Binding) =>
   post<FaultCardInfo | null>(`${lines}/bindFaultCard/validate`, binding)
 
 export const bindFaultCard = (binding: Binding) =>
-  post<FaultCardInfo | null>(`${lines}/bindFaultCard`, binding)
+  post<FaultCardInfo | null>(`${lines}/bindFaultCard`, binding, patient)
 
 // ---- look-ups for a line
 

@@ -1,6 +1,12 @@
 import { h } from 'vue'
+import { isClosed } from '../rules'
 import type { WorkOrder } from '../useWorkOrder'
-import { bindFaultCard, validateFaultCardBinding, type FaultCardInfo } from '@/api/aftersalePartChange'
+import {
+  bindFaultCard,
+  fetchPartChangeDetail,
+  validateFaultCardBinding,
+  type FaultCardInfo,
+} from '@/api/aftersalePartChange'
 import { fillIn } from '@/components/form/fillIn'
 import { t } from '@/locale'
 import { alert, confirm } from '@/shell/message'
@@ -8,7 +14,7 @@ import { scanCodeWithHint } from '@/shell/scanner'
 import { dataOf } from '@/signin/reply'
 import type { RequestError } from '@/signin/request'
 import { useSubmit } from '@/utils/useSubmit'
-import { gotNoAnswer } from '@/utils/useWrite'
+import { gotNoAnswer, useWrite } from '@/utils/useWrite'
 
 const facts: Record<keyof FaultCardInfo, string> = {
   orderCode: 'ticketDetail.popup.workOrder',
@@ -18,12 +24,14 @@ const facts: Record<keyof FaultCardInfo, string> = {
   faultCardCreateUser: 'ticketDetail.popup.createUser',
 }
 
-function show(title: string, icon: 'warning' | 'success', card: FaultCardInfo | null) {
+function show(title: string, icon: 'warning' | 'success', card?: FaultCardInfo | null) {
   const rows = Object.entries(facts).map(([field, label]) =>
     t('repair.fact', [t(label), card?.[field as keyof FaultCardInfo] ?? '-']),
   )
   return alert(rows.join('\n'), { title: t(title), icon, confirmText: t('ticketDetail.confirm') })
 }
+
+const showCreated = (card?: FaultCardInfo | null) => show('repair.card.created', 'success', card)
 
 /** For `.catch`: a network failure says nothing about the code, so it is thrown. */
 function unlessLost(error: RequestError) {
@@ -35,10 +43,30 @@ function unlessLost(error: RequestError) {
 
 /** Assigns a card to a line's old part, which is sent to the factory with it. */
 export function useFaultCard(order: WorkOrder) {
-  const bind = (id: string, faultCardId: string) => order.act(bindFaultCard, { faultCardId, id })
+  const write = useWrite()
+
+  /** The card, if this line already has it. */
+  async function cardOf(id: string, faultCardId: string): Promise<FaultCardInfo | undefined> {
+    const line = dataOf(await fetchPartChangeDetail({ id }))
+    return line?.faultCardId === faultCardId ? { ...line, orderCode: order.orderCode } : undefined
+  }
+
+  const bind = (id: string, faultCardId: string) =>
+    order.after(
+      write(
+        bindFaultCard,
+        { faultCardId, id },
+        {
+          key: `fault card ${faultCardId}`,
+          over: order.head,
+          open: () => !isClosed(order.standing),
+          arrived: () => cardOf(id, faultCardId),
+        },
+      ),
+    )
 
   async function type(id: string) {
-    let card: FaultCardInfo | null = null
+    let card: FaultCardInfo | null | undefined
     let scansAgain = false
     await fillIn({
       title: t('ticketDetail.scanFailed'),
@@ -53,16 +81,20 @@ export function useFaultCard(order: WorkOrder) {
     }).catch((error: unknown) => {
       if (!scansAgain) throw error
     })
-    return scansAgain ? scan(id) : show('repair.card.created', 'success', card)
+    return scansAgain ? scan(id) : showCreated(card)
   }
 
   async function scan(id: string): Promise<void> {
     const faultCardId = (await scanCodeWithHint()).trim()
     const earlier = await validateFaultCardBinding({ faultCardId, id }).then(dataOf).catch(unlessLost)
     if (earlier === 'noCard') return type(id)
-    if (earlier && Object.keys(earlier).length) return show('ticketDetail.qrcodeUsed', 'warning', earlier)
+    if (earlier && Object.keys(earlier).length) {
+      // the user may have left before they knew that the card was created
+      const own = await cardOf(id, faultCardId)
+      return own ? showCreated(own) : show('ticketDetail.qrcodeUsed', 'warning', earlier)
+    }
     await confirm(t('ticketDetail.createFaultCardConfirm'), { title: t('ticketDetail.qrcodeValid') })
-    return show('repair.card.created', 'success', await bind(id, faultCardId))
+    return showCreated(await bind(id, faultCardId))
   }
 
   return useSubmit(scan, { loading: t('common.processing') })
