@@ -47,12 +47,16 @@ export function useCompletion(order: WorkOrder, showProcessing: () => void) {
       .catch((error: RequestError) => error.claim())
   }
 
-  /** Asks for an advisor. If the store has none, the completion continues without one. Closing the sheet cancels it. */
+  /**
+   * Asks for an advisor. If the store has none, the completion continues without one; if they could not be loaded, only
+   * if the user agrees. Closing the sheet cancels it.
+   */
   async function chooseAdvisor(finding: ReturnType<typeof findAdvisors>) {
     const advisors = await finding
     if (advisors instanceof RequestError) {
       const { msg } = (advisors.reply ?? {}) as { msg?: string }
-      toast(msg || t('workOrder.completion.noAdvisors'))
+      const reason = msg || t('workOrder.completion.noAdvisors')
+      await confirm(`${reason}\n${t('workOrder.completion.withoutAdvisor')}`)
       return undefined
     }
     return advisors?.length ? openSheet(AdvisorSheet, { advisors }) : undefined
