@@ -16,17 +16,18 @@ function read(rows: typeof recordRows, panel: Panel, name: string) {
 }
 
 it.each([
-  ['1', 1, '', ['first', 'first', '', '', '', 'first']],
-  ['1', 2, '', ['', '', 'appeal', 'appeal', 'appeal', 'appeal']],
-  ['1', 2, '4', ['', 'appeal', 'appeal', 'appeal', 'appeal', 'appeal']],
-  ['1', 3, '', ['third', 'third', 'appeal', 'appeal', 'appeal', 'third']],
-  ['2', 1, '', ['no row', 'no row', '', '', '', '']],
-  ['2', 5, '', ['no row', 'no row', 'appeal', 'appeal', 'appeal', 'appeal']],
+  ['1', 1, '', ['first', 'first', 'first', '', '', '', '']],
+  ['1', 2, '', ['', '', 'no row', 'appeal', 'appeal', 'appeal', 'appeal']],
+  ['1', 2, '4', ['', 'appeal', 'no row', 'appeal', 'appeal', 'appeal', 'appeal']],
+  ['1', 3, '', ['third', 'third', 'third', 'appeal', 'appeal', 'appeal', 'appeal']],
+  ['2', 1, '', ['no row', 'no row', 'no row', '', '', '', '']],
+  ['2', 5, '', ['no row', 'no row', 'no row', 'appeal', 'appeal', 'appeal', 'appeal']],
 ])('side %s with %i records, at node "%s"', (taskHandleType, count, node, expected) => {
   const panel = { task: { taskHandleType }, records: recordsOf(count), node }
   const names = [
     'reviewTime',
     'handlingAppealOpinion',
+    'attachment',
     'appealant',
     'appealTime',
     'appealContent',

@@ -66,6 +66,10 @@ export const recordRows: Row[] = [
     panel => endsWithJudgement(panel) || panel.node,
     [row('handlingAppealOpinion', panel => last(panel).approvalComments, service)],
   ),
+  row('attachment', panel => last(panel).attachmentVoList, {
+    when: panel =>
+      isServiceSide(panel.task) && endsWithJudgement(panel) && !!last(panel).attachmentVoList?.length,
+  }),
   row('appealant', panel => appeal(panel).approveName),
   row('appealMethod', panel => appeal(panel).appealMode, { ...channel, dict: 'appeal_mode' }),
   row('appealTime', panel => appeal(panel).createTime, time),
@@ -73,7 +77,7 @@ export const recordRows: Row[] = [
     ({ task, records }) => !isServiceSide(task) || records.length <= 3,
     [row('appealContent', panel => appeal(panel).approvalComments)],
   ),
-  row('appealAttachments', panel => (isServiceSide(panel.task) ? last : appeal)(panel).attachmentVoList),
+  row('appealAttachments', panel => appeal(panel).attachmentVoList),
 ]
 
 export const showResponsibility = (panel: Panel) =>
