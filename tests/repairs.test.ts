@@ -73,6 +73,7 @@ it('replaces a battery in warranty by its serial numbers, binds a fault card, an
   await see(sheet(phone), '请输入故障卡ID')
   await tap(sheet(phone), '重新扫描')
   await scan(phone, 'GZ00000077')
+  await loseAnswer(phone, /bindFaultCard$/)
   await answer(phone, '二维码可用')
   await answer(phone, '三包故障卡已创建', '确认')
 
@@ -182,6 +183,8 @@ it('adds up a service with a right, a gift and a store discount, and redeems the
   await tap(phone, '提交')
   await said(phone, '请选择非维修服务项')
   await choose(phone, '非维修服务项', '常规保养')
+  await tap(phone, '取消')
+  await answer(phone, '放弃刚才填写的内容', '继续填写')
   await choose(phone, ['权益名称', '权益'], '20元服务代金券')
   await pays(phone, '¥60.00')
   expect(await faults()).toEqual([])
@@ -229,11 +232,17 @@ it('adds up a service with a right, a gift and a store discount, and redeems the
   expect(await faults()).toEqual([])
 })
 
-it('applies a mileage to a towing, once the outside fee is confirmed', async () => {
+it('applies a mileage to a towing, once the outside fee is confirmed, also for a colleague', async () => {
   const phone = await openLines('store', 'GD2561008')
   await unfold(phone, '上门/拉修服务')
   await tap(phone, '拉修服务')
   await answer(phone, '确认后将不可更改', '确认')
+  await pays(phone, '¥80.00')
+  const colleague = await openLines('provider', 'GD2561008')
+  await unfold(colleague, '上门/拉修服务')
+  await tap(colleague, '拉修服务')
+  await pays(colleague, '¥80.00')
+
   await choose(phone, ['权益名称', '权益'], '10公里道路救援')
   await pays(phone, '¥35.00')
   await loseCall(phone, 'calcFreeByDistance')
@@ -243,6 +252,17 @@ it('applies a mileage to a towing, once the outside fee is confirmed', async () 
   await unfold(phone, '上门/拉修服务')
   await reads(phone, '上门/拉修服务', '用户实付合计：¥35.00')
   await reads(phone, '权益使用明细', '权益优惠：¥45.00')
+
+  await tap(colleague, '提交')
+  await answer(colleague, '该记录已更新')
+  await pays(colleague, '¥35.00')
+  // the fee of the home visit needs only a part of what the right is worth
+  await choose(colleague, '非维修服务项', '上门服务')
+  await finish(colleague, '提交', '提交成功')
+  await tap(colleague, '上门服务')
+  await pays(colleague, '¥0.00')
+  await choose(colleague, '非维修服务项', '拉修服务')
+  await pays(colleague, '¥35.00')
 })
 
 it('saves a draft with a substitute unchanged, and swipes it away', async () => {

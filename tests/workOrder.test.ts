@@ -235,6 +235,14 @@ it('accepts the cancellation of a customer, and returns to a list that knows it'
     },
   ])
   await top(store).getByText('GD2561010').waitFor({ state: 'detached' })
+
+  // without a comment, the order keeps that of the customer, also where the answer is lost
+  await openTicket(store, 'GD2561011')
+  await fromMenu(store, '服务取消')
+  await choose(store, '原因', '重复建单')
+  await loseAnswer(store, /workOrder\/cancel$/)
+  await tap(store, '确认取消工单')
+  await said(store, '工单已取消')
 })
 
 it('loses and doubles nothing when the network goes at the creation', async () => {
@@ -321,6 +329,11 @@ it('does without what the backend refuses, but not without the fee of a towing',
   await said(store, '保存成功')
   await tap(store, '服务完工')
   await answer(store, '是否确认完成服务？', '取消')
+  await refuse(store, '/getStoreServiceAdvisor', '无权限')
+  await tap(store, '咨询完工')
+  await answer(store, '是否确认咨询完工？', '确认')
+  await answer(store, '工单将不记录服务顾问', '取消')
+  await statusIs(store, '处理中')
   expect(saves).toMatchObject([{ consumerBillSummaryDTO: {} }])
 
   await openTicket(store, 'GD2561008')
