@@ -151,7 +151,7 @@ export const customerOverview: OverviewSide = {
       oneOf('customerType', kind.code),
     ]),
   list: fetchAccountOverviewList,
-  inCards: true,
+  owner: 'customerName',
   columns: (kind, _total, dict) => [
     { label: key('accountType'), field: 'accountType', dict: accountTypes },
     { label: key('paymentType'), field: 'paymentType', dict: paymentTypes },
@@ -182,7 +182,6 @@ export const customerOverview: OverviewSide = {
   ],
   details: {
     path: '/pages/customer-reconciliation-management/details/index',
-    label: key('detailQuery'),
     query: (row, yearMonth, dict) => ({
       accountType: row.accountType,
       salesCompanyId: row.salesCompanyId,

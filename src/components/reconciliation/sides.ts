@@ -67,11 +67,10 @@ export interface OverviewSide {
   amounts(choice: Choice): Promise<AmountsByKind>
   conditions(choice: Choice, month: string): QueryItem[]
   list(query: PageQuery, kind: AccountKind): Promise<PageReply<AccountRow>>
-  /** Shows the accounts as cards below the names of their customers. */
-  inCards?: boolean
-  /** The columns of the table, except the link to the details. */
+  /** The field with the name of the account's owner. */
+  owner: 'customerName' | 'store'
   columns(kind: Kind, total: number, dict: Dict): Column<AccountRow>[]
-  details: { path: string; label: string; query(row: AccountRow, month: string, dict: Dict): QueryInput }
+  details: { path: string; query(row: AccountRow, month: string, dict: Dict): QueryInput }
 }
 
 /** The row that filters the entries of an account by their type. */

@@ -165,10 +165,10 @@ export const storeOverview: OverviewSide = {
   },
   list: (query, kind) =>
     kind === 'stores' ? fetchStoreAccountOverview(query) : fetchAccountOverviewList(query, kind),
+  owner: 'store',
   columns: storeAccountColumns,
   details: {
     path: '/pages/store-reconciliation-management/details/index',
-    label: key('detailQuery'),
     query: (row, yearMonth) => ({
       storeType: row.storeType,
       storeCode: row.storeCode,

@@ -69,15 +69,11 @@ export function useOverview(side: OverviewSide, isStoreUser: boolean) {
       if (!kind || awaitsChoice.value) return []
       return side.list({ ...page, items: side.conditions(choiceOf(kind, filter), month.value) }, kind.type)
     },
-    columns: tab => [
-      ...side.columns(kindOfTab(tab)!, start.data!.total, dict),
-      ...(tab === 'stores' ? [] : [{ label: side.details.label }]),
-    ],
-    cardsOn: () => !!side.inCards,
+    columns: tab => side.columns(kindOfTab(tab)!, start.data!.total, dict),
+    // the accounts of all stores have only one amount each
+    cardsOn: tab => tab !== 'stores',
     dashZero: true,
-    get tight() {
-      return accounts.tab === 'stores'
-    },
+    tight: true,
     open: row =>
       accounts.tab !== 'stores' && openPage(side.details.path, side.details.query(row, month.value, dict)),
   })
