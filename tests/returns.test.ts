@@ -183,11 +183,9 @@ test('a saved order goes out with what a colleague has noted on it meanwhile', a
   await startOrder(phone, '逆向采购')
   await add(phone, '总成')
   await submitUnheard(phone)
-  await phone.goBack()
-  await cards(phone).getByText('逆向采购').first().tap()
-  await tap(phone, '订单信息')
 
-  await colleague.goto(phone.url())
+  await colleague.goto(`${folder}/return-exchange-business/index`)
+  await cards(colleague).getByText('逆向采购').first().tap()
   await tap(colleague, '订单信息')
   await top(colleague).getByPlaceholder('请输入备注信息').fill('小心轻放')
   await submitUnheard(colleague)

@@ -27,23 +27,28 @@ import { useLatest } from '@/utils/useLatest'
 const piecesOf = (lines?: ReturnOrderLine[] | null) =>
   (lines ?? []).map(line => `${line.sparePartsCode ?? line.snCode} ${Number(line.sendQuantity ?? 1)}`).sort()
 
+/** What tells an order from a colleague's version, besides its lines. */
+// prettier-ignore
+const content = [
+  'returnCategory', 'returnWay', 'returnType', 'logisticsCompanyName', 'logisticsCode', 'remark',
+  'warehouseCode', 'receiveAddress', 'linkMan', 'linkPhone', 'sapCustomerCode',
+] as const satisfies (keyof ReturnOrder)[]
+
 /** A new return order or the stored one with this id, and its actions. */
 export function useReturnOrder(storedId?: string) {
   const { zentrikType, isDirect, merchantDeptCode, merchantDeptName, storeDeptCode } = useCurrentUser()
   const writer = reactive({ zentrikType, isDirect })
 
   const id = ref(storedId || undefined)
-  const record = useLatest(fetchReturnOrder)
-  const isOpen = (order?: ReturnOrder | null) => sameCode(order?.orderStatus, 1)
-  const draft = useDraft(
-    () => record.data,
-    stored => (stored ? loadedOrder(stored) : newOrder(merchantDeptCode.value, merchantDeptName.value)),
-    () => isOpen(record.data),
-  )
-  if (storedId) void record.load(storedId)
+  /** A new order is only read when it is submitted again, after it was saved and its submission refused. */
+  const record = useLatest(() => fetchReturnOrder(id.value!))
+  const isNew = computed(() => !storedId && !record.data)
+  const isOpen = () => sameCode(record.data?.orderStatus, 1)
+  const blank: ReturnOrder = newOrder(merchantDeptCode.value, merchantDeptName.value)
+  const draft = useDraft(() => record.data ?? blank, loadedOrder, isOpen)
+  if (storedId) void record.load()
 
-  const isNew = computed(() => record.state === 'idle')
-  const editable = computed(() => isNew.value || isOpen(record.data))
+  const editable = computed(() => isNew.value || isOpen())
   const category = computed(() => categoryOf(draft.value))
 
   const deliverTo = (address: DeliveryAddress) => void Object.assign(draft.value, deliveredTo(address))
@@ -81,15 +86,7 @@ export function useReturnOrder(storedId?: string) {
     save: async (order, id) => dataOf(await saveReturnOrder(bodyOf(order, id, writer))).id,
     saved: draft.sent,
     submit: submitReturnOrder,
-    stored(id) {
-      if (!isNew.value) return { over: record, open: () => isOpen(record.data) }
-      // if a colleague has submitted it meanwhile, the page shows their order
-      const saved = useLatest(
-        () => fetchReturnOrder(id),
-        order => void (isOpen(order) || record.load(id)),
-      )
-      return { over: saved, open: () => isOpen(saved.data) }
-    },
+    stored: () => ({ over: record, open: isOpen }),
     async drafts() {
       const whose = { merchantCode: merchantDeptCode.value, storeCode: storeDeptCode.value }
       const items = [oneOf('orderStatus', 1)]
@@ -97,8 +94,10 @@ export function useReturnOrder(storedId?: string) {
     },
     nameOf: ({ orderAmount }) => formatMoney(orderAmount),
     likeness: order => `${order.returnCategory} ${Number(order.orderAmount)}`,
-    contentOf: ({ returnCategory, linkMan, remark, detailList }) =>
-      [returnCategory, linkMan, remark, ...piecesOf(detailList)].map(value => String(value ?? '')).join(),
+    contentOf: order =>
+      [...content.map(field => order[field]), ...piecesOf(order.detailList)]
+        .map(value => String(value ?? ''))
+        .join(),
     full: async id => dataOf(await fetchReturnOrder(id)),
     canSaveOver: (draft, order) => sameCode(draft.returnCategory, order.returnCategory),
   })
