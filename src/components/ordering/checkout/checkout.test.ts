@@ -142,6 +142,20 @@ it('does not take the order that a colleague has placed since the page was opene
   expect([checkout.state, checkout.order.orderNo, orders.length]).toEqual(['00', '', 2])
 })
 
+it('shows what a colleague has changed in the saved order before it is submitted', async () => {
+  const checkout = open()
+  await checkout.save()
+  await vi.runAllTimersAsync()
+  Object.assign(orders[0]!, { detailAddr: '新仓库' })
+  checkout.order.orderMemo = '周五前'
+  checkout.submit().catch(() => undefined)
+  await read()
+  const { order, state } = checkout
+  expect([state, order.deliveryInfo.detailedAddress, order.orderMemo]).toEqual(['01', '新仓库', '周五前'])
+  await checkout.submit()
+  expect(checkout.state).toBe('02')
+})
+
 it('asks about an order without an answer before the next one, of other goods', async () => {
   let checkout = open()
   await vi.runAllTimersAsync()

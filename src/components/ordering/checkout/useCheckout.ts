@@ -31,13 +31,15 @@ import { orderStage } from '../rules/orderCodes'
 import { orderOf } from '../rules/orderOf'
 import {
   buildOrderParams,
+  deliveryAgain,
   orderedAgain,
+  seenIn,
   storedDelivery,
   type CheckoutOrder,
   type CheckoutOrderData,
 } from '../rules/orderParams'
 import { goodsText } from '@/utils/goodsText'
-import { reportEdits } from '@/utils/reportEdits'
+import { contentText, reportEdits } from '@/utils/reportEdits'
 import { sameCode } from '@/utils/sameCode'
 import { needAnswer } from '@/utils/sources'
 import { useLatest } from '@/utils/useLatest'
@@ -48,13 +50,14 @@ type OrderState = (typeof orderStage)['new' | 'draft' | 'submitted']
 
 interface KeptOrder extends CheckoutOrderData {
   orderState?: OrderState
+  known?: OrderRecord
   deliveryInfo?: CheckoutOrder['deliveryInfo']
 }
 
 /** The order of the checkout page, from a cart or from an earlier order, until it is submitted. */
 export function useCheckout({ storedAs, params, accessoryType, orderType }: Purchase, side: Side) {
   const kept = readStorage<Partial<KeptOrder>>(storedAs) ?? {}
-  const { orderState = orderStage.new, ...given } = kept
+  const { orderState = orderStage.new, known: lastRead, ...given } = kept
   const state = ref(orderState)
   const order: CheckoutOrder = reactive({
     accessoryType,
@@ -93,10 +96,13 @@ export function useCheckout({ storedAs, params, accessoryType, orderType }: Purc
     () => undefined,
   )
 
+  /** The saved order as it was last read. */
+  let known = lastRead
+
   // Stores the order with its state. The phone may close the page at any time, and a restored page must not submit the
   // order twice or send it to another address.
   function keep() {
-    writeStorage(storedAs, { ...order, orderState: state.value })
+    writeStorage(storedAs, { ...order, orderState: state.value, known })
   }
   onHide(keep)
 
@@ -139,9 +145,27 @@ export function useCheckout({ storedAs, params, accessoryType, orderType }: Purc
   /** Loads a saved order again, since it may have been submitted elsewhere. */
   const stored = useLatest(
     async () => orderOf(await getOrderDetail({ orderNo: order.orderNo })),
-    found => isOpen(found) || store(found, orderStage.submitted),
+    found => (isOpen(found) ? takeChanges(found) : store(found, orderStage.submitted)),
   )
   const isOpen = ({ dispatch }: OrderRecord) => dispatch.includes('submit')
+
+  /** Takes over what a colleague has changed on the page of the saved order. */
+  function takeChanges(found: OrderRecord) {
+    const before = known
+    known = found
+    const hasNew = (read: (order: OrderRecord) => unknown) =>
+      before && contentText(read(before)) !== contentText(read(found))
+    if (hasNew(deliveryAgain)) order.deliveryInfo = deliveryAgain(found)
+    if (hasNew(({ headerDto }) => headerDto?.sapCustomerCode)) order.header = orderedAgain(found).header
+    for (const line of order.detailList) {
+      const entered = ({ orderItemList }: OrderRecord) => {
+        const { itemMemo, batteryWithCar, vehicleInfoList } =
+          orderItemList.find(({ pctCode }) => pctCode === line.pctCode) ?? line
+        return { itemMemo, batteryWithCar, snInfoList: vehicleInfoList ?? [] }
+      }
+      if (hasNew(entered)) Object.assign(line, entered(found))
+    }
+  }
 
   /** Shows the order as it is stored: the user may have changed something since it was submitted. */
   async function showStored({ orderNo }: OrderSummary) {
@@ -165,13 +189,26 @@ export function useCheckout({ storedAs, params, accessoryType, orderType }: Purc
     keep()
     const sent = contentOf(body(), body().orderItemSubmitDtoList)
     const over = { key: storedAs, over: stored, open: () => isOpen(stored.data!) }
-    await write(call, body, () => {
-      if (!order.orderNo) return { key: storedAs, name: name(), ...finding, adopt }
-      return isSave
-        ? { ...over, repeatable: true as const }
-        : { ...over, arrived: () => !isOpen(stored.data!) && hasContent(stored.data, sent) }
-    })
-    edits.begin()
+    const change = (body: OrderParams) => {
+      // what the backend has from now on is no colleague's change
+      known = undefined
+      return call(body)
+    }
+    try {
+      await write(change, body, () => {
+        if (!order.orderNo) return { key: storedAs, name: name(), ...finding, adopt }
+        return isSave
+          ? { ...over, repeatable: true as const }
+          : {
+              ...over,
+              sees: () => seenIn(body()),
+              arrived: () => !isOpen(stored.data!) && hasContent(stored.data, sent),
+            }
+      })
+      edits.begin()
+    } finally {
+      if (!known && state.value === orderStage.draft) void stored.renew()
+    }
   }
 
   const save = () => send(async body => store(dataOf(await saveOrderDraft(body)), orderStage.draft), true)

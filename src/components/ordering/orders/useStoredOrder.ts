@@ -1,6 +1,5 @@
 import { computed, reactive } from 'vue'
 import { useRebate } from './useRebate'
-import type { ProductLine } from '@/api/aftersaleLine'
 import {
   deleteOrders,
   getOrderDetail,
@@ -23,11 +22,11 @@ import { closeWithNotice } from '@/utils/closeWithNotice'
 import { orderPages } from '../checkout/traceOfOrder'
 import { currentBuyer } from '../rules/buyers'
 import { accessoryKind } from '../rules/orderCodes'
-import { batteryChoice, batteryProblem, contentOf, hasContent } from '../rules/ordering'
+import { batteryProblem, contentOf, hasContent } from '../rules/ordering'
 import { orderingPage, type OrderingPage } from '../rules/orderingSide'
 import { orderOf } from '../rules/orderOf'
-import { storedDelivery, storedOrderParams, storedTotal } from '../rules/orderParams'
-import { materialProblem, unitFields } from '../rules/unitMaterial'
+import { seenIn, storedDelivery, storedOrderParams, storedTotal } from '../rules/orderParams'
+import { materialProblem } from '../rules/unitMaterial'
 import { goneFrom } from '@/utils/listedIn'
 import { contains } from '@/utils/query'
 import { sameCode } from '@/utils/sameCode'
@@ -105,11 +104,7 @@ export function useStoredOrder(side: Side, props: BusinessFormProps) {
       const content = () => contentOf(params(), params().orderItemSubmitDtoList)
       await write(unlessRefused(submitOrder), params, {
         ...still('submit'),
-        sees() {
-          const { warehouseCode, header } = params()
-          const lines = order.value.orderItemList.map(enteredIn)
-          return [content(), warehouseCode, header?.sapCustomerCode, total.value, lines]
-        },
+        sees: () => seenIn(params()),
         before: content,
         arrived: sent => !isDraft() && hasContent(record.data, sent),
       })
@@ -145,13 +140,6 @@ export function useStoredOrder(side: Side, props: BusinessFormProps) {
 }
 
 export type OrderAction = 'draft' | 'delete' | 'submit' | 'pay' | 'refund' | 'sign'
-
-/** What a colleague may have entered in a line. */
-const enteredIn = (line: ProductLine) => [
-  line.itemMemo,
-  batteryChoice(line),
-  line.snInfoList?.map(unit => unitFields.map(field => unit[field])),
-]
 
 /** Copies each line's quantity into `pctQty`, which the rows show. */
 const withQuantities = (order: OrderRecord): OrderRecord => ({

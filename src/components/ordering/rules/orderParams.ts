@@ -1,7 +1,7 @@
 import { accountOf } from './billing'
 import { accessoryKind, orderKind } from './orderCodes'
-import { lineAmount, lineQty, orderTotal, storedDiscounts } from './ordering'
-import { ofUnits } from './unitMaterial'
+import { batteryChoice, contentOf, lineAmount, lineQty, orderTotal, storedDiscounts } from './ordering'
+import { ofUnits, unitFields } from './unitMaterial'
 import { sameCode } from '@/utils/sameCode'
 import type { ProductLine } from '@/api/aftersaleLine'
 import type { Discount, OrderParams, OrderRecord, Side } from '@/api/aftersaleOrder'
@@ -128,6 +128,16 @@ export const storedDelivery = (order: OrderRecord): DeliveryAddress & { sapCusto
   contactPhone: order.linkPhone,
 })
 
+/** The same for the checkout, which sends the address again. */
+export const deliveryAgain = (order: OrderRecord): DeliveryAddress => ({
+  ...storedDelivery(order),
+  warehouseName: order.warehouseName,
+  province: order.province,
+  city: order.city,
+  county: order.district,
+  contactName: order.linkMan,
+})
+
 /** The total of a saved order, with its current discounts or new ones. */
 export const storedTotal = (
   lines: readonly ProductLine[],
@@ -160,6 +170,17 @@ function movedTo({ id: _id, ...address }: DeliveryAddress, side: Side) {
   const place = { warehouseCode, warehouseName, province, provinceName, city, cityName }
   return { ...(side === 'provider' && address), ...place, ...addressOf(address, asMerchant(address)) }
 }
+
+/** What the user sees of an order before they submit it. A colleague may have changed it meanwhile. */
+export const seenIn = ({ orderItemSubmitDtoList: lines, ...order }: OrderParams) => [
+  contentOf(order, lines),
+  [order.warehouseCode, order.header?.sapCustomerCode, Number(order.orderAmount)],
+  lines.map(line => [
+    line.itemMemo,
+    batteryChoice(line),
+    line.vehicleInfoList?.map(unit => unitFields.map(field => unit[field])),
+  ]),
+]
 
 // ---- new orders from an earlier one
 
