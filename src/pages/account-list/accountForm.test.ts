@@ -65,6 +65,7 @@ it.each([
   ['', '', '请输入密码'],
   ['weak', '', '请确认密码'],
   ['weak', 'other', '密码必须包含大写字母、小写字母、数字、特殊字符'],
+  ['Aa1_'.repeat(6), 'other', '最多20个字符'],
   ['Aa1_', 'weak', '两次密码不一致'],
   ['Aa1_', 'Aa1_', undefined],
 ])('a new password "%s", repeated as "%s": %s', (password, password2, message) => {

@@ -45,9 +45,14 @@ export function typeOptions(types?: DictionaryItem[] | null): Option[] {
   return (types ?? []).map(({ dictKey }) => ({ value: dictKey, label: labels[dictKey] }))
 }
 
-/** At least one capital letter, small letter, digit and ASCII punctuation mark. The backend checks the length. */
+/** At least one capital letter, small letter, digit and ASCII punctuation mark. */
 export const isStrongPassword = (password: string) =>
   [/[A-Z]/, /[a-z]/, /\d/, /[!-/:-@[-`{-~]/].every(kind => kind.test(password))
+
+/** The sign-in page takes no more characters. */
+const longest = 20
+const passwordProblem = (password: string, weak: string) =>
+  isStrongPassword(password) ? password.length > longest && t('app.tooLong', { limit: longest }) : weak
 
 interface Offered {
   isEdit: boolean
@@ -82,7 +87,7 @@ export const accountFields = (draft: AccountDraft, offered: Offered): Fields<Acc
   !offered.isEdit && {
     ...row('password'),
     kind: 'password',
-    check: text => !isStrongPassword(text) && errorKey('password_rule'),
+    check: text => passwordProblem(text, errorKey('password_rule')),
   },
   !offered.isEdit && {
     ...row('password2'),
@@ -123,7 +128,7 @@ export const passwordFields = ({ password, password2 }: NewPassword): Fields<New
     kind: 'password',
     required: 'account.reset.toast.enterPassword',
     // a missing second password is reported before a weak one
-    check: () => !!password2 && !isStrongPassword(password) && 'account.reset.toast.passwordRule',
+    check: () => !!password2 && passwordProblem(password, 'account.reset.toast.passwordRule'),
   },
   {
     name: 'password2',
