@@ -21,6 +21,18 @@ it('lets nothing be sent with rows that could not be read again, until they are'
   expect([source.state, load.mock.calls.length]).toEqual(['ready', 3])
 })
 
+it('waits for a list that is loaded once more meanwhile, and does not take it for a failed one', async () => {
+  const rows = [{ id: '1' }]
+  const load = vi.fn(() => new Promise<typeof rows>(resolve => setTimeout(resolve, 5, [...rows])))
+  const list = pagedList(load)
+  await list.more()
+  const reading = readAgain(ofList(() => list))
+  await new Promise(resolve => setTimeout(resolve))
+  void list.refresh()
+  await reading
+  expect([list.state, load.mock.calls.length]).toEqual(['end', 3])
+})
+
 it('claims a failure while other sources are still loading, so that the user is told once', async () => {
   const error = new RequestError(0, 'lost')
   const failed = { state: 'failed', error, retry: async () => undefined }
@@ -68,6 +80,8 @@ it('writes without data that the backend refuses, but not without an answer', as
   const fetch = vi.fn(async (): Promise<number> => Promise.reject(new RequestError(500, '无权限', {})))
   const bill = useLatest(fetch)
   await bill.load()
+  // it has not been told yet
+  expect([optional(bill).state, bill.error?.claimed]).toEqual(['ready', false])
   await readAgain(optional(bill))
   // read again after the write, whose own refusal the user has to see
   await optional(bill).renew!()

@@ -17,22 +17,23 @@ export interface Source {
 
 /** Makes a paged list a `Source`. While there is none, the action does without it. */
 export function ofList(list: () => PagedList<unknown> | undefined) {
-  let isOld = false
+  /** The reply that had to be replaced. While it is still there, the list could not be read again. */
+  let old: unknown
   return {
     get data() {
       return list()?.reply
     },
     get state() {
-      const { state } = list() ?? { state: 'ready' }
-      return isOld ? 'failed' : state === 'end' ? 'ready' : state
+      const { state, reply } = list() ?? { state: 'ready' }
+      if (state === 'loading') return state
+      return old && reply === old ? 'failed' : state === 'end' ? 'ready' : state
     },
     get error() {
       return list()?.error
     },
     async retry() {
-      const before = list()?.reply
+      old = list()?.reply
       await list()?.refresh()
-      isOld = !!before && list()?.reply === before
     },
   }
 }
@@ -94,11 +95,12 @@ export async function needAnswer(source: Source, question?: string) {
  * screen shows the refusal itself.
  */
 export function optional(source: Source): Source {
-  const isRefused = () => !!source.error?.reply && !!source.error.claim()
+  const isRefused = () => !!source.error?.reply
   /** Says nothing about a refusal, also where the data is read again after the write. */
   async function quiet(load?: Promise<unknown>) {
     await load
-    isRefused()
+    await settled(source)
+    if (isRefused()) source.error!.claim()
   }
   return {
     get state() {

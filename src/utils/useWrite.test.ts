@@ -7,7 +7,7 @@ import { useWrite, type How } from './useWrite'
 import { t } from '@/locale'
 import { Cancelled, dropQuestions, notice, question } from '@/shell/message'
 import { pace } from '@/shell/pace'
-import { readStorage } from '@/shell/storage'
+import { readStorage, writeStorage } from '@/shell/storage'
 import { NotCarriedOut } from '@/signin/failure'
 import { RequestError } from '@/signin/request'
 
@@ -233,6 +233,17 @@ it('lets a save wait until the step before it is known', async () => {
   await reads('app.write.movedOn')
   await saving
   expect(stored.status).toBe('sent')
+})
+
+it('saves at once, whatever became of a step before the app was closed, and then still knows of that step', async () => {
+  const { stored, edit } = storedOrder()
+  const page = await edit()
+  const step = { time: Date.now() }
+  writeStorage('write order 1', step)
+  page.draft.value.fee = 20
+  await page.save()
+  expect(Date.now() - step.time).toBeLessThan(pace.answer)
+  expect([stored.fee, readStorage('write order 1')]).toEqual([20, step])
 })
 
 it('sends what the user has changed back since the last save', async () => {

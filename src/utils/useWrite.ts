@@ -30,7 +30,10 @@ export { gotNoAnswer, noneIfRefused } from './lostAnswer'
 
 /** The stored record that a write is about. It is read again first, since a colleague may have changed it too. */
 export interface Stored {
-  /** Names the record, for example `expense ${id}`. All writes to it have the same key, and run one after the other. */
+  /**
+   * Names the record, for example `expense ${id}`. All writes to it have the same key, and run one after the other. If no
+   * step has to wait for another one, the key names the step too.
+   */
   key: string
   /** The loaded record. Keep the user's input in a `useDraft` of it, so that both are merged. */
   over: Source | Source[]
@@ -108,6 +111,8 @@ async function send(job: Job): Promise<Answer> {
   const { call, mark, sender, seen } = job
   const now = job.how()
   const { key, over, open, sees, repeatable } = now
+  // the key stays, though the call may give the record its number
+  const remember = (sent?: Mark) => repeatable || storeMark(key, sent)
   if (over) {
     await readAgain(...sourcesOf(now))
     const isAsSeen = !seen || (await seen) === (await contentSeen(sees))
@@ -117,18 +122,17 @@ async function send(job: Job): Promise<Answer> {
   const looked = async () => now.before?.()
   const [before, body] = await Promise.all([looked().catch(quietly), job.body()])
   Object.assign(mark, { before, time: Date.now(), name: now.name })
-  if (!repeatable) storeMark(key, mark)
+  remember(mark)
   for (const running of actionsOn(sender.page)) Object.assign(running, { sends: true, since: mark.time })
   // without a network, nothing is sent
   const isOnline = navigator.onLine
   try {
     const data = dataOf(await call(body))
-    // the call may have given the record its number, and with it another key
-    storeMark(key)
+    remember()
     return { data }
   } catch (error) {
     if (!isOnline || !mayHaveArrived(error)) {
-      storeMark(key)
+      remember()
       show(sourcesOf(now))
       throw error
     }
@@ -154,8 +158,9 @@ async function showResult({ sender: { page } }: Job, sources: Source[]) {
 async function run(job: Job) {
   const { how, sender } = job
   try {
-    const { key } = how()
-    const earlier = markOf(key)
+    const { key, repeatable } = how()
+    // a save looks at the record itself, and needs no proof of an earlier step
+    const earlier = repeatable ? undefined : markOf(key)
     const found = earlier && (await settle(job, earlier))
     if (earlier) storeMark(key)
     const answer = found ?? (await send(job))

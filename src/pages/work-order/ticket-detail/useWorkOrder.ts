@@ -25,7 +25,7 @@ import { RequestError } from '@/signin/request'
 import { settled, optional, type Source } from '@/utils/sources'
 import { useDraft } from '@/utils/useDraft'
 import { useLatest } from '@/utils/useLatest'
-import { useWrite, type Once, type Stored } from '@/utils/useWrite'
+import { useWrite, writeEnded, type Once, type Stored } from '@/utils/useWrite'
 
 const code = (value: unknown) => String(value ?? '')
 
@@ -118,8 +118,9 @@ export function useWorkOrder(keys: WorkOrderKeys) {
   const actOnLatest = <Body, Reply, Before>(
     call: (body: Body) => Promise<Reply>,
     body: NoInfer<Body> | (() => NoInfer<Body>),
-    how: Pick<Stored, 'over' | 'open' | 'sees'> &
-      ({ repeatable: true } | (Pick<Once<Before>, 'before'> & Required<Pick<Once<Before>, 'arrived'>>)),
+    how: Pick<Stored, 'over' | 'open' | 'sees'> & { key?: string } & (
+        { repeatable: true } | (Pick<Once<Before>, 'before'> & Required<Pick<Once<Before>, 'arrived'>>)
+      ),
   ) => after(write(call, body, { key, ...how }), [head, how.over].flat())
 
   /** For a deletion or a single setting. A closed order cannot be changed. */
@@ -130,7 +131,7 @@ export function useWorkOrder(keys: WorkOrderKeys) {
    * Sends a step of the order, if its current state still allows it. `leadsTo` is the order's status after it. The order
    * does not tell who has taken a step, so `arrived` is better if the step leaves something of its own.
    */
-  const take = <Body, Reply, Before = undefined>(
+  const take = async <Body, Reply, Before = undefined>(
     step: Action,
     call: (body: Body) => Promise<Reply>,
     body: () => NoInfer<Body>,
@@ -141,7 +142,17 @@ export function useWorkOrder(keys: WorkOrderKeys) {
       arrived = () => standing.value.status === leadsTo,
       ...how
     }: Partial<Pick<Once<Before>, 'over' | 'open' | 'sees' | 'before' | 'arrived'>> & { leadsTo?: string },
-  ) => actOnLatest(call, body, { ...how, over, open: () => offers(standing.value, step) && open(), arrived })
+  ) => {
+    // the order's status tells whether another step has arrived, but a save has to come first
+    await writeEnded(key)
+    return actOnLatest(call, body, {
+      ...how,
+      key: `${key} ${step}`,
+      over,
+      open: () => offers(standing.value, step) && open(),
+      arrived,
+    })
+  }
 
   /**
    * Saves the current order with these changes. `control` is the control that the user changed; it may be locked by
