@@ -2,7 +2,13 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { BpmRefusal, doBatchTaskAction, fetchCustDialogListData, fetchMyTodoTasks } from './workflow'
 import { notice } from '@/shell/message'
 
-vi.mock('@/shell/pages', () => ({ openPage: vi.fn(), relaunch: vi.fn(), topPage: {} }))
+vi.mock('@/shell/pages', () => ({
+  openPage: vi.fn(),
+  relaunch: vi.fn(),
+  speakFor: () => undefined,
+  leftSender: () => undefined,
+  topPage: {},
+}))
 
 const fetch = vi.fn<typeof globalThis.fetch>()
 vi.stubGlobal('fetch', fetch)

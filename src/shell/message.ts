@@ -23,9 +23,17 @@ export const notice = ref<Notice>()
 
 type Options = Partial<Omit<Notice, 'text'>>
 
+/** A user who has left the page knows now what became of what they sent. */
+function told(left = leftSender()) {
+  if (left) left.isTold = true
+  return left
+}
+
 /** Shows a toast wherever the user is. For a failure, since they may count on what has failed. */
 export function toastAnywhere(text: string, options: Options = {}) {
-  if (text) notice.value = { kind: 'text', duration: 2500, ...options, text }
+  if (!text) return
+  notice.value = { kind: 'text', duration: 2500, ...options, text }
+  told()
 }
 export const toastError = (text: string) => toastAnywhere(text, { kind: 'fail' })
 
@@ -146,7 +154,7 @@ export async function alert(
   text: string,
   wording?: string | Pick<Question, 'title' | 'confirmText' | 'icon'>,
 ) {
-  const left = leftSender()
+  const left = told()
   await ask({ ...(typeof wording === 'string' ? { title: wording } : wording), text: named(text) })
   if (left) throw new Cancelled()
 }

@@ -50,11 +50,14 @@ export interface PageHost {
 }
 
 /** Something that the user has started on a page. Until it sends anything, it can only go on while they stay there. */
-interface Action {
+export interface Action {
   page?: Page
-  /** When it began, and later when it last sent something. */
+  /** When the user began to wait for it: at its start, or after they have answered its question. */
   since: number
+  /** The user may leave the page: it has sent something, or only its button is busy. */
   sends?: boolean
+  /** What it has last sent, if that was stored after the user had left. They are told when the action ends. */
+  arrived?: Sender
 }
 /** The actions that are running. */
 export const actions = shallowReactive(new Set<Action>())
@@ -64,12 +67,14 @@ export interface Sender {
   page?: Page
   /** What it has sent, in the user's words. */
   name?: string
+  /** Whether the user has had a message about it since they left. */
+  isTold?: boolean
 }
 let speaker: Sender | undefined
-/** Call it when a write has ended: what runs until the browser's next task speaks for it. */
-export function speakFor(sender: Sender) {
+/** Call it when a write has ended: what runs until the next reply or the browser's next task speaks for it. */
+export function speakFor(sender?: Sender) {
   speaker = sender
-  setTimeout(() => (speaker = undefined))
+  if (sender) setTimeout(() => (speaker = undefined))
 }
 /** The sender for which the running code speaks, if the user has left its page. */
 export const leftSender = () => (speaker && speaker.page !== topPage.value ? speaker : undefined)

@@ -4,7 +4,13 @@ import { del, exchange, get, post, request, RequestError } from './request'
 import { notice } from '@/shell/message'
 import { openPage, topPage } from '@/shell/pages'
 
-vi.mock('@/shell/pages', () => ({ openPage: vi.fn(), relaunch: vi.fn(), topPage: { value: undefined } }))
+vi.mock('@/shell/pages', () => ({
+  openPage: vi.fn(),
+  relaunch: vi.fn(),
+  speakFor: () => undefined,
+  leftSender: () => undefined,
+  topPage: { value: undefined },
+}))
 
 const fetch = vi.fn<typeof globalThis.fetch>()
 vi.stubGlobal('fetch', fetch)

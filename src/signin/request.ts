@@ -1,6 +1,7 @@
 import { config } from '@/config'
 import { t } from '@/locale'
 import { buildAddress, type QueryInput } from '@/shell/address'
+import { speakFor } from '@/shell/pages'
 import { abnormal, errorCodeMessages, RequestError, tell, UnreadableReply } from './failure'
 import { asEnvelope, type ApiResult } from './reply'
 import { inSession } from './session'
@@ -110,6 +111,8 @@ export async function call<Reply>(options: CallOptions, send: Send, isUpload = f
         ...headers,
         ...(token && { 'Vexor-Auth': `bearer ${token}` }),
       })
+      // several replies may come at once, and the next action has a page of its own
+      speakFor()
       return read<Reply>(answer, isUpload)
     }
     return await inSession(attempt, { isToken, background, isUpload })

@@ -20,6 +20,7 @@ vi.mock('@/shell/pages', () => ({
   actions: new Set(),
   leftSender: () => undefined,
   isOpen: () => true,
+  speakFor: () => undefined,
 }))
 
 const menus = [

@@ -1,9 +1,9 @@
 import { ref, toValue, watch, type MaybeRefOrGetter } from 'vue'
 import { t } from '@/locale'
-import { Cancelled, hideLoading, named, notice, question, showLoading } from '@/shell/message'
+import { Cancelled, hideLoading, named, notice, question, showLoading, toastSuccess } from '@/shell/message'
 import { pace } from '@/shell/pace'
 import { usePage, usePageShown } from '@/shell/page'
-import { actions, speakFor } from '@/shell/pages'
+import { actions, speakFor, type Action } from '@/shell/pages'
 import { openSheets } from '@/shell/sheets'
 import { failsAloud, RequestError } from '@/signin/failure'
 import { flushPending, ownFields, useFieldOwner } from './usePending'
@@ -26,6 +26,7 @@ export function useSubmit<Args extends unknown[], Result>(
   const sheets = () => openSheets.filter(({ show }) => show).length
   let sheetsBefore = 0
   let noticeBefore: typeof notice.value
+  let running: Action
   /** Whether the action has reported success. An earlier message may still be on the screen. */
   const hasSucceeded = () => notice.value !== noticeBefore && notice.value?.kind === 'success'
 
@@ -35,6 +36,7 @@ export function useSubmit<Args extends unknown[], Result>(
     () => loading !== false && busy.value && shown.value && !question.value && sheets() <= sheetsBefore,
     (waiting, _before, onCleanup) => {
       if (!waiting) return
+      running.since = Date.now()
       // after its success, the action is only waiting for the next page
       const show = (text: string, leavable?: boolean) => hasSucceeded() || showLoading(text, leavable)
       const timers = [
@@ -59,7 +61,7 @@ export function useSubmit<Args extends unknown[], Result>(
     sheetsBefore = sheets()
     noticeBefore = notice.value
     busy.value = true
-    const running = { page, since: Date.now() }
+    running = { page, since: Date.now(), sends: loading === false }
     actions.add(running)
     try {
       await flushPending(owner)
@@ -68,6 +70,7 @@ export function useSubmit<Args extends unknown[], Result>(
       return result
     } catch (error) {
       if (error instanceof Cancelled) return undefined
+      running.arrived = undefined
       if (error instanceof RequestError) {
         error.message = named(error.message)
         // without a network the user stays on the page, to try again
@@ -77,7 +80,10 @@ export function useSubmit<Args extends unknown[], Result>(
     } finally {
       busy.value = false
       actions.delete(running)
-      speakFor({ page })
+      const { arrived } = running
+      speakFor(arrived ?? { page })
+      // its success may have been a question or the next page, which are not for a user who has left
+      if (arrived && !arrived.isTold) toastSuccess(t('app.write.arrived'))
     }
   }
   return Object.defineProperty(submit, 'busy', { get: () => busy.value }) as typeof submit & {

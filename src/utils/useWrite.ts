@@ -22,7 +22,7 @@ import { contentText } from './reportEdits'
 import { readAgain, type Source } from './sources'
 import { t } from '@/locale'
 import { usePage } from '@/shell/page'
-import { actions, actionsOn, isOpen, renewPages, speakFor, type Sender } from '@/shell/pages'
+import { actions, actionsOn, isOpen, renewPages, speakFor, topPage, type Sender } from '@/shell/pages'
 import { quietly } from '@/signin/failure'
 import { dataOf, type DataOf } from '@/signin/reply'
 
@@ -123,7 +123,7 @@ async function send(job: Job): Promise<Answer> {
   const [before, body] = await Promise.all([looked().catch(quietly), job.body()])
   Object.assign(mark, { before, time: Date.now(), name: now.name })
   remember(mark)
-  for (const running of actionsOn(sender.page)) Object.assign(running, { sends: true, since: mark.time })
+  for (const running of actionsOn(sender.page)) running.sends = true
   // without a network, nothing is sent
   const isOnline = navigator.onLine
   try {
@@ -157,14 +157,17 @@ async function showResult({ sender: { page } }: Job, sources: Source[]) {
 
 async function run(job: Job) {
   const { how, sender } = job
+  const { key, repeatable } = how()
+  const arrived = (news?: Sender) => actionsOn(sender.page).forEach(running => (running.arrived = news))
+  arrived()
   try {
-    const { key, repeatable } = how()
     // a save looks at the record itself, and needs no proof of an earlier step
     const earlier = repeatable ? undefined : markOf(key)
     const found = earlier && (await settle(job, earlier))
     if (earlier) storeMark(key)
     const answer = found ?? (await send(job))
     void showResult(job, sourcesOf(how()))
+    if (!repeatable && sender.page !== topPage.value) arrived(sender)
     return answer
   } finally {
     renewPages(page => page !== sender.page)
