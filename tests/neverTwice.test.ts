@@ -143,6 +143,27 @@ test('a part whose answer was lost is not added again without a question', async
   expect(sent).toHaveLength(1)
 })
 
+test('the cart asks its question although the answer to the page before comes at the same moment', async () => {
+  const phone = await signIn('provider')
+  await phone.goto(`${provider}/spare-parts/item-list/index`)
+  const calls = [sentTo(phone, '/cart/merchant/addItem'), sentTo(phone, '/availableBalance')]
+  const release = [
+    await holdCall(phone, '/cart/merchant/addItem'),
+    await holdCall(phone, '/availableBalance'),
+  ]
+  await tap(listed(phone, '前碟刹刹车片'), '加购')
+  await expect.poll(() => calls[0]!.length).toBe(1)
+  await tap(phone, /购物车/)
+  await tap(phone, '更新余额')
+  await expect.poll(() => calls[1]!.length).toBe(1)
+  const busy = phone.evaluate(() => {
+    for (const end = Date.now() + 1000; Date.now() < end;);
+  })
+  release.forEach(end => end())
+  await busy
+  await answer(phone, '可用余额', '取消')
+})
+
 test('a box whose signature got no answer is read again, and no longer offered', async () => {
   const phone = await signIn('provider')
   await phone.goto(`${provider}/zentrik-dispatch-orders/index`)

@@ -267,7 +267,18 @@ it('loses and doubles nothing when the network goes at the creation', async () =
   await tap(store, '提交工单')
   await answer(store, '工单创建成功')
   await expect.poll(() => pathOf(store)).toBe('/pages/index')
-})
+
+  // after a while the user may go back, and reads there what has become of it
+  await store.addInitScript(() => Object.assign(window.pace!, { leave: 600 }))
+  await fillTicket(store, 'LZTM32AB5RA100826')
+  const release = await holdCall(store, '/workOrder/create')
+  await tap(store, '提交工单')
+  await said(store, '可先返回')
+  await tap(store, '返回')
+  await expect.poll(() => pathOf(store)).toBe('/pages/index')
+  release()
+  await said(store, /刚才的“新建工单 .*”：提交成功/)
+}, 60_000)
 
 it('announces an order that got its engineer at once three times, also after the page is left', async () => {
   const store = await takePhone()
