@@ -1,7 +1,8 @@
 import { computed, onMounted, shallowRef, toValue, watch, type MaybeRefOrGetter } from 'vue'
-import type { Offer } from './late'
+import { optionsIn, withRows, type Offer } from './late'
 import { sameCode } from './sameCode'
-import { fetchBizDictionaries, type DictionaryItem } from '@/api/system'
+import { useLatest } from './useLatest'
+import { fetchBizDictionaries, getBizDictionaryByCode, type DictionaryItem } from '@/api/system'
 import { locale, t } from '@/locale'
 import { onPullDownRefresh, onShow, usePage } from '@/shell/page'
 import { RequestError, tell } from '@/signin/failure'
@@ -132,5 +133,19 @@ export function useDict(codes: MaybeRefOrGetter<string[]>) {
         .map(one => labels.value[code]?.[one.trim()] ?? one)
         .join(separator)
     },
+  }
+}
+
+/** For a dictionary that the backend offers by itself, such as the statuses of the maker's deliveries. */
+export function useSingleDict(code: string) {
+  const dictionary = useLatest(() => getBizDictionaryByCode(code))
+  void dictionary.load()
+  const labels = computed(() => localizeDictionary(dictionary.data))
+  return {
+    nameOf: (value: unknown): string | undefined => labels.value[String(value)],
+    options: () =>
+      withRows(optionsIn(dictionary), rows =>
+        rows.map(({ dictKey }) => ({ value: dictKey, label: labels.value[dictKey]! })),
+      ),
   }
 }
