@@ -16,6 +16,8 @@ export default ts.config(
     rules: {
       'vue/multi-word-component-names': 'off',
       'vue/require-default-prop': 'off',
+      // a part of a screen changes the state that it shares, but never replaces it
+      'vue/no-mutating-props': ['error', { shallowOnly: true }],
       'vue/component-name-in-template-casing': [
         'error',
         'PascalCase',
