@@ -73,11 +73,16 @@ it('calls the options late that a screen has made of late ones', () => {
   expect(all).toMatchObject({ rows: [{ value: 'all' }], late: { state: 'loading' } })
 })
 
-it('shows no bare code while the labels are on their way, only where there is none', async () => {
+it('shows no bare code and no unknown value while the labels are on their way, only where there is none', async () => {
   fetchBizDictionaries.mockResolvedValue({ data: { late: status } })
   const { result: dict } = inComponent(() => useDict(['late']), {})
-  expect(dict.label('late', 1)).toBe('')
+  const shown = (value: unknown) => [dict.label('late', value), dict.nameOr('late', value, 'unknown')]
+  expect(shown(9)).toEqual(['', undefined])
   await dict.load()
+  expect([shown(1), shown(9)]).toEqual([
+    ['待审核', '待审核'],
+    ['9', 'unknown'],
+  ])
   expect(dict.label('late', '1,9')).toBe('待审核、9')
 })
 

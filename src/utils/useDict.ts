@@ -113,6 +113,10 @@ export function useDict(codes: MaybeRefOrGetter<string[]>) {
     /** The label, or undefined if the dictionary does not have the value. */
     nameOf: (code: string, value: unknown): string | undefined => labels.value[code]?.[String(value)],
 
+    /** The label, or `unknown` if the dictionary does not have the value. Empty while it is loading. */
+    nameOr: (code: string, value: unknown, unknown: string) =>
+      dictionaries.value[code] && (labels.value[code]![String(value)] ?? unknown),
+
     /**
      * Labels that the backend sends are always Chinese. In English this returns the dictionary's label, found by
      * `value` or else by the Chinese label.
