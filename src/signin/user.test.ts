@@ -209,6 +209,19 @@ test('a refused renewal ends the session once, with one message', async () => {
   expect(getAccessToken()).toBe('')
 })
 
+test('a renewal that is refused after the user has signed in again ends nothing', async () => {
+  let answer = (_: unknown) => {}
+  answers['/vexor-auth/oauth/token'] = () => new Promise(resolve => (answer = resolve))
+  valid = 'token5'
+  const saving = post('/save')
+  await vi.waitUntil(renewals)
+  answers = {}
+  await user().LoginBySmsCode({ phone: '1', smsCode: '2' })
+  answer(refuse())
+  expect((await saving).data).toBe('/save')
+  expect(relaunch).not.toHaveBeenCalled()
+})
+
 test('nobody waits for a renewal in good time', async () => {
   let answer = () => {}
   answers['/vexor-auth/oauth/token'] = () => new Promise(resolve => (answer = () => resolve({})))

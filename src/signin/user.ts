@@ -45,7 +45,7 @@ import {
 import { locale, t, type Locale } from '@/locale'
 import { emitEvent, onEvent } from '@/shell/events'
 import { dropQuestions, toast } from '@/shell/message'
-import { openPage, relaunch, returnTo } from '@/shell/pages'
+import { isOpen, openPage, relaunch, returnTo } from '@/shell/pages'
 import { clearStorage, clearTabStorage, readStorage, writeStorage } from '@/shell/storage'
 
 type LoginType = 'loginByUsername' | 'loginBySmsCode' | 'loginByQrWechat' | 'loginByQrWechatAppPlus'
@@ -93,9 +93,9 @@ function forgetUser() {
 /** For the end of a sign-in: opens the workbench, or returns to the page on which the session had ended. */
 export async function startWork() {
   const page = takeInterruptedPage()
-  if (!page) await relaunch('/pages/index')
   // on a slow connection, the user may have gone back there themselves
-  else if (isSigningIn()) await returnTo(page.path, page.query)
+  if (page && !isSigningIn()) return
+  await (page && isOpen(page) ? returnTo(page.path, page.query) : relaunch('/pages/index'))
 }
 
 let noticeTimer: ReturnType<typeof setInterval> | undefined
@@ -254,6 +254,8 @@ export const useUserStore = defineStore('user', {
         this.SET_REFRESH_TOKEN(reply.refresh_token || refreshToken)
         this.ADD_USER_INFO(reply)
       } catch (error) {
+        // the user has signed in again meanwhile
+        if (getAccessToken() && getAccessToken() !== stored) return
         // a lost connection, a gateway or a server in trouble does not end the session
         const { code, message, reply } = error as RequestError
         throw reply && [400, 401, 403].includes(code) ? new SessionOver(message, reply) : error
