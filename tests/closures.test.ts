@@ -224,9 +224,10 @@ test('merchant and store take an opening task from the deposit to the trial vehi
   await said(agent, '请填写扣款金额')
   await fill(agent, '扣款金额', '12000.5')
   await submitNode(agent)
+  await refuse(agent, 'archive/user/page', '没有权限')
   await openNode(agent, '门店装修')
   await choose(agent, '门店装修等级', '标准店')
-  await submitNode(agent)
+  await submitNode(agent, '“门店信息”没有取得')
 
   await openTaskList(store, 'shop-setup-task', task)
   await openNode(store, '自采清单')

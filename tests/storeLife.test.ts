@@ -1,7 +1,8 @@
 import type { Page } from 'playwright-core'
 import { beforeAll, describe, expect, test } from 'vitest'
 import { box, choose, fill, jump, next, row, search, step, tab, upload } from './forms'
-import { fact, listed, scrollTo, see, signIn, takePhone, tap, top } from './phone'
+import { refuse } from './network'
+import { answer, fact, listed, scrollTo, see, signIn, takePhone, tap, top } from './phone'
 import { openNode, openTaskList, submit, submitNode } from './steps/workThroughTaskList'
 import * as joining from './steps/applyToJoin'
 import * as opening from './steps/applyForStore'
@@ -134,6 +135,7 @@ describe('one store, each step starting from the one before', { timeout: 180_000
   })
 
   test('it is closed with the deposit that the change left', async () => {
+    await refuse(agent, 'store/asset/apply/page', '没有权限')
     await agent.goto('/pages/store-close/detail/index')
     await search(agent, ['门店名称', '门店查询'], name, name)
     await choose(agent, '关闭经营范围', '销售门店')
@@ -144,7 +146,8 @@ describe('one store, each step starting from the one before', { timeout: 180_000
     await choose(agent, '设备处理方案', '返还厂家')
     await fill(agent, '闭店原因', '房东收回门面')
     await expect.poll(() => fact(agent, '门店剩余装修押金').innerText()).toBe('3,600.00')
-    await submit(agent, '确定要提交闭店申请吗？')
+    await submit(agent, '“资产清算”没有取得')
+    await answer(agent, '确定要提交闭店申请吗？')
     await agent.waitForURL(url => !url.pathname.includes('store-close/detail'))
 
     await openTask(maker, 'BD', name)

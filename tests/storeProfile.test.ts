@@ -148,6 +148,9 @@ test("an agent releases a platform, the maker enters the platform's code, and it
 
   const maker = await signIn('maker')
   const faults = await inspect(maker)
+  await maker.route('**/archive/user/page', route =>
+    route.fulfill({ json: { code: 200, success: true, data: { records: [], total: 0 } } }),
+  )
   await openTask(maker, 'DS2025500104')
   await see(maker, '发货地址 江苏省苏州市虎丘区星湖街218号')
   await fill(maker, '得物门店ID', 'DW-7781')
