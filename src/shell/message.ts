@@ -1,6 +1,6 @@
 /** Toasts, the loading indicator and dialogs, one of each at a time. `MessageHost` draws them. */
-import { ref, shallowRef } from 'vue'
-import { leftSender, openLayer, topPage } from './pages'
+import { ref, shallowRef, watch } from 'vue'
+import { leftSender, navigating, openLayer, topPage } from './pages'
 import { t } from '@/locale'
 
 /** The user cancelled. Ends an action without a message, wherever it is thrown. */
@@ -86,6 +86,12 @@ export const declined = -2
 /** Show the questions that wait for the open one, or drop them. */
 const waiting: ((isDropped?: boolean) => void)[] = []
 
+/** The last answer may have led to another page, or to a question of its own. */
+function showNext() {
+  if (navigating.value) watch(navigating, showNext, { once: true })
+  else if (!question.value) waiting.shift()?.()
+}
+
 /** Closes all questions, as if the user had cancelled them. */
 export function dropQuestions() {
   for (const show of waiting.splice(0)) show(true)
@@ -100,8 +106,7 @@ function ask(asked: Question, isWanted = () => true): Promise<number> {
   return new Promise(resolve => {
     function end(index: number) {
       resolve(index)
-      // the answer may have led to another page, or to a question of its own
-      setTimeout(() => question.value || waiting.shift()?.())
+      setTimeout(showNext)
     }
     function show(isDropped = false) {
       if (isDropped || asked.signal?.aborted || !isWanted()) return end(-1)
@@ -158,6 +163,10 @@ export async function alert(
   await ask({ ...(typeof wording === 'string' ? { title: wording } : wording), text: named(text) })
   if (left) throw new Cancelled()
 }
+
+/** A message that nobody needs any more once they have left the page. */
+export const alertHere = (text: string, wording: Pick<Question, 'title' | 'icon'>) =>
+  askHere({ ...wording, text })
 
 /** Asks the user to choose one of a few options. Throws `Cancelled` if they close the sheet. */
 export async function chooseOption(options: string[], title?: string): Promise<number> {

@@ -12,7 +12,7 @@ import { useLookup } from '@/components/form/useLookup'
 import { formatBookingTime } from '@/components/workOrder/appointment'
 import { useFailures } from '@/components/workOrder/useFailures'
 import { t } from '@/locale'
-import { alert, toast } from '@/shell/message'
+import { alertHere, toast } from '@/shell/message'
 import { dataOf } from '@/signin/reply'
 import { optionsIn, withRows } from '@/utils/late'
 import { phonePattern } from '@/utils/patterns'
@@ -63,7 +63,7 @@ export function useTicketForm() {
         if (error.claimed || (gotNoAnswer(error) as boolean)) return
         error.claim()
         forgetVehicle()
-        void alert(message, { title: t('workOrder.create.failed'), icon: 'warning' })
+        void alertHere(message, { title: t('workOrder.create.failed'), icon: 'warning' })
       },
     },
   )

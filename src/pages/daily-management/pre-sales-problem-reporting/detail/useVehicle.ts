@@ -3,11 +3,11 @@ import { key, type PreSalesDraft } from './rules'
 import { identify, type Identifier } from './vehicle'
 import { useLookup } from '@/components/form/useLookup'
 import { t } from '@/locale'
-import { alert, toast } from '@/shell/message'
+import { alertHere, toast } from '@/shell/message'
 import { sameCode } from '@/utils/sameCode'
 
 export const showActivatedVehicleDialog = () =>
-  alert(t(key('submit.activatedVehicleContent')), {
+  alertHere(t(key('submit.activatedVehicleContent')), {
     title: t(key('submit.activatedVehicleTitle')),
     icon: 'warning',
   })
