@@ -183,7 +183,9 @@ test('what is submitted is what the user sees, once, whatever a colleague and th
   const sent = sentTo(provider, /expense\/update|submit-approval/)
   const choose = (phone: Page, name: string) => top(phone).getByText(name, { exact: true }).click()
   async function save(phone: Page) {
+    const saved = phone.waitForResponse('**/after-sale-expense/update')
     await tap(phone, '保存')
+    await saved
     await said(phone, '保存成功')
   }
   for (const method of ['现金转账', '转备件款']) {
