@@ -95,9 +95,19 @@ test('a lost network keeps the vehicle, and a verification that arrived is not m
   expect(sent).toHaveLength(1)
 })
 
-test('goods are not handed over for a coupon that a colleague may have verified', async () => {
+test('goods are not handed over for a coupon that is void, or that a colleague may have verified', async () => {
   const phone = await signIn('store')
   await phone.goto('/pages/order-management/o2o-order/detail/index?couponCode=QM3001012&tabFrom=15')
+  await see(phone, '确认核销')
+  await phone.route('**/order-verify-detail', async route => {
+    if (route.request().postDataJSON().orderNo) return route.fallback()
+    await route.fulfill({ json: { code: 500, success: false, msg: '该券码已退款', data: null } })
+  })
+  await tap(phone, '确认核销')
+  await answer(phone, '该券码已退款')
+
+  await phone.unrouteAll()
+  await phone.reload()
   await overtake(phone, /coupon\/verify$/)
   await tap(phone, '确认核销')
   await answer(phone, '无法确认是谁核销的')

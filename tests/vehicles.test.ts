@@ -103,6 +103,10 @@ it('signs for units of any shipment, and then for all that is left', async () =>
   const shipment = top(phone).getByRole('row').filter({ hasText: 'YD880044' })
   await see(shipment, '部分签收')
 
+  const colleague = await signIn('agent')
+  await colleague.goto(`${ordering}/shipment-sign/sign-detail?tmsShipNo=YD880043`)
+  await tap(colleague, '签收')
+
   await tap(phone, '一键签收')
   await see(sheet(phone, '一键签收'), '8 单')
   await loseAnswer(phone, /oneKeySign$/)
@@ -113,6 +117,10 @@ it('signs for units of any shipment, and then for all that is left', async () =>
   await tap(sheet(phone, '一键签收'), '确认签收')
   await said(phone, '没有待签收的运单')
   await phone.context().close()
+
+  await tap(sheet(colleague, '运单号签收'), '确认签收')
+  await said(colleague, '该运单已签收')
+  await colleague.context().close()
 })
 
 it('refuses a payment for want of money, and lets the order be cancelled', async () => {

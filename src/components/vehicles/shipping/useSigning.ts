@@ -27,6 +27,11 @@ function send({ signing, warehouseCode }: { signing: Signing; warehouseCode: str
   return scanCodeSignTmsShip({ tmsShipNo: signing.tmsShipNo, warehouseCode, details })
 }
 
+function nameOf(signing: Signing) {
+  if (signing.mode === 'units') return signing.units.map(codeOf).join()
+  return signing.mode === 'shipment' ? signing.tmsShipNo : 'all'
+}
+
 /** The goods to sign for, and whether that has happened. One record tells it for all of them. */
 async function read(signing: Signing): Promise<{ number: string; isSigned: boolean }[]> {
   if (signing.mode === 'all') {
@@ -71,17 +76,15 @@ export function useSigning(renew: () => unknown) {
           send,
           { signing, warehouseCode },
           {
-            key: `sign for ${'units' in signing ? signing.units.map(codeOf).join() : signing.mode}`,
+            key: `sign for ${nameOf(signing)}`,
             over: optional(goods),
-            // if nothing is left, the backend says so
-            open: signing.mode === 'all' ? undefined : () => !signed().length,
             arrived: () => signed().length === known()?.length,
             similar: () => !known(),
-            // a colleague may have signed for some of the units
-            closed:
-              signing.mode === 'units'
-                ? async () => t('vehicleOrder.signedBefore', { codes: numbers().join('\n') })
-                : undefined,
+            // a colleague may have signed for some of the units; if all is signed for, the backend says so
+            ...(signing.mode === 'units' && {
+              open: () => !signed().length,
+              closed: async () => t('vehicleOrder.signedBefore', { codes: numbers().join('\n') }),
+            }),
           },
         ).finally(() => void renew())
         toastSuccess(t('agentProviderOrder.signSuccess'))

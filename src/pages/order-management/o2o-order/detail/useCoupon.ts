@@ -29,12 +29,20 @@ export function useCoupon() {
     recordOf(fetchO2oVerifyDetail({ orderNo: number, couponCode: '', tabFrom }))
   let known = orderNo
   const hasVerified = ref(false)
+  /** Why the backend no longer accepts the code. */
+  let refusal: string | undefined
   const order = useLatest(
     async () => {
       if (known && (orderNo || hasVerified.value)) return byNumber(known)
       const byCode = recordOf(fetchO2oVerifyDetail({ couponCode, orderNo: '' }))
+      if (!known) return byCode
+      refusal = undefined
       // a used coupon can only be found by its order
-      return known ? ((await byCode.catch(noneIfRefused)) ?? byNumber(known)) : byCode
+      const found = await byCode.catch((error: Error) => {
+        refusal = error.message
+        return noneIfRefused(error)
+      })
+      return found ?? byNumber(known)
     },
     found => (known = found.orderNo || known),
   )
@@ -90,7 +98,7 @@ export function useCoupon() {
         // a colleague may have scanned the same code
         over: order,
         open: () => verification.value?.couponCode === couponCode,
-        closed: async () => t(verified() ? 'orderDetail.messages.verifiedBefore' : 'app.write.movedOn'),
+        closed: async () => (verified() ? t('orderDetail.messages.verifiedBefore') : refusal),
         // only the vehicle tells who has verified a coupon, and the goods must not be handed over twice
         arrived: () =>
           !!vehicle &&
