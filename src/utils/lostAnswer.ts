@@ -26,7 +26,10 @@ export function noneIfRefused(error: unknown): undefined {
   ;(error as RequestError).claim()
 }
 
-/** A write whose answer has not come. It is stored before it is sent, so it survives the end of the app. */
+/**
+ * A write whose answer has not come. It is stored before it is sent, so it survives the end of the app. It ends with the
+ * answer, or when the next write with its key has found out what became of it.
+ */
 export interface Mark {
   time: number
   name?: string

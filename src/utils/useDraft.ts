@@ -42,6 +42,7 @@ export function useDraft<Source, T>(
   takes: () => unknown = () => true,
 ) {
   const draft = ref() as Ref<T>
+  /** The values without the user's changes, until the source changes or `sent` replaces them. */
   let filled = ''
   watch(
     // `takes` may depend on data that loads later, such as the order that a line belongs to
