@@ -105,14 +105,13 @@ export async function call<Reply>(options: CallOptions, send: Send, isUpload = f
   const { url, params, headers = {}, isToken = true, background } = options
   try {
     const attempt = async (token: string) => {
+      // several calls may end at once, and each action has a page of its own
       const answer = await send(config.baseUrl + buildAddress(url, params), {
         Authorization: `Basic ${btoa(`${config.appInfo.clientId}:${config.appInfo.clientSecret}`)}`,
         'Accept-Language': storage.get<string>(storageKeys.language) || 'zh-CN',
         ...headers,
         ...(token && { 'Vexor-Auth': `bearer ${token}` }),
-      })
-      // several replies may come at once, and the next action has a page of its own
-      speakFor()
+      }).finally(() => speakFor())
       return read<Reply>(answer, isUpload)
     }
     return await inSession(attempt, { isToken, background, isUpload })
