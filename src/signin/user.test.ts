@@ -20,6 +20,7 @@ vi.mock('@/shell/pages', () => ({
   actions: new Set(),
   leftSender: () => undefined,
   isOpen: () => true,
+  navigating: { value: false },
   speakFor: () => undefined,
 }))
 
