@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { inComponent } from '../../../../tests/inComponent'
 import { purchases } from './purchases'
 import { useCheckout } from './useCheckout'
-import type { OrderParams, OrderSummary } from '@/api/aftersaleOrder'
+import type { OrderParams, OrderRecord, OrderSummary } from '@/api/aftersaleOrder'
 import { dropQuestions, question } from '@/shell/message'
 import { writeStorage } from '@/shell/storage'
 import { RequestError } from '@/signin/request'
@@ -146,12 +146,15 @@ it('shows what a colleague has changed in the saved order before it is submitted
   const checkout = open()
   await checkout.save()
   await vi.runAllTimersAsync()
-  Object.assign(orders[0]!, { detailAddr: '新仓库' })
-  checkout.order.orderMemo = '周五前'
+  const [stored] = orders as [OrderRecord]
+  const [line] = stored.orderItemList
+  Object.assign(stored, { detailAddr: '新仓库', orderItemList: [{ ...line, batteryWithCar: 1 }] })
+  checkout.order.detailList[0]!.itemMemo = '周五前'
   checkout.submit().catch(() => undefined)
   await read()
   const { order, state } = checkout
-  expect([state, order.deliveryInfo.detailedAddress, order.orderMemo]).toEqual(['01', '新仓库', '周五前'])
+  expect([state, order.deliveryInfo.detailedAddress]).toEqual(['01', '新仓库'])
+  expect(order.detailList).toMatchObject([{ batteryWithCar: 1, itemMemo: '周五前' }])
   await checkout.submit()
   expect(checkout.state).toBe('02')
 })

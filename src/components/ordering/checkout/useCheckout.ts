@@ -158,12 +158,13 @@ export function useCheckout({ storedAs, params, accessoryType, orderType }: Purc
     if (hasNew(deliveryAgain)) order.deliveryInfo = deliveryAgain(found)
     if (hasNew(({ headerDto }) => headerDto?.sapCustomerCode)) order.header = orderedAgain(found).header
     for (const line of order.detailList) {
-      const entered = ({ orderItemList }: OrderRecord) => {
-        const { itemMemo, batteryWithCar, vehicleInfoList } =
-          orderItemList.find(({ pctCode }) => pctCode === line.pctCode) ?? line
-        return { itemMemo, batteryWithCar, snInfoList: vehicleInfoList ?? [] }
-      }
-      if (hasNew(entered)) Object.assign(line, entered(found))
+      const storedIn = ({ orderItemList }: OrderRecord) =>
+        orderItemList.find(({ pctCode }) => pctCode === line.pctCode) ?? line
+      const { itemMemo, batteryWithCar, vehicleInfoList } = storedIn(found)
+      // what only the user has changed stays
+      if (hasNew(read => storedIn(read).itemMemo)) line.itemMemo = itemMemo
+      if (hasNew(read => storedIn(read).batteryWithCar)) line.batteryWithCar = batteryWithCar
+      if (hasNew(read => storedIn(read).vehicleInfoList)) line.snInfoList = vehicleInfoList ?? []
     }
   }
 
