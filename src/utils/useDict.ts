@@ -143,7 +143,8 @@ export function useDict(codes: MaybeRefOrGetter<string[]>) {
 /** For a dictionary that the backend offers by itself, such as the statuses of the maker's deliveries. */
 export function useSingleDict(code: string) {
   const dictionary = useLatest(() => getBizDictionaryByCode(code))
-  void dictionary.load()
+  // tries again whenever the page comes to the front
+  onShow(() => dictionary.data || dictionary.load())
   const labels = computed(() => localizeDictionary(dictionary.data))
   return {
     nameOf: (value: unknown): string | undefined => labels.value[String(value)],
