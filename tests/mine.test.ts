@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { box, fill } from './forms'
-import { answer, chooseFiles, password, said, see, signIn, tap, top } from './phone'
+import { answer, button, chooseFiles, password, said, see, signIn, tap, top } from './phone'
 
 async function logOut(phone: Page) {
   await phone.goto('/pages/mine/setup/index')
@@ -131,6 +131,16 @@ test('a form waits for the user to sign in again if their session ends', async (
   // the phone is signed in again
   await tap(phone, '检查')
   await answer(phone, '创建失败')
+
+  await phone.context().setExtraHTTPHeaders({ 'x-sample': 'end' })
+  await tap(phone, '检查')
+  await answer(phone, ended)
+  await phone.waitForURL('**/login/index')
+  await phone.reload()
+  // a stranger may apply to join, and what is stored stays for the user
+  await tap(phone, '申请加盟')
+  await button(phone, '下一步').waitFor()
+  expect(await phone.evaluate(() => localStorage['App-Token'])).toBeTruthy()
 })
 
 test.each([

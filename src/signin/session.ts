@@ -27,8 +27,8 @@ export const keepSession = (by: Keeper) => void (keeper = by)
 
 /** The user has to sign in again. */
 export class SessionOver extends NotCarriedOut {
-  constructor(message = t('common.sessionInvalid'), reply?: unknown) {
-    super(401, message, reply)
+  constructor(message = t('common.sessionInvalid')) {
+    super(401, message)
   }
 }
 
@@ -47,12 +47,14 @@ interface Session {
   /** Closes the question whether to sign in again. It may still wait for another one. */
   asking?: AbortController
 }
-let session: Session = { state: 'valid' }
+export const signInPage = '/pages/login/index'
+/** Whoever reloads the sign-in page still has to sign in again. */
+const isReloaded = location.pathname === signInPage && !!getAccessToken()
+let session: Session = { state: isReloaded ? 'over' : 'valid' }
 
 /** Call it when the user changes: replies to earlier calls are then dropped. */
 export const startSession = () => void (session = { state: 'valid' })
 
-export const signInPage = '/pages/login/index'
 export const isSigningIn = () => openPages.value.some(page => page.path === signInPage && isOpen(page))
 
 /** Call it when the same user has signed in again, also in another browser tab. */
@@ -147,10 +149,10 @@ export async function inSession<T>(
   const attempt = (token: string) => send(token).finally(checkSession)
   const isOver = own.state === 'over'
 
-  function end({ message, reply }: SessionOver): never {
+  function end({ message }: SessionOver): never {
     if (!background) void endSession(message, isUpload || isOver)
     // an error for each waiting call, since each screen may claim its own
-    throw new SessionOver(message, reply).claim()
+    throw new SessionOver(message).claim()
   }
   async function renewed(token: string) {
     if (own.state === 'valid') own.state = 'renewing'
@@ -183,7 +185,7 @@ export async function inSession<T>(
   try {
     return await attempt(getAccessToken())
   } catch (error) {
-    if (isRefused(error)) end(new SessionOver(undefined, error.reply))
+    if (isRefused(error)) end(new SessionOver())
     throw error
   }
 }

@@ -258,7 +258,7 @@ export const useUserStore = defineStore('user', {
         if (getAccessToken() && getAccessToken() !== stored) return
         // a lost connection, a gateway or a server in trouble does not end the session
         const { code, message, reply } = error as RequestError
-        throw reply && [400, 401, 403].includes(code) ? new SessionOver(message, reply) : error
+        throw reply && [400, 401, 403].includes(code) ? new SessionOver(message) : error
       }
       void this.GetMenuAndButtons().catch(() => undefined)
       void this.FetchSystemUserInfo()

@@ -22,7 +22,7 @@ export const mayHaveArrived = (error: unknown): error is RequestError =>
 
 /** For `.catch` on a look-up: a refusal means that the record does not exist. Other failures are thrown. */
 export function noneIfRefused(error: unknown): undefined {
-  if (!(error instanceof RequestError) || gotNoAnswer(error)) throw error
+  if (!(error instanceof RequestError) || error instanceof NotCarriedOut || gotNoAnswer(error)) throw error
   ;(error as RequestError).claim()
 }
 
@@ -133,7 +133,8 @@ async function findOut(
 }
 
 function tellUnchecked(error: unknown): never {
-  if (error instanceof RequestError)
+  // the question whether to sign in again must not be covered
+  if (error instanceof RequestError && !(error instanceof SessionOver))
     toastAnywhere(t('app.failedBecause', { failure: t('app.write.unchecked'), reason: error.message }))
   throw error
 }

@@ -3,13 +3,14 @@ import { inComponent } from '../../tests/inComponent'
 import { traceInList } from './traceOfNew'
 import { useDraft } from './useDraft'
 import { useLatest } from './useLatest'
-import { useWrite, type How } from './useWrite'
+import { noneIfRefused, useWrite, type How } from './useWrite'
 import { t } from '@/locale'
 import { Cancelled, dropQuestions, notice, question } from '@/shell/message'
 import { pace } from '@/shell/pace'
 import { readStorage, writeStorage } from '@/shell/storage'
 import { NotCarriedOut } from '@/signin/failure'
 import { RequestError } from '@/signin/request'
+import { SessionOver } from '@/signin/session'
 
 Object.assign(pace, { answer: 60, look: 5 })
 const wait = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
@@ -95,6 +96,15 @@ it('looks on while the phone is offline, and at once when it finds its network a
   await sending
   expect(Date.now() - started).toBeLessThan(3000)
   Object.assign(pace, { look: 5 })
+})
+
+it('does not take the end of the session for a record that is missing', async () => {
+  answer = lost
+  const how: object = { ...looked, arrived: () => Promise.reject(new SessionOver()).catch(noneIfRefused) }
+  await expect(open()(ship, 2, how as never)).rejects.toBeInstanceOf(SessionOver)
+  await wait(60)
+  await expect(open()(ship, 2, how as never)).rejects.toBeInstanceOf(SessionOver)
+  expect(shipped).toEqual([2])
 })
 
 it('goes on with the draft that its page takes over', async () => {
