@@ -3,7 +3,7 @@ import { restoreDraft, useStoredDraft, type DraftOptions, type Progress } from '
 import type { Form } from '@/components/form/useForm'
 import { t } from '@/locale'
 import { Cancelled, toast, toastSuccess } from '@/shell/message'
-import { goBack } from '@/shell/pages'
+import { leavePage } from '@/shell/pages'
 import { readStorage } from '@/shell/storage'
 import { closeWithNotice } from '@/utils/closeWithNotice'
 import { copyOf } from '@/utils/copyOf'
@@ -131,7 +131,7 @@ export function useWizard<Records extends Record<string, object>>(
   async function previous() {
     if (isLocked.value) return
     const to = steps.findLastIndex((one, at) => at < progress.currentStep - 1 && !one.skipped?.())
-    await (to < 0 ? goBack() : open(to + 1))
+    await (to < 0 ? leavePage() : open(to + 1))
   }
 
   /** Deletes the draft, shows the message, and closes the page once the user has had time to read it. */
