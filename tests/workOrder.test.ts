@@ -10,6 +10,7 @@ import {
   fact,
   listed,
   said,
+  scan,
   see,
   sheet,
   signIn,
@@ -243,6 +244,22 @@ it('accepts the cancellation of a customer, and returns to a list that knows it'
   await loseAnswer(store, /workOrder\/cancel$/)
   await tap(store, '确认取消工单')
   await said(store, '工单已取消')
+})
+
+it('says nothing about half a frame number to a user who scans it instead, or goes back', async () => {
+  const store = await signIn('store')
+  await store.goto('/pages/work-order/create-ticket/index')
+  const vin = top(store).getByPlaceholder('请扫描或输入车架号')
+  await vin.fill('LZTM32')
+  await tap(store, '扫一扫')
+  await scan(store, 'LZTM32AB5RA100826')
+  await see(row(store, '产品型号'), /M3/)
+  await vin.fill('LZTM32')
+  await tap(store, '返回')
+  await answer(store, '放弃刚才填写的内容', '放弃')
+  await expect.poll(() => pathOf(store)).toBe('/pages/index')
+  await tap(store, '新建工单')
+  await vin.waitFor()
 })
 
 it('loses and doubles nothing when the network goes at the creation', async () => {
