@@ -148,12 +148,16 @@ it('shows what a colleague has changed in the saved order before it is submitted
   await vi.runAllTimersAsync()
   const [stored] = orders as [OrderRecord]
   const [line] = stored.orderItemList
-  Object.assign(stored, { detailAddr: '新仓库', orderItemList: [{ ...line, batteryWithCar: 1 }] })
+  Object.assign(stored, {
+    detailAddr: '新仓库',
+    rebateAmount: 5,
+    orderItemList: [{ ...line, batteryWithCar: 1, rebateDiscountFee: 5 }],
+  })
   checkout.order.detailList[0]!.itemMemo = '周五前'
   checkout.submit().catch(() => undefined)
   await read()
-  const { order, state } = checkout
-  expect([state, order.deliveryInfo.detailedAddress]).toEqual(['01', '新仓库'])
+  const { order, state, total } = checkout
+  expect([state, order.deliveryInfo.detailedAddress, total]).toEqual(['01', '新仓库', 45])
   expect(order.detailList).toMatchObject([{ batteryWithCar: 1, itemMemo: '周五前' }])
   await checkout.submit()
   expect(checkout.state).toBe('02')

@@ -73,7 +73,7 @@ export function useCheckout({ storedAs, params, accessoryType, orderType }: Purc
     // lines from an earlier order have their quantity in another field
     detailList: (given.detailList ?? []).map(line => ({ ...line, pctQty: lineQty(line) })),
     // a rebate can only be entered later, on the saved order
-    rebateAmount: 0,
+    rebateAmount: (orderState !== orderStage.new && given.rebateAmount) || 0,
     deliveryInfo: given.deliveryInfo ?? {},
   })
 
@@ -126,7 +126,7 @@ export function useCheckout({ storedAs, params, accessoryType, orderType }: Purc
   // nothing is sent before the total is final, or the user has accepted the full price
   usePending(() => needAnswer(discounts, t('sparePartsOrder.messages.askFullPrice')))
 
-  const total = computed(() => orderTotal(order.detailList, order.activityInfo))
+  const total = computed(() => orderTotal(order.detailList, order.activityInfo, order.rebateInfo))
   const saved = computed(() => savedTotal(order.detailList, total.value))
 
   // ---- saving and submitting
@@ -157,6 +157,10 @@ export function useCheckout({ storedAs, params, accessoryType, orderType }: Purc
       before && contentText(read(before)) !== contentText(read(found))
     if (hasNew(deliveryAgain)) order.deliveryInfo = deliveryAgain(found)
     if (hasNew(({ headerDto }) => headerDto?.sapCustomerCode)) order.header = orderedAgain(found).header
+    if (hasNew(({ rebateAmount }) => rebateAmount)) {
+      order.rebateAmount = found.rebateAmount
+      order.rebateInfo = storedDiscounts(found.orderItemList, 'rebateDiscountFee')
+    }
     for (const line of order.detailList) {
       const storedIn = ({ orderItemList }: OrderRecord) =>
         orderItemList.find(({ pctCode }) => pctCode === line.pctCode) ?? line
