@@ -1,4 +1,4 @@
-import { watch } from 'vue'
+import { toValue, watch, type MaybeRefOrGetter } from 'vue'
 import { workStatusOf } from './nodes'
 import { submitTaskNode, type NodeData, type NodeSubmission } from '@/api/beforesaleTask'
 import { t } from '@/locale'
@@ -15,7 +15,7 @@ export function useNodeSubmit<Node>(
   node: Latest<Node, never[]>,
   workOf: (node: NonNullable<Node>) => NodeData,
   submission: () => NodeSubmission,
-  question?: string,
+  question?: MaybeRefOrGetter<string | undefined>,
 ) {
   const write = useWrite()
   /** The status changes when the work has been submitted. */
@@ -26,7 +26,8 @@ export function useNodeSubmit<Node>(
 
   return useSubmit(async () => {
     const { taskNodeInstanceId } = submission()
-    if (question) await confirm(t(question), { title: t('common.tips') })
+    const asked = toValue(question)
+    if (asked) await confirm(t(asked), { title: t('common.tips') })
     try {
       await write(submitTaskNode, submission, {
         key: `node ${taskNodeInstanceId}`,

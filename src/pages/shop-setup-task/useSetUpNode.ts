@@ -9,9 +9,7 @@ import { useCurrentUser } from '@/signin/currentUser'
 import { failsWith, type RequestError } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
 import { queryItem } from '@/utils/query'
-import { needAnswer } from '@/utils/sources'
 import { useLatest } from '@/utils/useLatest'
-import { usePending } from '@/utils/usePending'
 import { noneIfRefused } from '@/utils/useWrite'
 
 /** A person's work on a node, and the store it is for. */
@@ -61,11 +59,11 @@ export function useSetUpNode(query: Query, { isTraining = false, showsStore = fa
     ])
     return { store, refusal, saved: extDataOf(detail), isMine, refCode }
   })
-  usePending(() => {
-    const error = work.data?.refusal
-    const question = t('app.write.without', { name: t('storeClose.detail.storeInfo') })
-    return error && needAnswer({ state: 'failed', error }, question)
-  })
+  function question() {
+    const { refusal } = work.data ?? {}
+    const without = t('app.write.without', { name: t('storeClose.detail.storeInfo') })
+    return refusal && `${refusal.message}\n${without}`
+  }
 
   const editable = computed(
     () =>
@@ -76,6 +74,7 @@ export function useSetUpNode(query: Query, { isTraining = false, showsStore = fa
     work,
     ({ saved }) => saved,
     () => ({ taskNodeInstanceId: nodeId, formData: form.value!.getFormData() }),
+    question,
   )
   return { work, editable, submit }
 }
