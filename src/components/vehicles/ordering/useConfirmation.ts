@@ -11,7 +11,6 @@ import { usePage } from '@/shell/page'
 import { replacePage, returnTo } from '@/shell/pages'
 import { formatMoney } from '@/utils/money'
 import { reportEdits } from '@/utils/reportEdits'
-import { useDraft } from '@/utils/useDraft'
 import { useSubmit } from '@/utils/useSubmit'
 import { useWrite } from '@/utils/useWrite'
 
@@ -33,7 +32,6 @@ export function useConfirmation() {
     },
     { immediate: true },
   )
-  reportEdits(rebates, () => ownRebates)
 
   // compares with a fixed time, because a phone stops timers in the background
   const secondsLeft = () => Math.max(0, Math.ceil(((record?.until ?? 0) - Date.now()) / 1000))
@@ -42,11 +40,15 @@ export function useConfirmation() {
   onBeforeUnmount(() => clearInterval(timer))
 
   const address = shallowRef<DeliveryAddress>()
-  const orderMemo = useDraft(() => '')
+  const orderMemo = ref('')
+  // once the time is out, the input cannot be submitted any more, so it is not worth a question
+  reportEdits(
+    () => seconds.value > 0 && [orderMemo.value, ...rebates()],
+    () => seconds.value > 0 && ['', ...ownRebates],
+  )
   const reminding = ref(false)
 
   const goOn = useSubmit(async () => {
-    // without a question about the input, which cannot be submitted any more
     if (!secondsLeft()) await returnTo(vehiclePages.cart, { sapCode })
     else if (!summary.value.total) toast(t('agentProviderOrder.noProductSelected'))
     else if (!address.value) toast(t('agentProviderInventory.pleaseSelectShippingAddress'))
