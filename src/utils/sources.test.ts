@@ -86,6 +86,9 @@ it('writes without data that the backend refuses, but not without an answer', as
   // read again after the write, whose own refusal the user has to see
   await optional(bill).renew!()
   expect(bill.error?.claimed).toBe(true)
+  // the reply is null
+  fetch.mockRejectedValue(new RequestError(200, '暂无数据'))
+  await readAgain(optional(bill))
   fetch.mockRejectedValue(new RequestError(0, '网络错误'))
   await expect(readAgain(optional(bill))).rejects.toBeInstanceOf(Cancelled)
 })

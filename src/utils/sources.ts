@@ -71,6 +71,9 @@ export async function needLoaded(...sources: Source[]) {
   refuse(sources.find(lacks), t('app.write.notLoaded'))
 }
 
+/** The backend has answered, but without the data: it refuses it or, with code 200, has none. */
+export const isRefused = ({ error }: Source) => !!error?.reply || error?.code === 200
+
 /** The refusals despite which the user has decided to go on. */
 const accepted = new WeakSet<RequestError>()
 
@@ -82,10 +85,9 @@ export async function needAnswer(source: Source, question?: string) {
   if (source.data !== undefined || (source.error && accepted.has(source.error))) return
   await complete([source])
   if (source.state !== 'failed') return
-  const { error } = source
-  // with code 200, the reply lacked the data
-  if (!error?.reply && error?.code !== 200) return refuse(source, t('app.write.notLoaded'))
+  if (!isRefused(source)) return refuse(source, t('app.write.notLoaded'))
   if (!question) return
+  const error = source.error!
   await confirm(`${error.message}\n${question}`)
   accepted.add(error)
 }
@@ -95,22 +97,21 @@ export async function needAnswer(source: Source, question?: string) {
  * screen shows the refusal itself.
  */
 export function optional(source: Source): Source {
-  const isRefused = () => !!source.error?.reply
   /** Says nothing about a refusal, also where the data is read again after the write. */
   async function quiet(load?: Promise<unknown>) {
     await load
     await settled(source)
-    if (isRefused()) source.error!.claim()
+    if (isRefused(source)) source.error!.claim()
   }
   return {
     get state() {
-      return isRefused() ? 'ready' : source.state
+      return isRefused(source) ? 'ready' : source.state
     },
     get data() {
-      return isRefused() ? undefined : source.data
+      return isRefused(source) ? undefined : source.data
     },
     get error() {
-      return isRefused() ? undefined : source.error
+      return isRefused(source) ? undefined : source.error
     },
     retry: () => quiet(source.retry?.()),
     renew: () => quiet((source.renew ?? source.retry)?.()),

@@ -9,7 +9,7 @@ import { validateStoreArchive, validateStoreAreas, type StoreArchive } from './s
 import { useOnlineTab } from './useOnlineTab'
 import { useSideForms } from './useSideForms'
 import { key } from './wording'
-import { optional } from '@/utils/sources'
+import { isRefused, optional } from '@/utils/sources'
 import { useDraft } from '@/utils/useDraft'
 import { useSections, type Section } from '@/components/dossier/useSections'
 import { useForm } from '@/components/form/useForm'
@@ -137,18 +137,18 @@ export function useProfile(storeCode: string, view: boolean) {
     ecommerce: { list: { problem: panelsProblem }, shows: sells },
   } satisfies Record<string, Omit<Section, 'key' | 'title'> & { shows?: () => boolean }>
 
-  const isRefused = ({ data, error }: Source) => !data && !!error?.reply
-  const unlessRefused = <Value>(source: Source, value: Value) => (isRefused(source) ? undefined : value)
+  const isMissing = (source: Source) => !source.data && isRefused(source)
+  const unlessMissing = <Value>(source: Source, value: Value) => (isMissing(source) ? undefined : value)
 
   const archive = (): StoreArchive => ({
     user: drafts.user.value,
-    sales: unlessRefused(loaded.sales, drafts.sales.value),
-    service: unlessRefused(loaded.service, drafts.service.value),
-    store: unlessRefused(basic, drafts.store.value),
-    actual: unlessRefused(loaded.actual, lists.actual.rows),
-    business: unlessRefused(loaded.business, lists.business.rows),
-    warehouse: unlessRefused(loaded.warehouse, lists.warehouse.rows),
-    bank: unlessRefused(loaded.bank, lists.bank.rows),
+    sales: unlessMissing(loaded.sales, drafts.sales.value),
+    service: unlessMissing(loaded.service, drafts.service.value),
+    store: unlessMissing(basic, drafts.store.value),
+    actual: unlessMissing(loaded.actual, lists.actual.rows),
+    business: unlessMissing(loaded.business, lists.business.rows),
+    warehouse: unlessMissing(loaded.warehouse, lists.warehouse.rows),
+    bank: unlessMissing(loaded.bank, lists.bank.rows),
     onlinePlatform: lists.onlinePlatform.edited ? lists.onlinePlatform.rows : undefined,
   })
 
@@ -180,7 +180,7 @@ export function useProfile(storeCode: string, view: boolean) {
       ...(range.includes('2') ? [loaded.service] : []),
       ...(lists.onlinePlatform.edited ? [onlinePlatform] : []),
     ]
-    return needed.filter(source => !isRefused(source))
+    return needed.filter(source => !isMissing(source))
   }
 
   return {
