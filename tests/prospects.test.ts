@@ -232,8 +232,8 @@ test('an agent enters an unknown applicant with a first interview, whom the chec
   }
   await tap(await check(), '填写信息')
   await step(agent, '意向').getByRole('radio', { name: '客户' }).click()
-  await step(agent, '意向').getByText('授权销售业务').click()
   const basics = await next(agent, '基本信息')
+  expect(await box(basics, '经营者手机号').inputValue()).toBe('13705710010')
   await upload(basics.getByRole('group', { name: '身份证(正反)' }), '上传文件', 'front.png')
   await fill(basics, '客户名称', '湖州新风车行')
   await fill(basics, '地址', '红旗路8号')

@@ -1,6 +1,6 @@
 import type { Query } from '@/shell/address'
 
-/** `new`: opened from a store application, and includes the first interview. */
+/** `new`: opened from a store application for the person checked there, and includes the first interview. */
 export type Mode = 'guest' | 'create' | 'new' | 'edit'
 
 /** Without a sign-in, the form is always the guest's, whatever the address says, so it never loads a record. */
