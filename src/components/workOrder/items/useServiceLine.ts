@@ -133,7 +133,7 @@ export function useServiceLine(kind: rules.Kind) {
     async () => {
       if (!line.value.itemCode) return toast(t('repair.service.choose'))
       await needAnswer(sourceOf(verdict), t('repair.askUnjudged'))
-      await needAnswer(sourceOf(worth))
+      await needAnswer(sourceOf(worth), t('repair.service.askUnvalued'))
       const body = () => ({ orderNo, richOrderCode, ...rules.serviceBody(line.value) })
       const tripBody = async () => ({
         ...body(),
