@@ -167,7 +167,11 @@ test('the next new order after a draft is not taken for it', async () => {
     await tap(provider, '添加物料')
     await tick(provider, '请输入商品名称', pads)
     await save(sheet(provider), '确定')
-    if (!orders.length) await saveDraft(provider)
+    if (!orders.length) {
+      const orderNo = await saveDraft(provider)
+      await provider.reload()
+      await see(provider, orderNo)
+    }
   }
   await tap(provider, '提交')
   await said(provider, '提交成功')

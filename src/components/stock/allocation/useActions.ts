@@ -16,7 +16,9 @@ import { contentOf, piecesIn } from '@/components/ordering/rules/ordering'
 import { useSigningOff } from '@/components/ordering/useSigningOff'
 import { repeatedSerial } from '@/components/stock/serials'
 import { t } from '@/locale'
-import { Cancelled, confirm, toastError, toastSuccess } from '@/shell/message'
+import { Cancelled, confirm, named, toastError, toastSuccess } from '@/shell/message'
+import { usePage } from '@/shell/page'
+import { amendQuery, speakFor } from '@/shell/pages'
 import { dataOf } from '@/signin/reply'
 import { sumBy } from '@/utils/decimal'
 import { goodsText } from '@/utils/goodsText'
@@ -28,6 +30,7 @@ import { useWrite } from '@/utils/useWrite'
 /** The actions of the editor's buttons. Only one runs at a time. */
 export function useActions(flow: Flow, allocation: ReturnType<typeof useAllocation>) {
   const { record, renew, leave, storing, still } = allocation
+  const page = usePage()!
   const order = () => allocation.order.value!
   const write = useWrite()
   const signOff = useSigningOff(record, lines => signItems(flow, lines))
@@ -50,6 +53,7 @@ export function useActions(flow: Flow, allocation: ReturnType<typeof useAllocati
   function adopt({ orderNo, orderStatus }: Saved) {
     // without a status, it is what was saved: a draft
     Object.assign(order(), { orderNo, orderStatus: orderStatus || orderStage.draft })
+    amendQuery(page, { orderNo })
     return isDraft(order())
   }
   const content = () => contentOf({}, order().lines)
@@ -88,7 +92,8 @@ export function useActions(flow: Flow, allocation: ReturnType<typeof useAllocati
       await send(async body => {
         const verdict = dataOf(await submitAllocate(body))
         if (verdict?.submitResult === true) return (order().orderStatus = orderStage.submitted)
-        toastError(verdict?.mainErrorMessages?.[0] || t('sparePartsOrder.messages.submitFail'))
+        speakFor({ page })
+        toastError(named(verdict?.mainErrorMessages?.[0] || t('sparePartsOrder.messages.submitFail')))
         throw new Cancelled()
       })
       await leave('inventoryTransfer.submitSuccess')
