@@ -229,11 +229,12 @@ it('lets the user go on choosing while a file of the form is not stored, but not
   await phone.getByText('文件尚未上传完成，请重试或移除').waitFor()
 })
 
-it('keeps the words of a tooltip on the screen', async () => {
+it('keeps the words of a tooltip on the screen, also after a second tap', async () => {
   const { phone, press } = await open('Choosing')
   await press('适用车型')
   const words = phone.getByText('适用车型：城市系列')
   await words.waitFor()
+  await press('适用车型')
   const { y, height } = (await words.boundingBox())!
   expect(y + height).toBeLessThan(phone.viewportSize()!.height)
 })
