@@ -125,12 +125,15 @@ it('shows the order as it was stored, not as it was changed afterwards', async (
   checkout.submit().catch(() => undefined)
   await read()
   line = 'fine'
+  Object.assign(orders[0]!, { linkMan: '王海涛' })
   checkout.order.detailList[0]!.pctQty = 9
   void checkout.submit()
   await vi.runAllTimersAsync()
   question.value!.answer(0)
   await vi.runAllTimersAsync()
-  expect([checkout.state, checkout.order.detailList[0]!.pctQty, orders.length]).toEqual(['02', 2, 2])
+  const { detailList, deliveryInfo } = checkout.order
+  expect([checkout.state, detailList[0]!.pctQty, deliveryInfo.contactName]).toEqual(['02', 2, '王海涛'])
+  expect(orders).toHaveLength(2)
 })
 
 it('does not take the order that a colleague has placed since the page was opened for its own', async () => {

@@ -34,7 +34,6 @@ import {
   deliveryAgain,
   orderedAgain,
   seenIn,
-  storedDelivery,
   type CheckoutOrder,
   type CheckoutOrderData,
 } from '../rules/orderParams'
@@ -179,7 +178,7 @@ export function useCheckout({ storedAs, params, accessoryType, orderType }: Purc
       detailList: found.orderItemList.map(line => ({ ...line, pctQty: lineQty(line) })),
       activityInfo: storedDiscounts(found.orderItemList, 'activityDiscountFee'),
       orderMemo: found.orderMemo ?? '',
-      deliveryInfo: storedDelivery(found),
+      deliveryInfo: deliveryAgain(found),
     })
     store(found, orderStage.submitted)
   }
