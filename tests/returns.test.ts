@@ -57,8 +57,12 @@ test('a store returns old parts without a battery among them, and its provider f
   await startOrder(store, '旧件返厂')
   await add(store, '总成')
   const workOrder = await cards(store).getByText(/^GD/).innerText()
-  await add(store, '电池')
+  await (await offered(store, '电池')).first().tap()
+  const picker = sheet(store, '选择商品')
+  await tap(picker, '确定')
   await said(store, '当前已添加非电池明细，只能继续添加非电池明细')
+  // the choice can be corrected
+  await tap(picker, '关闭')
   expect(await cards(store).count()).toBe(1)
 
   // the save arrives although its answer is lost, so no other order is created

@@ -1,7 +1,15 @@
 /** The three kinds of return order and their differences. */
 import { userKind } from '@/signin/currentUser'
 import { h, type FunctionalComponent } from 'vue'
-import { addOldParts, addReversePurchases, addSpareParts, leftOf, moreThanLeft, sparePartLine } from './lines'
+import {
+  addOldParts,
+  addReversePurchases,
+  addSpareParts,
+  leftOf,
+  moreThanLeft,
+  sparePartLine,
+  whyNotTogether,
+} from './lines'
 import type { Counted, Merged } from './lines'
 import type { Draft, Writer } from './order'
 import { fetchReturnableItems, fetchReturnableOrderLines } from '@/api/aftersaleReturn'
@@ -102,6 +110,7 @@ const oldParts: Category = {
       kept,
       load: (page, _keyword, { words }) =>
         fetchReturnableItems({ returnCategory: 1, ...page, ...filters, ...words }),
+      check: rows => whyNotTogether(order.detailList, rows),
     })
     return rows.length ? addOldParts(order.detailList, rows) : undefined
   },

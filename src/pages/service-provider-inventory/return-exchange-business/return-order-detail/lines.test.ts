@@ -1,5 +1,5 @@
 import { beforeAll, describe, expect, it } from 'vitest'
-import { addOldParts, addReversePurchases, addSpareParts } from './lines'
+import { addOldParts, addReversePurchases, addSpareParts, whyNotTogether } from './lines'
 import type { ReturnableItem } from '@/api/aftersaleReturn'
 import { loadTexts } from '@/locale'
 
@@ -42,10 +42,14 @@ describe('old parts', () => {
     [[part('1')], [battery('2'), part('3')], '当前已添加非电池明细，只能继续添加非电池明细'],
     [[], [battery('2'), part('3')], '选中明细中存在不同类型的明细（电池和非电池），请重新选择'],
     [[], [part('2'), part('3', { invoiceHeadCode: 'H2' })], '选择的明细中存在不同的抬头编码，请重新选择'],
-    [[part('1')], [part('1')], '选中的明细已全部存在，无需重复添加'],
   ])('are refused as a whole (%#)', (before, rows, text) => {
-    const lines = linesOf(...before)
-    expect(addOldParts(lines, rows)).toEqual({ lines, notice: { kind: 'fail', text } })
+    expect(whyNotTogether(linesOf(...before), rows)).toBe(text)
+  })
+
+  it('say that all of them were on the order already', () => {
+    const lines = linesOf(part('1'))
+    const notice = { kind: 'fail', text: '选中的明细已全部存在，无需重复添加' }
+    expect(addOldParts(lines, [part('1')])).toEqual({ lines, notice })
   })
 
   it('say how many were on the order already', () => {

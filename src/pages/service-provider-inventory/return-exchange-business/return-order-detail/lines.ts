@@ -58,17 +58,14 @@ const isOther = (line: ReturnOrderLine) => !isBattery(line)
 /**
  * Why these rows cannot be in one order: batteries are shipped separately, and an order has only one billing header.
  */
-function whyNotTogether(lines: ReturnOrderLine[], rows: ReturnOrderLine[]) {
-  if (lines.some(isBattery) && rows.some(isOther)) return 'batteryOnly'
-  if (lines.some(isOther) && rows.some(isBattery)) return 'nonBatteryOnly'
-  if (rows.some(isBattery) && rows.some(isOther)) return 'mixedItemTypes'
-  if (new Set(rows.map(row => row.invoiceHeadCode)).size > 1) return 'differentHeaderCodes'
+export function whyNotTogether(lines: ReturnOrderLine[], rows: ReturnOrderLine[]) {
+  if (lines.some(isBattery) && rows.some(isOther)) return t(key('batteryOnly'))
+  if (lines.some(isOther) && rows.some(isBattery)) return t(key('nonBatteryOnly'))
+  if (rows.some(isBattery) && rows.some(isOther)) return t(key('mixedItemTypes'))
+  if (new Set(rows.map(row => row.invoiceHeadCode)).size > 1) return t(key('differentHeaderCodes'))
 }
 
 export function addOldParts(lines: ReturnOrderLine[], rows: ReturnableItem[]): Merged {
-  const refusal = whyNotTogether(lines, rows)
-  if (refusal) return { lines, notice: warning(t(key(refusal))) }
-
   const kept = rows.filter(({ id }) => !lines.some(line => sameCode(line.detailRowId, id))).map(oldPartLine)
   const [first] = kept
   if (!first) return { lines, notice: warning(t(key('allItemsExist'))) }
