@@ -135,7 +135,7 @@ test('a process whose start got no answer is not started again without a questio
   await start()
   await answer(phone, '服务器无响应')
   await start()
-  await answer(phone, '确定再提交这一笔吗', '取消')
+  await answer(phone, '仍要提交本次这一笔吗', '取消')
   expect(sent).toHaveLength(1)
 })
 

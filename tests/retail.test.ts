@@ -259,7 +259,7 @@ it("does not take a colleague's draft for its own", async () => {
   await tap(phone, '保存草稿')
   await answer(phone, '本次提交可能已成功')
   await tap(phone, '保存草稿')
-  await answer(phone, '确定再提交这一笔吗', '仍要提交')
+  await answer(phone, '仍要提交本次这一笔吗', '仍要提交')
   await phone.waitForURL(/outInBoundCode=/)
   expect(phone.url()).not.toBe(colleague.url())
   await colleague.reload()

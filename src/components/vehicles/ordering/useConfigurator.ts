@@ -1,10 +1,11 @@
 import { computed, reactive, ref } from 'vue'
-import { cartLinesOf, configure, selectionOf, type Configuration } from '../rules/configurator'
+import { cartLinesOf, configure, selectionOf, variantName, type Configuration } from '../rules/configurator'
 import { useModelStock } from './useModelStock'
 import { addSaleCartItem, getFinishedVehicleDetail } from '@/api/sale'
 import { t } from '@/locale'
 import { toast } from '@/shell/message'
 import { useAgentOrderStore } from './cartCount'
+import { goodsText } from '@/utils/goodsText'
 import { useLatest } from '@/utils/useLatest'
 import { useSubmit } from '@/utils/useSubmit'
 import { useWrite } from '@/utils/useWrite'
@@ -34,9 +35,13 @@ export function useConfigurator({ modelCode, sapCode, baseCode }: ModelChoice, a
     if (!sapCode) return toast(t('agentProviderInventory.pleaseSelectHeader'))
     if (!selection.value?.carAmount && !selection.value?.packAmount)
       return toast(t('agentProviderOrder.pleaseSelectProduct'))
+    const { modelName, categoryCode } = chosen.value!.model
+    const variants = selection.value.variants.map(
+      one => [variantName(one, categoryCode), one.pctQty] as const,
+    )
     await write(addSaleCartItem, cartLinesOf(chosen.value!, sapCode), {
       key: `add ${modelCode} to cart ${sapCode}`,
-      name: record.data?.modelName ?? modelCode,
+      name: [modelName ?? modelCode, goodsText(variants)].filter(Boolean).join(' '),
       unanswered: t('app.cartUnanswered'),
     }).finally(() => void store.fetchCartCount({ sapCustomerCode: sapCode }))
     toast(t('agentProviderOrder.addToCartSuccess'), { kind: 'success', duration: 1000 })
