@@ -93,7 +93,6 @@ export function useAdjustment() {
     known.add(goodsIn(content))
     const number = dataOf(await saveStockOutIn(content))
     if (typeof number === 'string') fillIn({ outInBoundCode: number })
-    toast(t(key('order.toast.saveSuccess')))
   }
 
   /**
@@ -127,6 +126,7 @@ export function useAdjustment() {
       const name = goodsText(details.map(line => [line.goodsName ?? line.goodsCode, line.totalQty]))
       await write(save, body, { key: 'new adjustment', name, ...finding, adopt })
     }
+    toast(t(key('order.toast.saveSuccess')))
     edits.begin()
     const number = order.value!.outInBoundCode ?? ''
     const reply = await write(
