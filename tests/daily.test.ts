@@ -145,13 +145,15 @@ test('a pre-sales draft is emptied in part, submitted, completed by its approver
     await fill(form, label, text)
   await upload(row(form, '附件'), '上传文件', 'scratch.png')
   await tap(form, '保存草稿')
-  await said(phone, '草稿已保存')
-  expect(sent[1]).toMatchObject({
-    sn: 'ZTL7400001',
-    approvalStatus: 1,
-    submitDeptCode: 'MD330106',
-    reporterNo: 'store',
-  })
+  // the message of the first save may still be there
+  await expect
+    .poll(() => sent[1])
+    .toMatchObject({
+      sn: 'ZTL7400001',
+      approvalStatus: 1,
+      submitDeptCode: 'MD330106',
+      reporterNo: 'store',
+    })
 
   await card.getByText('反馈日期').click()
   await fill(form, '联系人', '')
