@@ -40,14 +40,15 @@ test('a task is approved with one thumb, and is gone from the list', async () =>
   await see(phone, '暂无数据')
 })
 
-test('where no opinion is asked for, two taps approve once, and the user may go on meanwhile', async () => {
+test('where no opinion is asked for, two taps approve once, and the back button waits for the answer', async () => {
   await openTask(phone, 'TJ2025800101')
   const release = await holdCall(phone, actionPath)
   await button(phone, '同意').dblclick()
   await expect.poll(() => sent.length).toBe(1)
   await phone.goBack()
   release()
-  await answer(phone, /调价审批.*任务处理成功/)
+  await answer(phone, '任务处理成功')
+  await expect.poll(shownPage).toBe('/pages/todo/index')
   expect(sent).toHaveLength(1)
 })
 
@@ -192,7 +193,7 @@ test('an approver whose decision never arrived reads that a colleague has decide
   expect(sent).toHaveLength(1)
 })
 
-test('what an approver corrects stays, beside what a colleague has changed meanwhile', async () => {
+test('an approver decides about what they have seen, and keeps what they have corrected', async () => {
   await openTask(phone, 'KHNT0101800105')
   const [name, address] = ['客户组名称', '详细地址'].map(label => top(phone).getByLabel(label))
   await address!.fill('望江西路 99 号')
@@ -205,12 +206,17 @@ test('what an approver corrects stays, beside what a colleague has changed meanw
     const reply = await (await route.fetch()).json()
     await route.fulfill({ json: { ...reply, data: { ...reply.data, deposit: 50000 } } })
   })
+  async function agreeAndRead(words: string) {
+    await tap(phone, '同意')
+    await write('同意')
+    await tap(sheet(phone), '确定')
+    await answer(phone, words)
+  }
+  await agreeAndRead('该记录已更新')
+  expect(sent).toEqual([])
   await loseCall(phone, actionPath)
-  await tap(phone, '同意')
-  await write('同意')
-  await tap(sheet(phone), '确定')
-  await answer(phone, '服务器无响应')
-  await agree(phone)
+  await agreeAndRead('服务器无响应')
+  await agreeAndRead('任务处理成功')
   const corrected = { merchantName: '合肥绿驰', detailedAddress: '望江西路 99 号', deposit: 50000 }
   expect(sent.map(({ data }) => data)).toMatchObject([corrected, corrected])
 })

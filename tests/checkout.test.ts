@@ -43,16 +43,18 @@ test('a merchant orders parts with a discount, and the cart lets them go', async
   await phone.goBack()
   await expect.poll(first).toContain('后鼓刹总成')
 
-  // the cart also removes the ordered lines if the user goes back before the reply
+  // nobody leaves an order that is being sent
   await checkOut(phone, '后鼓刹总成')
   const release = await holdCall(phone, '/order/submit')
   const sent = phone.waitForRequest(/order\/submit/)
   await tap(phone, '提交订单')
   await sent
   await phone.goBack()
-  await expect.poll(first).toContain('后鼓刹总成')
   release()
-  await expect.poll(first, { timeout: 10_000 }).toContain('后视镜')
+  await said(phone, '订单提交成功')
+  await phone.waitForURL('**/my-orders/list/index')
+  await phone.goBack()
+  await expect.poll(first).toContain('后视镜')
 })
 
 test('a store pays for derivatives', async () => {

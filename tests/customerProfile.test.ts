@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { box, choose, fill, row, save, search, tab, upload } from './forms'
+import { box, choose, fill, giveUp, row, save, search, tab, upload } from './forms'
 import { inspect } from './inspect'
 import { holdCall, loseAnswer, loseCall, refuse, sentTo } from './network'
 import { answer, said, see, sheet, signIn, tap, top } from './phone'
@@ -107,7 +107,7 @@ test('an approver corrects an account and adds a controller, and both arrive', a
   await fill(edited, '联系电话', '13920012000')
   await tap(edited, '保存')
   await said(maker, '更新失败：该手机号已被其他客户的实控人使用')
-  await save(edited, '取消')
+  await giveUp(edited)
   expect(await controllers.innerText()).not.toContain('13920012000')
 
   await tap(controllers, '新增实际控制人')
@@ -241,7 +241,7 @@ test('nothing is lost or overwritten when the network goes', async () => {
   await upload(row(title, '营业执照'), '拍照上传', 'blur.png')
   await said(maker, '上传成功，但识别失败，请手动填写')
   await row(title, '营业执照').getByRole('button', { name: '删除 照片' }).waitFor()
-  await save(title, '取消')
+  await giveUp(title)
 
   await tap(await tab(maker, '银行信息'), '编辑')
   const account = sheet(maker, '编辑银行信息')

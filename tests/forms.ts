@@ -1,6 +1,6 @@
 // Filling in a form, and going through its tabs or steps.
 import type { Locator, Page } from 'playwright-core'
-import { button, chooseFiles, partOf, sheet, tap, top, type Place } from './phone'
+import { answer, button, chooseFiles, partOf, sheet, tap, top, type Place } from './phone'
 
 const plain = (text: string) => text.replace(/[()*]/g, '\\$&')
 
@@ -58,6 +58,13 @@ export async function openSheet(phone: Page, name: string, title = name) {
 /** Taps the button and waits until the sheet has closed. */
 export async function save(form: Locator, name: string) {
   await tap(form, name)
+  await form.waitFor({ state: 'hidden' })
+}
+
+/** Closes a sheet without what was entered in it. */
+export async function giveUp(form: Locator) {
+  await tap(form, '取消')
+  await answer(form.page(), '放弃刚才填写的内容', '放弃')
   await form.waitFor({ state: 'hidden' })
 }
 

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { inspect } from './inspect'
-import { holdCall, loseAnswer, loseCall, overtake, sentTo } from './network'
+import { loseAnswer, loseCall, overtake, sentTo } from './network'
 import { answer, said, see, signIn, signInFor, takePhone, tap, top } from './phone'
 
 const folder = '/pages/agent-provider-inventory/invoice-management'
@@ -109,24 +109,6 @@ test('what cannot be applied for together is said, and the tick for all follows 
   expect(await tickOf(phone, '全选').isChecked()).toBe(true)
   await tickOf(phone, credit).tap()
   expect(await tickOf(phone, '全选').isChecked()).toBe(false)
-})
-
-test('going back while an application is under way does not leave its orders to be sent again', async () => {
-  const phone = await signIn('agent')
-  await phone.goto(`${folder}/pending-invoice/pending-list?type=2`)
-  await confirmationFor(phone, '90021000')
-  const call = '/zentrik-beforesale/orderInvoiceApply/submitInvoiceApply'
-  const release = await holdCall(phone, call)
-  const sent = phone.waitForRequest(`**${call}`)
-  await tap(phone, '确认开票')
-  await sent
-  await phone.goBack()
-  await see(phone, /交货单号/)
-  const applied = phone.waitForResponse(`**${call}`)
-  release()
-  await applied
-  await phone.goBack()
-  await see(phone, '已选 0 个订单')
 })
 
 test('an address without a business line asks nothing and closes', async () => {

@@ -61,19 +61,6 @@ test('a partial shipment goes out once, whatever follows its lost or slow answer
   await said(phone, '发货成功')
   expect(sent).toHaveLength(3)
 
-  // the card is updated after a shipment that ends when the user has already gone back
-  await choose()
-  const release = await holdCall(phone, '/order/shipOrder')
-  await ship('1')
-  await expect.poll(() => sent.length).toBe(4)
-  await phone.goBack()
-  await card.waitFor()
-  release()
-  await leftIs('2')
-  expect(await card.getByRole('checkbox', { checked: true }).count()).toBe(0)
-  await card.getByRole('textbox').fill('8')
-  await leftIs('2')
-
   // the order is the store's, and the backend may refuse to show it
   await phone.route('**/order/detail*', route =>
     route.fulfill({ json: { code: 500, success: false, msg: '无权查看' } }),
@@ -83,20 +70,10 @@ test('a partial shipment goes out once, whatever follows its lost or slow answer
   await said(phone, '发货成功')
 }, 120_000)
 
-test('the cart waits for an order that is under way, and a draft keeps its address', async () => {
+test('a draft keeps its address', async () => {
   const phone = await signIn('agent')
   const sent = sentTo(phone, '/order/submit')
   await phone.goto(`${provider}/spare-parts/shop-cart/index`)
-  await checkOut(phone, '前大灯总成')
-  const release = await holdCall(phone, '/order/submit')
-  await tap(phone, '提交订单')
-  await expect.poll(() => sent.length).toBe(1)
-  await phone.goBack()
-  await tap(phone, '结算')
-  release()
-  await said(phone, '请选择要结算的商品')
-  expect(sent[0]).not.toHaveProperty('rebateAmount')
-
   await checkOut(phone, '后鼓刹总成')
   const address = top(phone).getByRole('button', { name: '收货地址' })
   const usual = await address.innerText()
@@ -110,7 +87,7 @@ test('the cart waits for an order that is under way, and a draft keeps its addre
   await phone.reload()
   await tap(phone, '提交订单')
   await said(phone, '订单提交成功')
-  expect(chosen).toContain(sent[1]!.detailAddr)
+  expect(chosen).toContain(sent[0]!.detailAddr)
 }, 120_000)
 
 test('what a colleague has ordered from the cart is not ordered again', async () => {

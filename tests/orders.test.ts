@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { tab } from './forms'
-import { holdCall, loseAnswer, loseCall, sentTo } from './network'
+import { loseAnswer, loseCall, sentTo } from './network'
 import { answer, button, listed, said, scan, see, sheet, signIn, tap, top } from './phone'
 import { agree, openTask } from './steps/approve'
 import { chooseHeader } from './steps/orderParts'
@@ -72,24 +72,6 @@ test('the list follows what was done above it, and is left alone when nothing wa
   await see(phone, '全部签收')
   await phone.goBack()
   // the list shows only orders that have not been signed for
-  await expect.poll(() => top(phone).getByText(number).count()).toBe(0)
-})
-
-test('whoever goes back before an order is signed for stays there, and sees it signed', async () => {
-  const phone = await signIn('store')
-  const order = (await openOrders(phone, 'store', '全部发货待签收')).last()
-  const number = await numberOf(order)
-  await order.locator('dl').click()
-  await tab(phone, '签收明细')
-  const release = await holdCall(phone, '/order/sign')
-  const sent = phone.waitForRequest(/order\/sign/)
-  await tap(phone, '签收')
-  await sent
-  await phone.goBack()
-  await see(phone, number)
-  release()
-  await said(phone, /：签收完成/)
-  // the list still has the filter for orders that have not been signed for
   await expect.poll(() => top(phone).getByText(number).count()).toBe(0)
 })
 
@@ -220,22 +202,6 @@ test('two who work on one draft keep what each of them noted, and neither undoes
   await answer(colleague, '该记录已更新')
   expect(drafts).toHaveLength(2)
   expect(await statusOf(phone, 'provider', number)).not.toBe('待提交')
-})
-
-test('whoever goes back during a refund is not offered it again', async () => {
-  const phone = await signIn('direct')
-  await (await openOrders(phone, 'store', '已支付', '衍生品')).first().locator('dl').click()
-  await phone.waitForURL('**/order-sign-detail/**')
-  const refund = button(phone, '退款')
-  await refund.click()
-  const sent = sentTo(phone, '/order/refundOrder')
-  const release = await holdCall(phone, '/order/refundOrder')
-  await tap(phone, '提交')
-  await expect.poll(() => sent.length).toBe(1)
-  await phone.goBack()
-  await refund.waitFor()
-  release()
-  await refund.waitFor({ state: 'hidden' })
 })
 
 test('the list shows what was signed for although the answer was lost', async () => {

@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { choose, fill, openSheet, row, save, tab, upload } from './forms'
+import { choose, fill, giveUp, openSheet, row, save, tab, upload } from './forms'
 import { inspect } from './inspect'
 import { holdCall, loseAnswer, loseCall, refuse, sentTo } from './network'
 import { answer, button, fact, said, see, sheet, signIn, tap, top } from './phone'
@@ -98,7 +98,7 @@ it("a first review does not count as the second when a colleague's came before i
   await tap(stale, '提交')
   await answer(late, '该申诉已有新的判责意见')
   expect(reviews).toEqual([])
-  await save(stale, '取消')
+  await giveUp(stale)
   await (await openSheet(late, '申诉审核', '判责意见复核')).waitFor()
 })
 

@@ -119,7 +119,7 @@ it('signs for units of any shipment, and then for all that is left', async () =>
   await phone.context().close()
 
   await tap(sheet(colleague, '运单号签收'), '确认签收')
-  await said(colleague, '该运单已签收')
+  await answer(colleague, '该记录已更新')
   await colleague.context().close()
 })
 
@@ -155,27 +155,12 @@ it('neither loses nor doubles an order when the network goes at submit', async (
   await answer(phone, '系统会先核对')
   await phone.context().setOffline(false)
   await tap(sheet(phone, '温馨提示'), '确定')
-  await see(sheet(phone), /“¥[\d,.]+”已于 .+ 提交成功/)
+  await see(sheet(phone), /已收到一笔“¥[\d,.]+”/)
   await tap(sheet(phone), '是同一笔，不再提交')
   await phone.waitForURL('**/my-order/index')
   await see(newest(phone), 'K3 亲子版，星空灰')
   await see(top(phone).getByRole('article').nth(1), '已失效')
   expect(sent).toMatchObject([{ orderMemo: '周五前送到' }, { orderMemo: '周五前送到' }])
-  await phone.context().close()
-})
-
-it('takes an order out of the cart that the user went back to while it was being submitted', async () => {
-  const phone = await signIn('agent')
-  await fillCart(phone, 'K3-1')
-  await tap(phone, '结算')
-  const release = await holdCall(phone, '/order/submitSettle')
-  await Promise.all([phone.waitForRequest('**/order/submitSettle'), submit(phone)])
-  await phone.goBack()
-  await sheet(phone, '温馨提示').waitFor({ state: 'hidden' })
-  await Promise.all([phone.waitForResponse('**/cartList?*'), phone.goBack()])
-  await see(phone, /车辆合计：1/)
-  release()
-  await see(phone, /去加购/)
   await phone.context().close()
 })
 

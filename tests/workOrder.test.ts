@@ -285,17 +285,45 @@ it('loses and doubles nothing when the network goes at the creation', async () =
   await answer(store, '工单创建成功')
   await expect.poll(() => pathOf(store)).toBe('/pages/index')
 
-  // after a while the user may go back, and reads there what has become of it
-  await store.addInitScript(() => Object.assign(window.pace!, { leave: 600 }))
+  // the page stays until the answer is there
+  await store.addInitScript(() => Object.assign(window.pace!, { slow: 600 }))
   await fillTicket(store, 'LZTM32AB5RA100826')
   const release = await holdCall(store, '/workOrder/create')
   await tap(store, '提交工单')
-  await said(store, '可先返回')
+  await said(store, '仍在处理中')
   await tap(store, '返回')
-  await expect.poll(() => pathOf(store)).toBe('/pages/index')
+  await store.goBack()
+  expect(await pathOf(store)).toBe('/pages/work-order/create-ticket/index')
   release()
-  await said(store, /刚才的“新建工单 .*”：提交成功/)
+  await answer(store, '工单创建成功')
 }, 60_000)
+
+it.each([
+  ['继续填写', 1],
+  ['放弃', 0],
+])(
+  'sends nothing behind the question whether to leave: %s',
+  async (choice, sent) => {
+    const store = await signIn('store')
+    await fillTicket(store, 'LZTM32AB5RA100826')
+    const created = sentTo(store, '/workOrder/create')
+    const vin = top(store).getByPlaceholder('请扫描或输入车架号')
+    const release = await holdCall(store, /vin/i)
+    await vin.fill('LZTM32AB5RA100825')
+    await vin.fill('LZTM32AB5RA100826')
+    await tap(store, '提交工单')
+    await store.goBack()
+    const question = store.getByText('放弃刚才填写的内容')
+    await question.waitFor()
+    release()
+    await store.waitForLoadState('networkidle')
+    expect(created).toEqual([])
+    await answer(store, '放弃刚才填写的内容', choice)
+    if (!sent) await expect.poll(() => pathOf(store)).toBe('/pages/index')
+    await expect.poll(() => created.length).toBe(sent)
+  },
+  60_000,
+)
 
 it('announces an order that got its engineer at once three times, also after the page is left', async () => {
   const store = await takePhone()

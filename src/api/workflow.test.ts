@@ -5,8 +5,6 @@ import { notice } from '@/shell/message'
 vi.mock('@/shell/pages', () => ({
   openPage: vi.fn(),
   relaunch: vi.fn(),
-  speakFor: () => undefined,
-  leftSender: () => undefined,
   topPage: {},
 }))
 

@@ -1,10 +1,9 @@
-import { chooseOption, stay } from './message'
+import { chooseOption } from './message'
 
 /**
  * Browsers open file choosers, the share sheet and new tabs only within seconds of a tap, and otherwise fail silently.
  * If the last tap is too old, this asks for a new one on a button with the name of the action.
  */
 export async function freshTap(action: string) {
-  stay()
   if (navigator.userActivation?.isActive === false) await chooseOption([action])
 }

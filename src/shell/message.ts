@@ -1,7 +1,6 @@
 /** Toasts, the loading indicator and dialogs, one of each at a time. `MessageHost` draws them. */
 import { ref, shallowRef, watch } from 'vue'
-import { leftSender, navigating, openLayer, topPage } from './pages'
-import { t } from '@/locale'
+import { navigating, openLayer, topPage } from './pages'
 
 /** The user cancelled. Ends an action without a message, wherever it is thrown. */
 export class Cancelled extends Error {
@@ -15,44 +14,21 @@ export interface Notice {
   text: string
   /** In milliseconds; 0 until it is hidden. */
   duration: number
-  /** The user may go back although the app is still waiting. */
-  leavable?: boolean
 }
 
 export const notice = ref<Notice>()
 
 type Options = Partial<Omit<Notice, 'text'>>
 
-/** A user who has left the page knows now what became of what they sent. */
-function told(left = leftSender()) {
-  if (left) left.isTold = true
-  return left
+export function toast(text: string, options: Options = {}) {
+  if (text) notice.value = { kind: 'text', duration: 2500, ...options, text }
 }
-
-/** Shows a toast wherever the user is. For a failure, since they may count on what has failed. */
-export function toastAnywhere(text: string, options: Options = {}) {
-  if (!text) return
-  notice.value = { kind: 'text', duration: 2500, ...options, text }
-  told()
-}
-export const toastError = (text: string) => toastAnywhere(text, { kind: 'fail' })
-
-/** Shows a toast, unless the user has left the page. */
-export function toast(text: string, options?: Options) {
-  if (!leftSender()) toastAnywhere(text, options)
-}
-
-/** If the user has left the page that the text is about, it says which one that is. */
-export function named(text: string, left = leftSender()) {
-  if (!left) return text
-  const about = [left.page?.heading, left.name].filter(Boolean).join(' ')
-  return t('app.write.elsewhere', { page: about, text })
-}
-export const toastSuccess = (text: string) => toastAnywhere(named(text), { kind: 'success' })
+export const toastError = (text: string) => toast(text, { kind: 'fail' })
+export const toastSuccess = (text: string) => toast(text, { kind: 'success' })
 
 /** A toast replaces the loading indicator. `hideLoading` does not hide a toast. */
-export function showLoading(text = '', leavable = false) {
-  notice.value = { kind: 'loading', text, duration: 0, leavable }
+export function showLoading(text = '') {
+  notice.value = { kind: 'loading', text, duration: 0 }
 }
 export function hideLoading() {
   if (notice.value?.kind === 'loading') notice.value = undefined
@@ -92,6 +68,12 @@ function showNext() {
   else if (!question.value) waiting.shift()?.()
 }
 
+/** Resolves when no question is open, nor a page on its way to which the last answer may have led. */
+export async function allAnswered() {
+  while (question.value || navigating.value)
+    await new Promise(resolve => watch([question, navigating], () => setTimeout(resolve), { once: true }))
+}
+
 /** Closes all questions, as if the user had cancelled them. */
 export function dropQuestions() {
   for (const show of waiting.splice(0)) show(true)
@@ -127,14 +109,8 @@ function ask(asked: Question, isWanted = () => true): Promise<number> {
   })
 }
 
-/** Ends the action that runs now if the user has left its page. */
-export function stay() {
-  if (leftSender()) throw new Cancelled()
-}
-
-/** If the user has left the page that asks, the question is not shown and the action ends. */
+/** If the user leaves the page before it is the question's turn, it is not shown, and the action ends. */
 async function askHere(asked: Question): Promise<number> {
-  stay()
   const page = topPage.value
   return ask(asked, () => page === topPage.value)
 }
@@ -152,16 +128,14 @@ export async function decide(text: string, wording: Omit<Question, 'text' | 'opt
 }
 
 /**
- * Shows a message that the user has to read wherever they are, such as a refusal, and waits until they close it. If they
- * have left the page, the action ends with it. `wording` as a text is the title.
+ * Shows a message that the user has to read wherever they are, such as a refusal, and waits until they close it.
+ * `wording` as a text is the title.
  */
 export async function alert(
   text: string,
   wording?: string | Pick<Question, 'title' | 'confirmText' | 'icon'>,
 ) {
-  const left = told()
-  await ask({ ...(typeof wording === 'string' ? { title: wording } : wording), text: named(text) })
-  if (left) throw new Cancelled()
+  await ask({ ...(typeof wording === 'string' ? { title: wording } : wording), text })
 }
 
 /** A message that nobody needs any more once they have left the page. */

@@ -17,7 +17,7 @@ export const pace = {
   answer: 30_000,
   /** The pause between two looks for the result of a write without an answer. */
   look: 3000,
-  /** After this time, the user may leave a page while it is still sending. */
-  leave: 10_000,
+  /** After this time, the loading indicator says that the app is still waiting. */
+  slow: 10_000,
 }
 if (import.meta.env.MODE !== 'production') Object.assign(pace, window.pace)

@@ -12,8 +12,8 @@ import {
   type Ref,
 } from 'vue'
 import type { Query } from './address'
-import { holdEntries } from './entries'
-import { openLayer, topPage, type Page } from './pages'
+import { confirmLoss, haveChanged, holdEntries } from './entries'
+import { actionsOn, goBack, navigating, openLayer, topPage, type Page } from './pages'
 
 const key: InjectionKey<Page> = Symbol('page')
 
@@ -22,6 +22,15 @@ export function providePage(page: Page, element: Readonly<Ref<HTMLElement | null
   provide(key, page)
   holdEntries(page.entries)
   onMounted(() => (page.element = element.value ?? undefined))
+  const wouldLose = () => !page.keeps && haveChanged(page.entries)
+  page.holds = () => actionsOn(page).length > 0 || wouldLose()
+  page.leave = async (how = goBack) => {
+    // an action that only waits for the next page has done its work
+    if (navigating.value) return how()
+    if (actionsOn(page).some(action => action.holds)) return
+    if (wouldLose()) await confirmLoss()
+    await how()
+  }
 }
 
 /** The page that contains the component. */

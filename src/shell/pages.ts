@@ -27,6 +27,8 @@ export interface Page {
   /** The title in its header. */
   heading?: string
   readonly entries: Entries
+  /** The page stores the user's input itself, so leaving it needs no question. */
+  keeps?: boolean
   /** Whether something keeps the user on the page, such as input. Then the phone's back button calls `leave` instead. */
   holds?(): boolean
   /** Goes back, or elsewhere. Asks first if input would be lost. */
@@ -49,35 +51,15 @@ export interface PageHost {
   failed(error: unknown): void
 }
 
-/** Something that the user has started on a page. Until it sends anything, it can only go on while they stay there. */
+/** Something that the user has started on a page. */
 export interface Action {
   page?: Page
-  /** When the user began to wait for it: at its start, or after they have answered its question. */
-  since: number
-  /** The user may leave the page: it has sent something, or only its button is busy. */
-  sends?: boolean
-  /** What it has last sent, if that was stored after the user had left. They are told when the action ends. */
-  arrived?: Sender
+  /** The user stays until it has ended, so that it tells, asks and leads only where it began. */
+  holds: boolean
 }
 /** The actions that are running. */
 export const actions = shallowReactive(new Set<Action>())
 export const actionsOn = (page?: Page) => [...actions].filter(action => action.page === page)
-
-export interface Sender {
-  page?: Page
-  /** What it has sent, in the user's words. */
-  name?: string
-  /** Whether the user has had a message about it since they left. */
-  isTold?: boolean
-}
-let speaker: Sender | undefined
-/** Call it when a write has ended: what runs until the next reply or the browser's next task speaks for it. */
-export function speakFor(sender?: Sender) {
-  speaker = sender
-  if (sender) setTimeout(() => (speaker = undefined))
-}
-/** The sender for which the running code speaks, if the user has left its page. */
-export const leftSender = () => (speaker && speaker.page !== topPage.value ? speaker : undefined)
 
 type Target = ReturnType<typeof parseAddress>
 type Move = 'open' | 'replace' | 'relaunch' | 'tab'
@@ -132,7 +114,6 @@ export async function relaunch(address: string, query?: QueryInput): Promise<boo
 }
 
 export function goBack(steps = 1): Promise<boolean> {
-  if (leftSender()) return Promise.resolve(false)
   if (depth() < 1)
     return topPage.value?.path === host.tabs[0] ? Promise.resolve(false) : relaunch(host.tabs[0])
   return locked(() => uncover(Math.max(0, depth() - steps)))
@@ -144,13 +125,9 @@ export const leavePage = (how?: () => unknown) => topPage.value?.leave?.(how)
 /**
  * For the end of an action: goes back to this page if it is open and reloads it, or else replaces the current page.
  * Either way, the back button does not lead to a form that was already sent. `query` is needed if that page is not open,
- * because the app was started on the page above it. If the user has left the page meanwhile, they stay where they are.
+ * because the app was started on the page above it.
  */
 export async function returnTo(path: string, query?: QueryInput): Promise<boolean> {
-  if (leftSender()) {
-    renewPages(page => page.path === path)
-    return false
-  }
   const below = above.slice(0, -1).findLastIndex(page => page.path === path)
   const open = above[below] ?? tabs.get(path)
   if (open) outdated.add(open)
@@ -179,7 +156,6 @@ watch(topPage, catchUp)
 async function navigate(move: Move, address: string, also?: Page): Promise<boolean> {
   // the second tap of a double tap
   if (coming?.address === address) return false
-  if (move !== 'relaunch' && leftSender()) return false
   return locked(async () => {
     let target = parseAddress(address)
     const instead = host.guard(target.path)
@@ -232,8 +208,6 @@ function createWhileWanted(target: Target, address: string): Promise<Page | unde
  * navigation.
  */
 function locked(run: () => Promise<boolean>): Promise<boolean> {
-  // it goes on where it leads the user
-  speaker = undefined
   if (navigating.value && !coming) return Promise.resolve(false)
   const before = coming && underWay
   coming?.giveUp()
@@ -407,6 +381,7 @@ function onHistoryMove({ state }: PopStateEvent) {
     // only a spare entry was left, so the back button has not closed anything yet
     if (!wentForward) history.back()
   } else if (target < depth()) void locked(() => uncover(target))
+  else if (actionsOn(topPage.value).some(action => action.holds)) void mirror()
   else if (entry && target > depth()) void navigate('open', entry.address)
 }
 

@@ -1,7 +1,7 @@
 /** Opens sheets from a script. Each belongs to the page that was on top, and returns a promise of its answer. */
 import { markRaw, shallowReactive, type Component } from 'vue'
 import { Cancelled } from './message'
-import { leftSender, topPage, type Page } from './pages'
+import { topPage, type Page } from './pages'
 
 export interface OpenSheet {
   readonly id: number
@@ -31,7 +31,6 @@ export function openSheet<C>(
   component: C,
   props: Omit<PropsOf<C>, 'show' | 'onConfirm' | 'onUpdate:show'>,
 ): Promise<AnswerOf<PropsOf<C>>> {
-  if (leftSender()) return Promise.reject(new Cancelled())
   return new Promise<AnswerOf<PropsOf<C>>>((resolve, reject) => {
     const sheet: OpenSheet = shallowReactive({
       id: ++lastId,

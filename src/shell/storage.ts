@@ -43,13 +43,21 @@ export function clearTabStorage() {
   }
 }
 
+function storedKeys() {
+  const keys = [...fallback.keys()]
+  try {
+    return keys.concat(Object.keys(localStorage))
+  } catch {
+    // a blocked storage has none
+    return keys
+  }
+}
+
+/** Whether an entry with such a name holds anything. */
+export const hasStored = (name: RegExp) =>
+  storedKeys().some(key => name.test(key) && Object.keys(readStorage<object>(key) ?? {}).length > 0)
+
 /** Removes all entries except those for which `keeps` is true. */
 export function clearStorage(keeps: (key: string) => boolean = () => false) {
-  let keys = [...fallback.keys()]
-  try {
-    keys = keys.concat(Object.keys(localStorage))
-  } catch {
-    // a blocked storage has nothing to remove
-  }
-  for (const key of keys) if (!keeps(key)) removeStorage(key)
+  for (const key of storedKeys()) if (!keeps(key)) removeStorage(key)
 }

@@ -1,6 +1,6 @@
 /** How a call fails, and how the user is told. */
 import { t } from '@/locale'
-import { hideLoading, toastAnywhere } from '@/shell/message'
+import { hideLoading, toast } from '@/shell/message'
 import { openPage, topPage } from '@/shell/pages'
 
 /** The error of every failed call. `code` comes from the server; 0 means that there was no answer. */
@@ -65,7 +65,7 @@ export function failsQuietly(error: unknown): never {
 
 /** For `.catch`: shows a toast even if the screen also shows the error, which may be out of sight. */
 export function failsAloud(error: unknown): never {
-  if (error instanceof RequestError && !error.claimed) toastAnywhere(error.claim().message)
+  if (error instanceof RequestError && !error.claimed) toast(error.claim().message)
   throw error
 }
 
@@ -82,7 +82,7 @@ export async function together<Calls extends Promise<unknown>[]>(...calls: Calls
 
 /** Shows the error in a toast one task later, so that the screen can `claim` it first. */
 export function tell<Failure extends RequestError>(error: Failure): Failure {
-  setTimeout(() => error.claimed || toastAnywhere(error.message))
+  setTimeout(() => error.claimed || toast(error.message))
   return error
 }
 

@@ -7,8 +7,6 @@ import { openPage, topPage } from '@/shell/pages'
 vi.mock('@/shell/pages', () => ({
   openPage: vi.fn(),
   relaunch: vi.fn(),
-  speakFor: () => undefined,
-  leftSender: () => undefined,
   topPage: { value: undefined },
 }))
 

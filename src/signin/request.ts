@@ -1,7 +1,6 @@
 import { config } from '@/config'
 import { t } from '@/locale'
 import { buildAddress, type QueryInput } from '@/shell/address'
-import { speakFor } from '@/shell/pages'
 import { abnormal, errorCodeMessages, RequestError, tell, UnreadableReply } from './failure'
 import { asEnvelope, type ApiResult } from './reply'
 import { inSession } from './session'
@@ -105,13 +104,12 @@ export async function call<Reply>(options: CallOptions, send: Send, isUpload = f
   const { url, params, headers = {}, isToken = true, background } = options
   try {
     const attempt = async (token: string) => {
-      // several calls may end at once, and each action has a page of its own
       const answer = await send(config.baseUrl + buildAddress(url, params), {
         Authorization: `Basic ${btoa(`${config.appInfo.clientId}:${config.appInfo.clientSecret}`)}`,
         'Accept-Language': storage.get<string>(storageKeys.language) || 'zh-CN',
         ...headers,
         ...(token && { 'Vexor-Auth': `bearer ${token}` }),
-      }).finally(() => speakFor())
+      })
       return read<Reply>(answer, isUpload)
     }
     return await inSession(attempt, { isToken, background, isUpload })

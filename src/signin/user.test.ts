@@ -18,10 +18,8 @@ vi.mock('@/shell/pages', () => ({
   topPage: { value: undefined },
   openLayer: () => () => {},
   actions: new Set(),
-  leftSender: () => undefined,
   isOpen: () => true,
   navigating: { value: false },
-  speakFor: () => undefined,
 }))
 
 const menus = [
@@ -450,7 +448,7 @@ test('a sign-in in another browser tab answers no question but its own', async (
 })
 
 test('an action of the user ends with the same question, though the page has no form', async () => {
-  const action = { since: Date.now() }
+  const action = { holds: true }
   actions.add(action)
   valid = ''
   answers['/vexor-auth/oauth/token'] = refuse

@@ -6,9 +6,9 @@ import { showTime } from './showTime'
 import { renew, type Source } from './sources'
 import type { AnyHow, Answer, Job } from './useWrite'
 import { t } from '@/locale'
-import { alert, Cancelled, chooseOption, confirm, toastAnywhere } from '@/shell/message'
+import { alert, Cancelled, chooseOption, confirm, toast } from '@/shell/message'
 import { pace } from '@/shell/pace'
-import { renewPages, speakFor } from '@/shell/pages'
+import { renewPages, topPage } from '@/shell/pages'
 import { readStorage, removeStorage, writeStorage } from '@/shell/storage'
 import { NotCarriedOut, RequestError } from '@/signin/failure'
 import { SessionOver } from '@/signin/session'
@@ -49,7 +49,7 @@ export const sourcesOf = ({ over = [] }: AnyHow) => [over].flat()
 const timeOf = ({ time, name = '' }: Mark) => ({ time: showTime(time, 'HH:mm'), name })
 
 /** Only the user knows whether they mean the same again. */
-export async function isSame(mark: Mark) {
+async function isSame(mark: Mark) {
   const answers = [t('app.write.same'), t('app.write.another')]
   return (await chooseOption(answers, t('app.write.arrivedBefore', timeOf(mark)))) === 0
 }
@@ -78,11 +78,8 @@ const nextLook = () =>
     window.addEventListener('online', end)
   })
 
-/** If the user has left the page, the message says which one it is about. */
-function tell(text: string, { sender }: Job) {
-  speakFor(sender)
-  return alert(text)
-}
+/** Some fields store their files by themselves, also after the user has left the page. */
+const tell = (text: string, { page }: Job) => alert(text, page === topPage.value ? undefined : page?.heading)
 
 /** Ends a write that the record does not allow any more. */
 export async function stop(job: Job, text: string, { key, closed }: AnyHow = job.how()): Promise<never> {
@@ -103,7 +100,8 @@ async function findOut(
   mark: Mark,
   isSent: boolean,
 ): Promise<Answer | 'send' | 'doubt' | undefined> {
-  const isFinal = Date.now() > mark.time + pace.answer
+  const isLate = () => Date.now() > mark.time + pace.answer
+  const isFinal = isLate()
   try {
     const unread = await renew(...sourcesOf(how))
     const found = await how.arrived?.(mark.before)
@@ -126,7 +124,7 @@ async function findOut(
     // if the backend refuses to show the result, trying again cannot help
     if (isFinal && error.reply) return 'doubt'
     // without a session, each look would only ask again whether to sign in
-    if (isFinal || error instanceof SessionOver) throw error
+    if (isLate() || error instanceof SessionOver) throw error
   }
   await nextLook()
   return findOut(job, how, mark, isSent)
@@ -135,7 +133,7 @@ async function findOut(
 function tellUnchecked(error: unknown): never {
   // the question whether to sign in again must not be covered
   if (error instanceof RequestError && !(error instanceof SessionOver))
-    toastAnywhere(t('app.failedBecause', { failure: t('app.write.unchecked'), reason: error.message }))
+    toast(t('app.failedBecause', { failure: t('app.write.unchecked'), reason: error.message }))
   throw error
 }
 
@@ -146,7 +144,7 @@ export async function settle(job: Job, earlier: Mark) {
   const outcome = isKnown ? await findOut(job, how, earlier, false).catch(tellUnchecked) : 'doubt'
   if (outcome !== 'doubt') return outcome === 'send' ? undefined : outcome
   // a step has no name of its own
-  const known = timeOf({ name: job.sender.page?.heading, ...earlier })
+  const known = timeOf({ name: job.page?.heading, ...earlier })
   return void (await confirm(t('app.write.again', known), { confirmText: t('app.write.send') }))
 }
 

@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import { t } from '@/locale'
-import { Cancelled, confirm, toastAnywhere } from '@/shell/message'
+import { Cancelled, confirm, toast } from '@/shell/message'
 import type { RequestError } from '@/signin/request'
 import { SessionOver } from '@/signin/session'
 import type { PagedList } from './usePagedList'
@@ -138,6 +138,6 @@ function refuse(source: Source | undefined, failure: string) {
   const reason = source.error?.claim().message
   // the question whether to sign in again must not be covered
   if (!(source.error instanceof SessionOver))
-    toastAnywhere(reason ? t('app.failedBecause', { failure, reason }) : failure)
+    toast(reason ? t('app.failedBecause', { failure, reason }) : failure)
   throw new Cancelled()
 }

@@ -5,6 +5,11 @@ import { useSubmit } from './useSubmit'
 import { confirm, notice, question, toastSuccess } from '@/shell/message'
 import { RequestError } from '@/signin/request'
 
+vi.mock('@/shell/pages', async original => ({
+  ...(await original<typeof import('@/shell/pages')>()),
+  isOpen: (page: { isClosed?: boolean }) => !page.isClosed,
+}))
+
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => {
   vi.runOnlyPendingTimers()
@@ -24,6 +29,13 @@ it('does one thing at a time, after the fields of its page have reported', async
   await save(2)
   await first
   expect([steps, save.busy]).toEqual([['flushed', 'sent 1'], false])
+
+  // a field may take minutes, so the user may go back before anything is sent
+  const leaving = save(4)
+  Object.assign(page, { isClosed: true })
+  await leaving
+  expect(send).toHaveBeenCalledOnce()
+  Object.assign(page, { isClosed: false })
 
   // if a field could not save its value, nothing may be sent
   send.mockClear()

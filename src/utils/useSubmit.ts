@@ -1,23 +1,24 @@
 import { ref, toValue, watch, type MaybeRefOrGetter } from 'vue'
 import { t } from '@/locale'
-import { Cancelled, hideLoading, named, notice, question, showLoading, toastSuccess } from '@/shell/message'
+import { allAnswered, Cancelled, hideLoading, notice, question, showLoading } from '@/shell/message'
 import { pace } from '@/shell/pace'
 import { usePage, usePageShown } from '@/shell/page'
-import { actions, speakFor, type Action } from '@/shell/pages'
+import { actions, isOpen, type Action } from '@/shell/pages'
 import { openSheets } from '@/shell/sheets'
 import { failsAloud, RequestError } from '@/signin/failure'
 import { flushPending, ownFields, useFieldOwner } from './usePending'
 
 /**
  * An action that writes to the backend. It runs once at a time, after all pending input of the page has been completed.
- * It ends without a message if the user cancels one of its questions, or has left the page before the question. Other
+ * The user stays on the page until it has ended. It ends without a message if they cancel one of its questions. Other
  * errors are thrown. `sheet`: the action answers a sheet. The sheet stays open until it ends, and it waits only for the
  * sheet's own fields, not for uploads on the page below. `loading`: the text of the indicator that covers the page, or
- * false if the page can be used meanwhile, because the tapped button shows that it is busy.
+ * false if the page can be used meanwhile, because the tapped button shows that it is busy. `leavable`: the action neither
+ * asks nor leads anywhere at its end, so the user need not wait for it.
  */
 export function useSubmit<Args extends unknown[], Result>(
   action: (...args: Args) => Promise<Result>,
-  { loading = '' as MaybeRefOrGetter<string> | false, sheet = false } = {},
+  { loading = '' as MaybeRefOrGetter<string> | false, sheet = false, leavable = false } = {},
 ) {
   const page = usePage()
   const shown = usePageShown()
@@ -26,7 +27,6 @@ export function useSubmit<Args extends unknown[], Result>(
   const sheets = () => openSheets.filter(({ show }) => show).length
   let sheetsBefore = 0
   let noticeBefore: typeof notice.value
-  let running: Action
   /** Whether the action has reported success. An earlier message may still be on the screen. */
   const hasSucceeded = () => notice.value !== noticeBefore && notice.value?.kind === 'success'
 
@@ -36,12 +36,11 @@ export function useSubmit<Args extends unknown[], Result>(
     () => loading !== false && busy.value && shown.value && !question.value && sheets() <= sheetsBefore,
     (waiting, _before, onCleanup) => {
       if (!waiting) return
-      running.since = Date.now()
       // after its success, the action is only waiting for the next page
-      const show = (text: string, leavable?: boolean) => hasSucceeded() || showLoading(text, leavable)
+      const show = (text: string) => hasSucceeded() || showLoading(text)
       const timers = [
         setTimeout(() => show(toValue(loading) || ''), 250),
-        setTimeout(() => show(t('app.stillWaiting'), true), pace.leave),
+        setTimeout(() => show(t('app.stillWaiting')), pace.slow),
       ]
       onCleanup(() => {
         timers.forEach(clearTimeout)
@@ -61,29 +60,26 @@ export function useSubmit<Args extends unknown[], Result>(
     sheetsBefore = sheets()
     noticeBefore = notice.value
     busy.value = true
-    running = { page, since: Date.now(), sends: loading === false }
+    const running: Action = { page, holds: false }
     actions.add(running)
     try {
+      // an upload may take minutes, so until here the user may go back instead
       await flushPending(owner)
+      // nothing is sent while they are asked whether to give up what they have entered
+      await allAnswered()
+      if (page && !isOpen(page)) return undefined
+      running.holds = !leavable && loading !== false
       const result = await action(...args)
       if (hasSucceeded()) last = { args, time: Date.now() }
       return result
     } catch (error) {
       if (error instanceof Cancelled) return undefined
-      running.arrived = undefined
-      if (error instanceof RequestError) {
-        error.message = named(error.message)
-        // without a network the user stays on the page, to try again
-        if (!error.code) failsAloud(error)
-      }
+      // without a network the user stays on the page, to try again
+      if (error instanceof RequestError && !error.code) failsAloud(error)
       throw error
     } finally {
       busy.value = false
       actions.delete(running)
-      const { arrived } = running
-      speakFor(arrived ?? { page })
-      // its success may have been a question or the next page, which are not for a user who has left
-      if (arrived && !arrived.isTold) toastSuccess(t('app.write.arrived'))
     }
   }
   return Object.defineProperty(submit, 'busy', { get: () => busy.value }) as typeof submit & {

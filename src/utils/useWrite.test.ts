@@ -132,18 +132,6 @@ it.each([
   expect(shipped).toEqual([2])
 })
 
-it('asks before it sends what was tapped while the first, of a page that was left, was still under way', async () => {
-  let finish!: () => void
-  answer = () => new Promise<void>(resolve => (finish = resolve))
-  const first = inComponent(useWrite, { entries: new Set() }).result(ship, 2, looked)
-  const second = open()(ship, 2, looked)
-  await vi.waitFor(() => finish())
-  await first
-  await reads('app.write.arrivedBefore')
-  await second
-  expect(shipped).toEqual([2])
-})
-
 it.each([
   ['a refusal', () => Promise.reject(new RequestError(500, 'refused', {})), true],
   ['a reply without success', async () => ({ code: 200, success: false, msg: 'refused', data: null }), true],

@@ -8,7 +8,6 @@
 import { toValue, watch } from 'vue'
 import {
   findLost,
-  isSame,
   markOf,
   mayHaveArrived,
   settle,
@@ -22,7 +21,7 @@ import { contentText } from './reportEdits'
 import { readAgain, type Source } from './sources'
 import { t } from '@/locale'
 import { usePage } from '@/shell/page'
-import { actions, actionsOn, isOpen, renewPages, speakFor, topPage, type Sender } from '@/shell/pages'
+import { actions, actionsOn, isOpen, renewPages, type Page } from '@/shell/pages'
 import { quietly } from '@/signin/failure'
 import { dataOf, type DataOf } from '@/signin/reply'
 
@@ -95,20 +94,18 @@ export interface Job {
   body: () => unknown
   how: () => AnyHow
   mark: Mark
-  sender: Sender
+  page?: Page
   /** What the user saw when they sent it. */
   seen?: Promise<string>
 }
-/** Writes under way, by their keys. Each resolves with its mark and answer, or with nothing if it has failed. */
-const underWay = new Map<string, Promise<{ mark: Mark; answer: Answer } | undefined>>()
-
-/** Waits for a write of a page that the user may have left. */
-export const writeEnded = async (key: string) => void (await underWay.get(key))
+/** Writes under way, by their keys. Each resolves when it has ended, even if it has failed. */
+const underWay = new Map<string, Promise<unknown>>()
+export const writeEnded = (key: string) => underWay.get(key)
 
 const contentSeen = (sees: Stored['sees']) => sees && Promise.resolve(sees()).then(contentText)
 
 async function send(job: Job): Promise<Answer> {
-  const { call, mark, sender, seen } = job
+  const { call, mark, seen } = job
   const now = job.how()
   const { key, over, open, sees, repeatable } = now
   // the key stays, though the call may give the record its number
@@ -123,7 +120,6 @@ async function send(job: Job): Promise<Answer> {
   const [before, body] = await Promise.all([looked().catch(quietly), job.body()])
   Object.assign(mark, { before, time: Date.now(), name: now.name })
   remember(mark)
-  for (const running of actionsOn(sender.page)) running.sends = true
   // without a network, nothing is sent
   const isOnline = navigator.onLine
   try {
@@ -147,7 +143,7 @@ async function send(job: Job): Promise<Answer> {
  * Shows the record as it is now, after all actions on the page have ended. Nothing is read if they have closed the page,
  * or have read the record themselves.
  */
-async function showResult({ sender: { page } }: Job, sources: Source[]) {
+async function showResult({ page }: Job, sources: Source[]) {
   const before = sources.map(({ data }) => data)
   while (actionsOn(page).length)
     await new Promise(resolve => watch(actions, resolve, { once: true, flush: 'sync' }))
@@ -156,10 +152,8 @@ async function showResult({ sender: { page } }: Job, sources: Source[]) {
 }
 
 async function run(job: Job) {
-  const { how, sender } = job
+  const { how } = job
   const { key, repeatable } = how()
-  const arrived = (news?: Sender) => actionsOn(sender.page).forEach(running => (running.arrived = news))
-  arrived()
   try {
     // a save looks at the record itself, and needs no proof of an earlier step
     const earlier = repeatable ? undefined : markOf(key)
@@ -167,11 +161,9 @@ async function run(job: Job) {
     if (earlier) storeMark(key)
     const answer = found ?? (await send(job))
     void showResult(job, sourcesOf(how()))
-    if (!repeatable && sender.page !== topPage.value) arrived(sender)
     return answer
   } finally {
-    renewPages(page => page !== sender.page)
-    speakFor(sender)
+    renewPages(page => page !== job.page)
   }
 }
 
@@ -198,26 +190,18 @@ export function useWrite() {
   ): Promise<DataOf<Reply> | Exclude<Found, boolean> | undefined>
   async function write(call: Call, body: unknown, how: AnyHow | (() => AnyHow)) {
     const now = () => toValue(how)
-    const { key = '', name, sees } = now()
+    const { key = '', sees } = now()
     const seen = contentSeen(sees)
-    let before: Awaited<ReturnType<typeof underWay.get>>
-    while (underWay.has(key)) before = await underWay.get(key)
-    // when the user sent this one, they did not know yet that the other would succeed
-    if (before?.mark.name && (await isSame(before.mark))) return before.answer.data
-
+    while (underWay.has(key)) await underWay.get(key)
     const mark = { time: Date.now() }
-    const sender = { page, name }
-    const running = run({ call, body: () => toValue(body), how: now, mark, sender, seen }).finally(() =>
+    const running = run({ call, body: () => toValue(body), how: now, mark, page, seen }).finally(() =>
       underWay.delete(key),
     )
-    const ended = running
-      .then(
-        answer => ({ mark, answer }),
-        () => undefined,
+    if (key)
+      underWay.set(
+        key,
+        running.catch(() => undefined),
       )
-      // the next write must not speak for this one's page
-      .finally(() => new Promise(resolve => setTimeout(resolve)))
-    if (key) underWay.set(key, ended)
     return (await running).data
   }
   return write

@@ -4,7 +4,7 @@ import { readOpinion } from './readOpinion'
 import { isWaiting } from './taskEvents'
 import { onEvent } from '@/shell/events'
 import { Cancelled, notice, question, toast } from '@/shell/message'
-import { goBack, openPage, startPages, topPage } from '@/shell/pages'
+import { goBack } from '@/shell/pages'
 
 vi.mock('@/shell/pages', async load => ({ ...(await load<object>()), goBack: vi.fn() }))
 
@@ -118,21 +118,6 @@ test('an action that the service refuses is told once, in words to be read', asy
   await failed
   await nextTask()
   expect(notice.value).toBeUndefined()
-})
-
-test('a refusal names its task if the user is at the next one by now', async () => {
-  const host = { tabs: ['/home'], roots: [], load: async () => ({ component: {}, title: '' }) }
-  await startPages({ ...host, guard: () => undefined, failed() {} }, '/home')
-  topPage.value!.heading = 'Task 7'
-  fetch.mockImplementation(
-    async () => (await openPage('/next'), Response.json({ isOk: false, msg: '流程已挂起' })),
-  )
-  const failed = expect(bpmFormHelper.submit({ action: 'agree', taskId: '7' })).rejects.toBeInstanceOf(
-    Cancelled,
-  )
-  await vi.waitFor(() => expect(question.value?.text).toMatch(/Task 7.*流程已挂起/))
-  question.value!.answer(0)
-  await failed
 })
 
 test.each([

@@ -15,7 +15,7 @@ import {
 } from '@/api/workflow'
 import { t } from '@/locale'
 import { alert, Cancelled, notice, toast } from '@/shell/message'
-import { goBack, speakFor, topPage } from '@/shell/pages'
+import { goBack, topPage } from '@/shell/pages'
 
 /** The business form is checked before these actions. An action counts if its alias is a substring of this text. */
 const validatedActionAliases = 'start,agree,oppose,signAgree,dynamicTaskAgree,addDoAgree'
@@ -108,7 +108,6 @@ export const bpmFormHelper = {
   /** Sends a complete action. If the service refuses it, the user is told why before this rejects. */
   async submit(flowParam: FlowParam) {
     const { action, taskId } = flowParam
-    const page = topPage.value
     try {
       if (action === 'carbonCopy') return await doCarbonCopyAction(flowParam)
       const reply = await (taskId ? doTaskAction : doInstanceAction)(flowParam)
@@ -116,9 +115,7 @@ export const bpmFormHelper = {
       return reply
     } catch (error) {
       if (!(error instanceof BpmRefusal)) throw error
-      // the user may be at the next task by now
-      speakFor({ page })
-      await alert(error.claim().message, t('approval.errorTitle'))
+      void alert(error.claim().message, t('approval.errorTitle'))
       throw error
     }
   },

@@ -91,7 +91,9 @@ export function useFlowActions({ comeFrom, flow, form, records, shown }: Approva
         key: `task ${flowParam.taskId}`,
         ...handling.how(flowParam.opinion, flowParam.action),
         over: [handling.waiting, ...records()],
-        closed: async () => tellDecision(await latestDecision(task()).catch(quietly)),
+        sees: () => form.value!.getBpmData?.(),
+        closed: async () =>
+          handling.closed().length ? tellDecision(await latestDecision(task()).catch(quietly)) : undefined,
       })
     } catch (error) {
       // without an answer, the user stays to read that

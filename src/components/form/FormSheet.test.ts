@@ -8,6 +8,11 @@ import OpenedSheet from '@/shell/OpenedSheet.vue'
 import type { Page } from '@/shell/pages'
 import type { OpenSheet } from '@/shell/sheets'
 
+vi.mock('@/shell/pages', async original => ({
+  ...(await original<typeof import('@/shell/pages')>()),
+  isOpen: () => true,
+}))
+
 function draw(save: () => Promise<unknown>) {
   const root = document.body.appendChild(document.createElement('div'))
   const layers: (() => void)[] = []

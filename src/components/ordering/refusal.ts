@@ -1,6 +1,5 @@
 import type { SubmitVerdict } from '@/api/aftersaleOrder'
 import { alert, Cancelled } from '@/shell/message'
-import { speakFor, topPage } from '@/shell/pages'
 import { dataOf } from '@/signin/reply'
 import type { ApiResult } from '@/signin/request'
 import { submitErrors } from './rules/ordering'
@@ -9,11 +8,10 @@ import { submitErrors } from './rules/ordering'
 export const unlessRefused =
   <Body>(call: (body: Body) => Promise<ApiResult<SubmitVerdict | null>>) =>
   async (body: Body) => {
-    const page = topPage.value
     const verdict = dataOf(await call(body))
     const reasons = submitErrors(verdict)
     if (!reasons.length) return verdict
-    speakFor({ page })
-    await alert(reasons.join('\n'))
+    // the write has its answer, whether the user has read it or not
+    void alert(reasons.join('\n'))
     throw new Cancelled()
   }

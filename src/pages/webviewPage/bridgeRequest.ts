@@ -5,7 +5,7 @@
 import { BridgeError, failureRecord, isRecord, param, type Params } from './protocol'
 import { tempFiles } from './tempFiles'
 import { t } from '@/locale'
-import { toastAnywhere } from '@/shell/message'
+import { toast } from '@/shell/message'
 import { isServed } from '@/utils/storePlatform'
 
 const timeLimit = 60_000
@@ -81,10 +81,10 @@ export async function directUpload(params: Params): Promise<unknown> {
     if (answer.status < 200 || answer.status > 299) return answer
     const body = isRecord(answer.body) ? answer.body : {}
     if (body.code === 200) {
-      toastAnywhere(t('app.files.uploaded'), { kind: 'success' })
+      toast(t('app.files.uploaded'), { kind: 'success' })
       return body
     }
-    toastAnywhere(t('app.files.uploadFailed'))
+    toast(t('app.files.uploadFailed'))
     return body.message || '上传失败'
   } catch (error) {
     if (error instanceof BridgeError) throw error

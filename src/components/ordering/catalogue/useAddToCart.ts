@@ -4,7 +4,7 @@ import type { PartToOrder } from './useCatalogue'
 import type { CartType } from '@/api/aftersaleCart'
 import { fetchPartTips } from '@/api/goodsPart'
 import { t } from '@/locale'
-import { confirm, named, toast, toastSuccess } from '@/shell/message'
+import { confirm, toast, toastSuccess } from '@/shell/message'
 import { onShow, usePage } from '@/shell/page'
 import { topPage } from '@/shell/pages'
 import { quietly } from '@/signin/failure'
@@ -31,8 +31,8 @@ export function useAddToCart(cartType: CartType, buyer: Buyer) {
     const name = goodsText([[part.partName ?? part.partCode, part.pctQty]])
     const tip = await tipOf(part)
     // the user may have gone to the cart meanwhile
-    const left = page === topPage.value ? undefined : { page, name }
-    if (tip) await confirm(named(tip, left), { title: t('sparePartsOrder.page.sparePartsTipsTitle') })
+    const about = page === topPage.value ? '' : `${name}\n`
+    if (tip) await confirm(about + tip, { title: t('sparePartsOrder.page.sparePartsTipsTitle') })
     const line = {
       sapCustomerCode: buyer.customerCode.value,
       cartType,

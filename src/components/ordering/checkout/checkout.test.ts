@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { inComponent } from '../../../../tests/inComponent'
 import { purchases } from './purchases'
 import { useCheckout } from './useCheckout'
-import type { OrderParams, OrderRecord, OrderSummary } from '@/api/aftersaleOrder'
+import type { OrderParams, OrderSummary } from '@/api/aftersaleOrder'
 import { dropQuestions, question } from '@/shell/message'
 import { writeStorage } from '@/shell/storage'
 import { RequestError } from '@/signin/request'
@@ -143,27 +143,6 @@ it('does not take the order that a colleague has placed since the page was opene
   checkout.submit().catch(() => undefined)
   await vi.runAllTimersAsync()
   expect([checkout.state, checkout.order.orderNo, orders.length]).toEqual(['00', '', 2])
-})
-
-it('shows what a colleague has changed in the saved order before it is submitted', async () => {
-  const checkout = open()
-  await checkout.save()
-  await vi.runAllTimersAsync()
-  const [stored] = orders as [OrderRecord]
-  const [line] = stored.orderItemList
-  Object.assign(stored, {
-    detailAddr: '新仓库',
-    rebateAmount: 5,
-    orderItemList: [{ ...line, batteryWithCar: 1, rebateDiscountFee: 5 }],
-  })
-  checkout.order.detailList[0]!.itemMemo = '周五前'
-  checkout.submit().catch(() => undefined)
-  await read()
-  const { order, state, total } = checkout
-  expect([state, order.deliveryInfo.detailedAddress, total]).toEqual(['01', '新仓库', 45])
-  expect(order.detailList).toMatchObject([{ batteryWithCar: 1, itemMemo: '周五前' }])
-  await checkout.submit()
-  expect(checkout.state).toBe('02')
 })
 
 it('asks about an order without an answer before the next one, of other goods', async () => {

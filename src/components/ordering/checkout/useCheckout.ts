@@ -33,12 +33,11 @@ import {
   buildOrderParams,
   deliveryAgain,
   orderedAgain,
-  seenIn,
   type CheckoutOrder,
   type CheckoutOrderData,
 } from '../rules/orderParams'
 import { goodsText } from '@/utils/goodsText'
-import { contentText, reportEdits } from '@/utils/reportEdits'
+import { reportEdits } from '@/utils/reportEdits'
 import { sameCode } from '@/utils/sameCode'
 import { needAnswer } from '@/utils/sources'
 import { useLatest } from '@/utils/useLatest'
@@ -49,14 +48,13 @@ type OrderState = (typeof orderStage)['new' | 'draft' | 'submitted']
 
 interface KeptOrder extends CheckoutOrderData {
   orderState?: OrderState
-  known?: OrderRecord
   deliveryInfo?: CheckoutOrder['deliveryInfo']
 }
 
 /** The order of the checkout page, from a cart or from an earlier order, until it is submitted. */
 export function useCheckout({ storedAs, params, accessoryType, orderType }: Purchase, side: Side) {
   const kept = readStorage<Partial<KeptOrder>>(storedAs) ?? {}
-  const { orderState = orderStage.new, known: lastRead, ...given } = kept
+  const { orderState = orderStage.new, ...given } = kept
   const state = ref(orderState)
   const order: CheckoutOrder = reactive({
     accessoryType,
@@ -72,7 +70,7 @@ export function useCheckout({ storedAs, params, accessoryType, orderType }: Purc
     // lines from an earlier order have their quantity in another field
     detailList: (given.detailList ?? []).map(line => ({ ...line, pctQty: lineQty(line) })),
     // a rebate can only be entered later, on the saved order
-    rebateAmount: (orderState !== orderStage.new && given.rebateAmount) || 0,
+    rebateAmount: 0,
     deliveryInfo: given.deliveryInfo ?? {},
   })
 
@@ -95,13 +93,10 @@ export function useCheckout({ storedAs, params, accessoryType, orderType }: Purc
     () => undefined,
   )
 
-  /** The saved order as it was last read. */
-  let known = lastRead
-
   // Stores the order with its state. The phone may close the page at any time, and a restored page must not submit the
   // order twice or send it to another address.
   function keep() {
-    writeStorage(storedAs, { ...order, orderState: state.value, known })
+    writeStorage(storedAs, { ...order, orderState: state.value })
   }
   onHide(keep)
 
@@ -125,7 +120,7 @@ export function useCheckout({ storedAs, params, accessoryType, orderType }: Purc
   // nothing is sent before the total is final, or the user has accepted the full price
   usePending(() => needAnswer(discounts, t('sparePartsOrder.messages.askFullPrice')))
 
-  const total = computed(() => orderTotal(order.detailList, order.activityInfo, order.rebateInfo))
+  const total = computed(() => orderTotal(order.detailList, order.activityInfo))
   const saved = computed(() => savedTotal(order.detailList, total.value))
 
   // ---- saving and submitting
@@ -144,36 +139,12 @@ export function useCheckout({ storedAs, params, accessoryType, orderType }: Purc
   /** Loads a saved order again, since it may have been submitted elsewhere. */
   const stored = useLatest(
     async () => orderOf(await getOrderDetail({ orderNo: order.orderNo })),
-    found => (isOpen(found) ? takeChanges(found) : store(found, orderStage.submitted)),
+    found => isOpen(found) || showStored(found),
   )
   const isOpen = ({ dispatch }: OrderRecord) => dispatch.includes('submit')
 
-  /** Takes over what a colleague has changed on the page of the saved order. */
-  function takeChanges(found: OrderRecord) {
-    const before = known
-    known = found
-    const hasNew = (read: (order: OrderRecord) => unknown) =>
-      before && contentText(read(before)) !== contentText(read(found))
-    if (hasNew(deliveryAgain)) order.deliveryInfo = deliveryAgain(found)
-    if (hasNew(({ headerDto }) => headerDto?.sapCustomerCode)) order.header = orderedAgain(found).header
-    if (hasNew(({ rebateAmount }) => rebateAmount)) {
-      order.rebateAmount = found.rebateAmount
-      order.rebateInfo = storedDiscounts(found.orderItemList, 'rebateDiscountFee')
-    }
-    for (const line of order.detailList) {
-      const storedIn = ({ orderItemList }: OrderRecord) =>
-        orderItemList.find(({ pctCode }) => pctCode === line.pctCode) ?? line
-      const { itemMemo, batteryWithCar, vehicleInfoList } = storedIn(found)
-      // what only the user has changed stays
-      if (hasNew(read => storedIn(read).itemMemo)) line.itemMemo = itemMemo
-      if (hasNew(read => storedIn(read).batteryWithCar)) line.batteryWithCar = batteryWithCar
-      if (hasNew(read => storedIn(read).vehicleInfoList)) line.snInfoList = vehicleInfoList ?? []
-    }
-  }
-
   /** Shows the order as it is stored: the user may have changed something since it was submitted. */
-  async function showStored({ orderNo }: OrderSummary) {
-    const found = orderOf(await getOrderDetail({ orderNo }))
+  function showStored(found: OrderRecord) {
     Object.assign(order, orderedAgain(found), {
       detailList: found.orderItemList.map(line => ({ ...line, pctQty: lineQty(line) })),
       activityInfo: storedDiscounts(found.orderItemList, 'activityDiscountFee'),
@@ -185,7 +156,7 @@ export function useCheckout({ storedAs, params, accessoryType, orderType }: Purc
   async function adopt(found: OrderSummary) {
     const isDraft = sameCode(found.orderStatus, orderStage.draft)
     if (isDraft) store(found, orderStage.draft)
-    else await showStored(found)
+    else showStored(orderOf(await getOrderDetail({ orderNo: found.orderNo })))
     return isDraft
   }
   const name = () => goodsText(order.detailList.map(line => [line.pctName ?? line.pctCode, lineQty(line)]))
@@ -193,26 +164,13 @@ export function useCheckout({ storedAs, params, accessoryType, orderType }: Purc
     keep()
     const sent = contentOf(body(), body().orderItemSubmitDtoList)
     const over = { key: storedAs, over: stored, open: () => isOpen(stored.data!) }
-    const change = (body: OrderParams) => {
-      // what the backend has from now on is no colleague's change
-      known = undefined
-      return call(body)
-    }
-    try {
-      await write(change, body, () => {
-        if (!order.orderNo) return { key: storedAs, name: name(), ...finding, adopt }
-        return isSave
-          ? { ...over, repeatable: true as const }
-          : {
-              ...over,
-              sees: () => seenIn(body()),
-              arrived: () => !isOpen(stored.data!) && hasContent(stored.data, sent),
-            }
-      })
-      edits.begin()
-    } finally {
-      if (!known && state.value === orderStage.draft) void stored.renew()
-    }
+    await write(call, body, () => {
+      if (!order.orderNo) return { key: storedAs, name: name(), ...finding, adopt }
+      return isSave
+        ? { ...over, repeatable: true as const }
+        : { ...over, arrived: () => !isOpen(stored.data!) && hasContent(stored.data, sent) }
+    })
+    edits.begin()
   }
 
   const save = () => send(async body => store(dataOf(await saveOrderDraft(body)), orderStage.draft), true)

@@ -16,9 +16,9 @@ import { contentOf, piecesIn } from '@/components/ordering/rules/ordering'
 import { useSigningOff } from '@/components/ordering/useSigningOff'
 import { repeatedSerial } from '@/components/stock/serials'
 import { t } from '@/locale'
-import { Cancelled, confirm, named, toastError, toastSuccess } from '@/shell/message'
+import { Cancelled, confirm, toastError, toastSuccess } from '@/shell/message'
 import { usePage } from '@/shell/page'
-import { amendQuery, speakFor } from '@/shell/pages'
+import { amendQuery } from '@/shell/pages'
 import { dataOf } from '@/signin/reply'
 import { sumBy } from '@/utils/decimal'
 import { goodsText } from '@/utils/goodsText'
@@ -92,8 +92,7 @@ export function useActions(flow: Flow, allocation: ReturnType<typeof useAllocati
       await send(async body => {
         const verdict = dataOf(await submitAllocate(body))
         if (verdict?.submitResult === true) return (order().orderStatus = orderStage.submitted)
-        speakFor({ page })
-        toastError(named(verdict?.mainErrorMessages?.[0] || t('sparePartsOrder.messages.submitFail')))
+        toastError(verdict?.mainErrorMessages?.[0] || t('sparePartsOrder.messages.submitFail'))
         throw new Cancelled()
       })
       await leave('inventoryTransfer.submitSuccess')

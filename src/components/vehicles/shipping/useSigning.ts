@@ -80,10 +80,13 @@ export function useSigning(renew: () => unknown) {
             over: optional(goods),
             arrived: () => signed().length === known()?.length,
             similar: () => !known(),
-            // a colleague may have signed for some of the units; if all is signed for, the backend says so
-            ...(signing.mode === 'units' && {
+            // a colleague may have signed for them; if nothing at all is left, the backend says so
+            ...(signing.mode !== 'all' && {
               open: () => !signed().length,
-              closed: async () => t('vehicleOrder.signedBefore', { codes: numbers().join('\n') }),
+              closed: async () =>
+                signing.mode === 'units'
+                  ? t('vehicleOrder.signedBefore', { codes: numbers().join('\n') })
+                  : undefined,
             }),
           },
         ).finally(() => void renew())

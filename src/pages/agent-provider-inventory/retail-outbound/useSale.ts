@@ -9,13 +9,12 @@ import { t } from '@/locale'
 import { toastError, toastSuccess } from '@/shell/message'
 import { usePage } from '@/shell/page'
 import { amendQuery, goBack } from '@/shell/pages'
-import { failsQuietly } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
 import { useUserStore } from '@/signin/user'
 import { goodsText } from '@/utils/goodsText'
 import { reportEdits } from '@/utils/reportEdits'
 import { hasSame, mayHaveSame } from '@/utils/sameFields'
-import { traceOfNew } from '@/utils/traceOfNew'
+import { traceInList } from '@/utils/traceOfNew'
 import { sameCode } from '@/utils/sameCode'
 import { useDraft } from '@/utils/useDraft'
 import { useLatest } from '@/utils/useLatest'
@@ -35,11 +34,10 @@ const isSale = (stored: RetailOutboundRecord, { goods, remark }: Content) =>
   goodsOfSale(stored) === goods && hasSame(stored, { remark })
 
 /** A sale has arrived if there is a new one by this seller with the same content. */
-const finding = (content: () => Content, seen: () => (string | undefined)[] | undefined, seller?: string) =>
-  traceOfNew({
+const finding = (content: () => Content, seller?: string) =>
+  traceInList({
     about: content,
     rows: newest,
-    seen,
     idOf: code => code,
     async match(code, { goods }) {
       const found = await loadRecord(code!)
@@ -77,9 +75,6 @@ export function useSale() {
   ).begin()
   watch(lines, now => (handedOver.value = entriesIn(now)))
   void loaded.load()
-  // read while the user looks at the goods, so that the sale need not wait for them
-  const known = useLatest(() => newest().catch(failsQuietly))
-  if (!page.query.outInBoundCode) void known.load()
   const isEditable = computed(() => isOpen(record.value))
 
   function adopt(stored: RetailOutboundRecord) {
@@ -109,7 +104,7 @@ export function useSale() {
           key: 'new retail sale',
           // the codes tell apart two sales of the same model
           name: [goods(), ...codesIn(lines.value).slice(0, 3)].join(t('app.listComma')),
-          ...finding(content, () => known.data, seller),
+          ...finding(content, seller),
           adopt,
         }
       const stored = { key: `sale ${number}`, over: loaded, open: () => isOpen(loaded.data) }

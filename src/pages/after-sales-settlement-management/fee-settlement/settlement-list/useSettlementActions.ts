@@ -16,8 +16,8 @@ import {
 import { paths } from '@/components/settlement/screens'
 import { submitting } from '@/components/settlement/submitting'
 import { t } from '@/locale'
-import { Cancelled, toast, toastAnywhere, toastSuccess } from '@/shell/message'
-import { leftSender, openPage } from '@/shell/pages'
+import { Cancelled, toast, toastSuccess } from '@/shell/message'
+import { openPage } from '@/shell/pages'
 import { failsWith, RequestError } from '@/signin/failure'
 import { oneOf, queryItems } from '@/utils/query'
 import { useLatest } from '@/utils/useLatest'
@@ -62,8 +62,6 @@ export function useSettlementActions(settlements: Settlements) {
       void settlements.reload()
       const expenseNumber = typeof made === 'object' ? made?.expenseNumber : made
       if (!expenseNumber) toast(t('afterSales.settlementList.noExpenseNumber'))
-      // the application does not open then
-      else if (leftSender()) toastSuccess(`${t('afterSales.settlementList.statusCreated')} ${expenseNumber}`)
       else await openPage(paths.application, { expenseNumber })
     },
     { loading: t('afterSales.settlementList.generatingExpense') },
@@ -122,5 +120,5 @@ function report(results: Result[]) {
       ? t('afterSales.settlementList.submitApprovalFailed')
       : t('afterSales.settlementList.submitApprovalResult', { success, fail })
   const reason = results.find(result => result.reason)?.reason
-  toastAnywhere(reason ? t('app.failedBecause', { failure, reason }) : failure)
+  toast(reason ? t('app.failedBecause', { failure, reason }) : failure)
 }
