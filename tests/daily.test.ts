@@ -122,7 +122,7 @@ test('a pre-sales draft is emptied in part, submitted, completed by its approver
   await phone.goto(problems)
   await tap(form, '新增售前问题')
   await fill(form, 'VIN', 'LZTL72AB5RA100123')
-  await tap(row(form, 'VIN'), '确定')
+  await tap(form, '提交')
   await answer(phone, '此车辆已激活')
   // the vehicle is not found while the network is gone, but when the draft is opened again
   for (let look = 0; look < 2; look++) await loseCall(phone, '/getSnList')
@@ -260,8 +260,6 @@ test('a return is applied for with the vehicle whose number was typed last, and 
   await fill(form, '车架号', 'LZTL72AB5RA100123')
   await form.getByText('检查').click()
   await see(row(phone, '车辆SN号'), 'ZTL7100123')
-  await fill(form, '车架号', 'LZTL52AB5RA100160')
-  await see(row(phone, '车辆SN号'), '系统自动带出')
   for (const [label, text] of Object.entries({
     退换货原因: '三次维修未果',
     用户: '何先生',
@@ -269,6 +267,11 @@ test('a return is applied for with the vehicle whose number was typed last, and 
   }))
     await fill(form, label, text)
   await upload(row(form, '原因附件'), '添加', 'one.png', 'two.png')
+  await fill(form, '车架号', 'LZTL52AB5RA100160')
+  await see(row(phone, '车辆SN号'), '系统自动带出')
+  // the first tap only shows which vehicle that is
+  await tap(form, '提交审批')
+  await see(row(phone, '车辆SN号'), 'ZTL5100160')
   await tap(form, '提交审批')
   await phone.waitForURL('**/pages/index')
 

@@ -75,6 +75,9 @@ it('looks up what was typed, and not what was loaded, before anything is sent', 
   expect(asked.map(({ text }) => text)).toEqual(['SN12'])
   asked[0]!.answer('电池')
   expect(await sending).toBe('电池')
+  expect(lookup.isNews).toBe(true)
+  await flushPending(undefined)
+  expect(lookup.isNews).toBe(false)
 })
 
 it('looks up on leaving only what was typed there, and again before sending if no answer came', async () => {

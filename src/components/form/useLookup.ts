@@ -7,6 +7,8 @@ export interface Lookup<Result = unknown> {
   state: 'idle' | 'loading' | 'ready' | 'failed'
   result?: Result
   error?: RequestError
+  /** Whether the look-up has ended after the tap whose action runs now, so that the user has not seen its result. */
+  isNews?: boolean
   /** Looks the text up, unless it is blank or already being looked up. */
   run(): Promise<void>
   /** Resolves when no look-up is running. */
@@ -62,14 +64,14 @@ export function useLookup<Result>(
     try {
       result = await find(asked)
     } catch (error) {
-      if (mine === turn) self.state = 'failed'
+      if (mine === turn) Object.assign(self, { state: 'failed', isNews: true })
       if (!(error instanceof RequestError)) throw error
       if (mine !== turn) return void error.claim()
       self.error = error
       return failed?.(error, asked)
     }
     if (mine !== turn) return
-    Object.assign(self, { state: 'ready', result })
+    Object.assign(self, { state: 'ready', result, isNews: true })
     found?.(result, asked)
   }
 

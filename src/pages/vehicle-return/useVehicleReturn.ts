@@ -118,6 +118,8 @@ export function useVehicleReturn(props: BusinessFormProps) {
   const write = useWrite()
   const submit = useSubmit(async () => {
     await form.validate()
+    // the first tap shows which vehicle it is
+    if (vehicle.isNews) return
     if (!vehicle.result) return toast(t(key('notChecked')))
     const body = payloadOf(application.value)
     await write(submitVehicleReturn, body, {

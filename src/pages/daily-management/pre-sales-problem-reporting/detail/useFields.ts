@@ -1,7 +1,6 @@
 import { watch } from 'vue'
 import { approverFault, firstFault, key, type PreSalesDraft } from './rules'
 import type { PreSalesState } from './usePreSalesReport'
-import { useVehicle } from './useVehicle'
 import { statusOf } from '../reports'
 import { queryApplyCarPartList, type FittingPart } from '@/api/goodsPart'
 import { anyFiles, card, checkedBy, isBlank } from '@/components/daily/reportForm'
@@ -30,13 +29,13 @@ function row(name: Name, label: string, hint: string | false, more: Partial<Fiel
 
 export function useFields({
   report,
+  vehicle,
   categories,
   inApproval,
   isNew,
   canEdit,
   canEditProcessFields,
 }: PreSalesState) {
-  const vehicle = useVehicle(report)
   // a draft may have been saved before its vehicle was found
   watch(canEdit, now => {
     if (now && isBlank(report.value.projectName)) void vehicle[report.value.vin ? 'vin' : 'sn'].lookup.run()

@@ -1,5 +1,6 @@
 import { computed } from 'vue'
 import { payloadOf, key, type PreSalesDraft } from './rules'
+import { useVehicle } from './useVehicle'
 import { formatDate, newestReports, useCategories } from '../reports'
 import { fetchPreSalesProblemDetail, type PreSalesProblemReport } from '@/api/beforesaleProblem'
 import { useBusinessForm, type BusinessFormProps } from '@/components/approval/businessForm'
@@ -73,7 +74,10 @@ export function usePreSalesReport(props: BusinessFormProps) {
     return payloadOf({ ...report.value, isSystemProcessing: flag }, stored.data ?? {})
   }
 
-  return { stored, report, number, categories, inApproval, isNew, canEdit, canEditProcessFields, payload }
+  return {
+    ...{ stored, report, vehicle: useVehicle(report), number, categories, payload },
+    ...{ inApproval, isNew, canEdit, canEditProcessFields },
+  }
 }
 
 export type PreSalesState = ReturnType<typeof usePreSalesReport>

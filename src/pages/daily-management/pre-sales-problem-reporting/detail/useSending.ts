@@ -41,6 +41,7 @@ export function useSending(state: PreSalesState, form: Form) {
 
   return useSubmit(async (approvalStatus: 1 | 2) => {
     const submits = approvalStatus === 2
+    if (submits && state.vehicle.hasToldActivated()) return
     if (submits && (await isActivatedNow(report.value))) return showActivatedVehicleDialog()
     if (submits) await validateAloud(form)
 

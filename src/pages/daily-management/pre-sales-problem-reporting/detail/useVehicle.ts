@@ -60,9 +60,15 @@ export function useVehicle(report: Ref<PreSalesDraft>) {
     toast(t(key('toast.recognizedVin'), { vin }))
   }
 
+  const [vin, sn] = [field('vin'), field('sn')]
   return {
-    vin: { ...field('vin'), scan: t(key('labels.scanVin')), onScanned },
-    sn: field('sn'),
+    vin: { ...vin, scan: t(key('labels.scanVin')), onScanned },
+    sn,
     signDateMissing,
+    /** Whether the user has been told so after the tap whose action runs now. */
+    hasToldActivated: () =>
+      [vin, sn].some(
+        ({ lookup: { isNews, result } }) => isNews && typeof result === 'object' && result.isActivated,
+      ),
   }
 }
