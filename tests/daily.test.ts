@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { choose, fill, openPicker, row, tab, upload } from './forms'
-import { loseAnswer, loseCall, overtake, sentTo } from './network'
+import { holdCall, loseAnswer, loseCall, overtake, sentTo } from './network'
 import { answer, said, scan, see, sheet, signIn, tap, top } from './phone'
 import { agree, openTask } from './steps/approve'
 
@@ -35,7 +35,10 @@ test("an order's vehicle is verified by its SN, then its other coupons, and it m
   await phone.keyboard.press('Enter')
   await answer(phone, '型号不一致')
   await see(vehicle, 'VIN/SN: LZTL52AB5RA400002')
+  const release = await holdCall(phone, /coupon\/verify$/)
   await tap(vehicle, '确认核销')
+  await phone.goBack()
+  release()
   await answer(phone, '尚有2个待核销码', '继续核销')
   expect(sent).toMatchObject([{ couponCode: 'QM3101011', vehicleSn: 'ZTL5400002', model: 'L5 标准版' }])
   await see(orderRows, '部分核销')
