@@ -273,6 +273,7 @@ it('loses and doubles nothing when the network goes at the creation', async () =
   await vin.fill('LZTM32AB5RA999999')
   await tap(store, '提交工单')
   await answer(store, '未查询到该车架号的车辆')
+  await said(store, '未查询到该车架号的车辆')
   await vin.fill('LZTM32AB5RA100826')
 
   const created = sentTo(store, '/workOrder/create')

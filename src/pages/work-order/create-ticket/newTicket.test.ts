@@ -23,12 +23,20 @@ it('looks for stores once the region is whole, and for a repair once its faults 
 })
 
 it('sends the vehicle as it came, its owners with the customer, and the fields that stay empty', () => {
-  const orderProduct = { productModel: 'L7', firstOwnerUid: 'U1', currentOwnerUid: 'U2', unread: 1 }
-  const body = createBody({ ...blankTicket(), orderProduct, userName: '韩雪', faultCodeList: ['F01', 'F03'] })
+  const orderProduct = {
+    productVin: 'VIN1',
+    productModel: 'L7',
+    firstOwnerUid: 'U1',
+    currentOwnerUid: 'U2',
+    unread: 1,
+  }
+  const typed = { productVin: 'vin1', userName: '韩雪', faultCodeList: ['F01', 'F03'] }
+  const body = createBody({ ...blankTicket(), ...typed, orderProduct })
   expect(body.orderProduct).toEqual(orderProduct)
   expect(body.orderUser).toMatchObject({ userName: '韩雪', firstOwnerUid: 'U1', currentOwnerUid: 'U2' })
   expect(Object.keys(body.orderUser)).toHaveLength(11)
   expect(body.orderBase).toMatchObject({
+    productVin: 'VIN1',
     faultCode: 'F01,F03',
     userName: '韩雪',
     serviceShop: '',

@@ -86,6 +86,10 @@ export function missingForStore({
     : undefined
 }
 
+/** As the backend writes it, which may differ from what was typed. */
+export const vinOf = ({ productVin, orderProduct }: Pick<Ticket, 'productVin' | 'orderProduct'>) =>
+  orderProduct.productVin || productVin.trim()
+
 export function createBody({ orderProduct, ...ticket }: Ticket) {
   const user = Object.keys(noUser).map(field => [field, ticket[field as keyof typeof noUser]])
   const { firstOwnerUid, currentOwnerUid } = orderProduct
@@ -94,7 +98,7 @@ export function createBody({ orderProduct, ...ticket }: Ticket) {
     orderUser: { ...(Object.fromEntries(user) as typeof noUser), firstOwnerUid, currentOwnerUid },
     orderBase: {
       ...ticket,
-      productVin: ticket.productVin.trim(),
+      productVin: vinOf({ ...ticket, orderProduct }),
       faultCode: ticket.faultCodeList.join(),
       // the backend expects these fields, which are always empty
       description: '',

@@ -79,6 +79,7 @@ export function useTicketForm() {
         lookup: vehicle,
         scan: true,
         placeholder: 'createTicket.scanOrInputVin',
+        check: () => vehicle.error?.message,
       },
       {
         ...typed('vehicle', 'productModel', 'createTicket.productModel'),
