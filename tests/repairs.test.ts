@@ -72,7 +72,7 @@ it('replaces a battery in warranty by its serial numbers, binds a fault card, an
   await tap(sheet(phone), '确认')
   await see(sheet(phone), '请输入故障卡ID')
   await tap(sheet(phone), '重新扫描')
-  await scan(phone, 'GZ00000077')
+  await scan(phone, 'GZ 0000 0077')
   await loseAnswer(phone, /bindFaultCard$/)
   await answer(phone, '二维码可用')
   await answer(phone, '三包故障卡已创建', '确认')

@@ -13,6 +13,7 @@ import { alert, confirm } from '@/shell/message'
 import { scanCodeWithHint } from '@/shell/scanner'
 import { dataOf } from '@/signin/reply'
 import type { RequestError } from '@/signin/request'
+import { withoutBlanks } from '@/utils/pastedNumber'
 import { useSubmit } from '@/utils/useSubmit'
 import { gotNoAnswer, useWrite } from '@/utils/useWrite'
 
@@ -72,12 +73,18 @@ export function useFaultCard(order: WorkOrder) {
       title: t('ticketDetail.scanFailed'),
       record: { code: '' },
       fields: () => [
-        { name: 'code', label: 'ticketDetail.popup.subtitle', maxlength: 10, required: 'repair.card.noCode' },
+        {
+          name: 'code',
+          label: 'ticketDetail.popup.subtitle',
+          code: true,
+          maxlength: 10,
+          required: 'repair.card.noCode',
+        },
       ],
       above: () => h('p', { style: 'padding: 0 var(--gap-4)' }, t('ticketDetail.notZentrikWarrantyQrcode')),
       instead: { text: t('ticketDetail.rescan'), chosen: () => (scansAgain = true) },
       confirmText: t('ticketDetail.confirm'),
-      save: async ({ code }) => (card = await bind(id, code.trim())),
+      save: async ({ code }) => (card = await bind(id, code)),
     }).catch((error: unknown) => {
       if (!scansAgain) throw error
     })
@@ -85,11 +92,11 @@ export function useFaultCard(order: WorkOrder) {
   }
 
   async function scan(id: string): Promise<void> {
-    const faultCardId = (await scanCodeWithHint()).trim()
+    const faultCardId = withoutBlanks(await scanCodeWithHint())
     const earlier = await validateFaultCardBinding({ faultCardId, id }).then(dataOf).catch(unlessLost)
     if (earlier === 'noCard') return type(id)
     if (earlier && Object.keys(earlier).length) {
-      // the user may have left before they knew that the card was created
+      // the answer that told of its creation may have been lost
       const own = await cardOf(id, faultCardId)
       return own ? showCreated(own) : show('ticketDetail.qrcodeUsed', 'warning', earlier)
     }
