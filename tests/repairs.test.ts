@@ -23,6 +23,13 @@ async function openLines(user: string | Page, orderCode: string) {
   return phone
 }
 
+/** From now on, the order is closed, as if by a colleague. */
+const showClosed = (phone: Page) =>
+  phone.route('**/workOrder/detail/head?*', async route => {
+    const reply = await (await route.fetch()).json()
+    await route.fulfill({ json: { ...reply, data: { ...reply.data, orderStatus: '4' } } })
+  })
+
 async function batteriesInStock(phone: Page) {
   await phone.goto('/pages/service-portal-inventory/inventory-management/index')
   await top(phone).getByPlaceholder('搜索车架号/产品名').fill('BT7245-G3')
@@ -268,6 +275,12 @@ it('applies a mileage to a towing, once the outside fee is confirmed, also for a
   await colleague.unrouteAll()
   await choose(colleague, '非维修服务项', '拉修服务')
   await pays(colleague, '¥35.00')
+
+  // what was not submitted before the order was closed is not shown as if it were
+  await showClosed(colleague)
+  await tap(colleague, '提交')
+  await answer(colleague, '该记录已更新')
+  await pays(colleague, '¥0.00')
 })
 
 it('saves a draft with a substitute unchanged, and swipes it away', async () => {
@@ -427,10 +440,7 @@ it('adds nothing to an order that a colleague has closed meanwhile', async () =>
   const sent = sentTo(phone, 'saveNonRepairOtherDetail')
   await tap(phone, `添加 ${services}`)
   await choose(phone, '非维修服务项', '常规保养')
-  await phone.route('**/workOrder/detail/head?*', async route => {
-    const reply = await (await route.fetch()).json()
-    await route.fulfill({ json: { ...reply, data: { ...reply.data, orderStatus: '4' } } })
-  })
+  await showClosed(phone)
   await tap(phone, '提交')
   await answer(phone, '该记录已更新')
   expect(sent).toEqual([])

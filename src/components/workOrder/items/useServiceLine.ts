@@ -48,14 +48,15 @@ export function useServiceLine(kind: rules.Kind) {
     const stored = dataOf(await fetchNonRepairDetail({ richOrderCode }))?.find(({ id }) => id === linked.id)
     return stored ?? unreadable('repair.unreadable')
   })
+  const head = useLatest(() => fetchWorkOrderHead({ orderCode: richOrderCode }))
+  const isClosed = () => isOver(head.data?.orderStatus ?? query.orderStatus)
   const draft = useDraft(
     () => source.data,
     stored => stored ?? rules.newServiceLine(),
+    () => !source.data?.id || !isClosed(),
   )
   const line = computed(() => rules.withAmounts(kind, draft.value))
   void source.load()
-  const head = useLatest(() => fetchWorkOrderHead({ orderCode: richOrderCode }))
-  const isClosed = () => isOver(head.data?.orderStatus ?? query.orderStatus)
   const can = computed(() => rules.allowed(kind, line.value, isClosed()))
 
   const verdict = useLookup(
