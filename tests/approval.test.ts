@@ -234,7 +234,7 @@ test('nobody decides about what could not be shown', async () => {
   await openTask(phone, 'ZD2025800102')
   await see(phone, '加载失败')
   await tap(phone, '同意')
-  await said(phone, '数据加载失败，请重试')
+  await said(phone, '数据加载失败')
   await phone.unrouteAll()
   await tap(phone, '同意')
   await said(phone, '请查看后再处理')

@@ -63,7 +63,7 @@ test('a provider closes a store, the maker approves, and the other scope goes wi
   // the assets failed to load, so the store's share of their value is unknown
   await loseCall(phone, 'store/asset/apply/page')
   await submit(phone)
-  await said(phone, '数据加载失败，请重试')
+  await said(phone, '数据加载失败')
   await submit(phone)
   await loseAnswer(phone, saving)
   await answer(phone, '确定要提交闭店申请吗？')

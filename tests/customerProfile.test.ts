@@ -293,7 +293,7 @@ test('a change whose entries did not come cannot be agreed to', async () => {
   await openTask(maker, 'KBNT0102800103')
   await see(maker, '加载失败')
   await tap(maker, '同意')
-  await said(maker, '数据加载失败，请重试')
+  await said(maker, '数据加载失败')
 })
 
 test('the list finds customers by name and by filter', async () => {

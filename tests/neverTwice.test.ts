@@ -163,7 +163,7 @@ test('a record that is refused within a reply of code 200 cannot be approved', a
   await openTask(phone, 'ZD2025800102')
   await see(phone, '无权查看')
   await tap(phone, '同意')
-  await said(phone, '数据加载失败，请重试')
+  await said(phone, '数据加载失败')
   expect(sent).toEqual([])
 })
 

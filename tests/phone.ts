@@ -71,7 +71,12 @@ export async function takePhone({ slowTaps, ...options }: PhoneOptions = {}): Pr
   })
   context.setDefaultTimeout(15_000)
   const taps = !slowTaps && { secondTap: frame, longest: frame, aim: frame }
-  await context.addInitScript(times => (window.pace = times), { ...taps, answer: 1500, look: 100 })
+  await context.addInitScript(times => (window.pace = times), {
+    ...taps,
+    answer: 1500,
+    look: 100,
+    lastLook: 1000,
+  })
   return context.newPage()
 }
 

@@ -190,7 +190,7 @@ test('a section that failed stops the submit, and trying again loses nothing', a
   await fill(await tab(phone, '线上资料'), '银行卡绑定手机号', '13800000005')
   await loseCall(phone, 'archive/warehouse/page')
   await submit(phone, '电商平台')
-  await said(phone, '数据加载失败，请重试')
+  await said(phone, '数据加载失败')
 
   const maker = await signIn('maker')
   await edit(maker, 'MD320571')

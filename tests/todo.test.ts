@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { tab } from './forms'
-import { loseAnswer, sentTo } from './network'
+import { holdCall, loseAnswer, sentTo } from './network'
 import { answer, button, listed, said, see, signIn, tap, top } from './phone'
 
 test('several tasks are approved at once and only once, and stand among the handled ones', async () => {
@@ -42,8 +42,14 @@ test('what a colleague has handled is not sent with the others, and leaves the l
   const [first, second] = await names.allInnerTexts()
   for (const name of [first, second]) await top(phone).getByRole('checkbox', { name }).click()
   await top(other).getByRole('checkbox', { name: second }).click()
+  const release = await holdCall(other, 'doBatchAction')
   await tap(other, '批量同意')
+  const sending = other.waitForRequest(/doBatchAction/)
   await answer(other, '确定要同意选中的 1 项吗？')
+  await sending
+  // on a tab, this would leave the app
+  await other.goBack()
+  release()
   await said(other, '操作成功')
 
   const sent = sentTo(phone, 'doBatchAction')

@@ -219,11 +219,17 @@ it('accepts the cancellation of a customer, and returns to a list that knows it'
   await tap(store, '确认取消工单')
   await see(store, '请输入原因说明')
   await top(store).getByPlaceholder('请输入取消说明').fill('用户已搬家')
-  await addPhoto(store, '附件')
-  await tap(store, '不取消')
-
   const sent = sentTo(store, /workOrder\/cancel$/)
+
+  // whoever does not want to wait for an upload closes the sheet, and nothing is sent
+  const release = await holdCall(store, '/put-file')
+  await choosePhoto(store, '附件')
+  await tap(store, '确认取消工单')
+  await tap(store, '关闭')
+  release()
   await tap(store, '处理取消申请')
+  await button(store, '删除 现场.png').waitFor()
+  expect(sent).toEqual([])
   await tap(store, '确认取消工单')
   await top(store)
     .getByRole('tab', { name: /已取消\s*3/ })

@@ -1,6 +1,6 @@
 /** Toasts, the loading indicator and dialogs, one of each at a time. `MessageHost` draws them. */
 import { ref, shallowRef, watch } from 'vue'
-import { navigating, openLayer, topPage } from './pages'
+import { navigating, openPopup, topPage } from './pages'
 
 /** The user cancelled. Ends an action without a message, wherever it is thrown. */
 export class Cancelled extends Error {
@@ -94,7 +94,7 @@ function ask(asked: Question, isWanted = () => true): Promise<number> {
       if (isDropped || asked.signal?.aborted || !isWanted()) return end(-1)
       // an earlier toast would lie on the buttons
       if (notice.value?.kind !== 'success') hideMessage()
-      const closeLayer = openLayer(topPage.value, () => answer(-1))
+      const closeLayer = openPopup(topPage.value, () => answer(-1))
       const answer = (index: number) => {
         if (question.value?.answer !== answer) return
         question.value = undefined

@@ -17,6 +17,8 @@ export const pace = {
   answer: 30_000,
   /** The pause between two looks for the result of a write without an answer. */
   look: 3000,
+  /** So long after a write, a look without an answer is the last one, because the user is waiting. */
+  lastLook: 20_000,
   /** After this time, the loading indicator says that the app is still waiting. */
   slow: 10_000,
 }

@@ -13,7 +13,7 @@ import {
 } from 'vue'
 import type { Query } from './address'
 import { confirmLoss, haveChanged, holdEntries } from './entries'
-import { actionsOn, goBack, navigating, openLayer, topPage, type Page } from './pages'
+import { goBack, navigating, openPopup, topPage, type Page } from './pages'
 
 const key: InjectionKey<Page> = Symbol('page')
 
@@ -22,12 +22,12 @@ export function providePage(page: Page, element: Readonly<Ref<HTMLElement | null
   provide(key, page)
   holdEntries(page.entries)
   onMounted(() => (page.element = element.value ?? undefined))
-  const wouldLose = () => !page.keeps && haveChanged(page.entries)
-  page.holds = () => actionsOn(page).length > 0 || wouldLose()
+  const wouldLose = (page.wouldLose = () => !page.keeps && haveChanged(page.entries))
   page.leave = async (how = goBack) => {
     // an action that only waits for the next page has done its work
     if (navigating.value) return how()
-    if (actionsOn(page).some(action => action.holds)) return
+    const popup = page.layers.at(-1)
+    if (popup) return popup()
     if (wouldLose()) await confirmLoss()
     await how()
   }
@@ -87,5 +87,5 @@ function register(kind: 'reloads' | 'refreshers' | 'bottoms', run: () => void) {
 /** While the popup is open, the phone's back button closes it instead of the page. */
 export function useBackToClose(open: Ref<boolean | undefined>, close: () => void) {
   const page = usePage()
-  watch(open, (now, _before, onCleanup) => now && onCleanup(openLayer(page, close)), { immediate: true })
+  watch(open, (now, _before, onCleanup) => now && onCleanup(openPopup(page, close)), { immediate: true })
 }

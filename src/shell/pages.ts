@@ -29,9 +29,12 @@ export interface Page {
   readonly entries: Entries
   /** The page stores the user's input itself, so leaving it needs no question. */
   keeps?: boolean
-  /** Whether something keeps the user on the page, such as input. Then the phone's back button calls `leave` instead. */
-  holds?(): boolean
-  /** Goes back, or elsewhere. Asks first if input would be lost. */
+  /** Whether leaving the page would lose input. Then the phone's back button calls `leave`. */
+  wouldLose?(): boolean
+  /**
+   * For the arrow in the header: closes the topmost popup, like the phone's back button, or goes back or elsewhere. Asks
+   * first if input would be lost.
+   */
   leave?(how?: () => unknown): unknown
   readonly refreshers: Set<() => unknown>
   readonly bottoms: Set<() => void>
@@ -51,13 +54,10 @@ export interface PageHost {
   failed(error: unknown): void
 }
 
-/** Something that the user has started on a page. */
+/** Something that the user has started on a page, until it has ended. */
 export interface Action {
   page?: Page
-  /** The user stays until it has ended, so that it tells, asks and leads only where it began. */
-  holds: boolean
 }
-/** The actions that are running. */
 export const actions = shallowReactive(new Set<Action>())
 export const actionsOn = (page?: Page) => [...actions].filter(action => action.page === page)
 
@@ -105,6 +105,9 @@ export function amendQuery(page: Page, query: Query) {
 }
 
 let underWay: Promise<unknown> | undefined
+
+/** Gives up a page that is still loading, because the user has gone on with the current one. */
+export const dropComing = () => coming?.giveUp()
 
 /** Closes all pages and opens this one. Unlike other navigations it is never dropped: it waits for a running one. */
 export async function relaunch(address: string, query?: QueryInput): Promise<boolean> {
@@ -272,11 +275,19 @@ async function uncover(target: number): Promise<boolean> {
 }
 
 /** While a popup is open on the page, the phone's back button closes it instead of the page. */
-export function openLayer(page: Page | undefined, close: () => void): () => void {
+export function openPopup(page: Page | undefined, close: () => void): () => void {
+  // it has to be read before it can be answered
+  if (page && page === topPage.value) holdTaps(document.body, pace.secondTap)
+  return openLayer(page, close)
+}
+
+/**
+ * Until the returned function is called, each way back from the page leads here instead. An action that holds its page
+ * does nothing then.
+ */
+export function openLayer(page: Page | undefined, close: () => void = () => undefined): () => void {
   if (!page) return () => undefined
   page.layers.push(close)
-  // it has to be read before it can be answered
-  if (page === topPage.value) holdTaps(document.body, pace.secondTap)
   if (page.hasFrame || !depth()) void mirror()
   return () => {
     const place = page.layers.indexOf(close)
@@ -371,17 +382,17 @@ function onHistoryMove({ state }: PopStateEvent) {
   // the app itself has moved, in `travel`
   if (arrived) return arrived()
   const target = entry?.depth ?? 0
-  const { layers, leave, holds } = topPage.value ?? {}
-  const popup = layers?.at(-1) ?? (target < depth() && holds?.() ? leave : undefined)
+  const { layers, leave, wouldLose } = topPage.value ?? {}
+  const popup = layers?.at(-1) ?? (target < depth() && wouldLose?.() ? leave : undefined)
   if (navigating.value) coming?.giveUp()
-  else if (popup && target <= depth()) {
-    popup()
+  else if (popup) {
+    // forward would cover it with the page that was open before
+    if (target <= depth()) popup()
     void mirror()
   } else if (target === depth()) {
     // only a spare entry was left, so the back button has not closed anything yet
     if (!wentForward) history.back()
   } else if (target < depth()) void locked(() => uncover(target))
-  else if (actionsOn(topPage.value).some(action => action.holds)) void mirror()
   else if (entry && target > depth()) void navigate('open', entry.address)
 }
 

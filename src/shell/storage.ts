@@ -43,7 +43,8 @@ export function clearTabStorage() {
   }
 }
 
-function storedKeys() {
+/** The names of all entries. */
+export function storedKeys() {
   const keys = [...fallback.keys()]
   try {
     return keys.concat(Object.keys(localStorage))
@@ -52,10 +53,6 @@ function storedKeys() {
     return keys
   }
 }
-
-/** Whether an entry with such a name holds anything. */
-export const hasStored = (name: RegExp) =>
-  storedKeys().some(key => name.test(key) && Object.keys(readStorage<object>(key) ?? {}).length > 0)
 
 /** Removes all entries except those for which `keeps` is true. */
 export function clearStorage(keeps: (key: string) => boolean = () => false) {

@@ -40,9 +40,9 @@ export interface RequestOptions extends CallOptions {
 export const REQUEST_TIMEOUT = 10_000
 /**
  * For a call that creates something or takes a step of a process. The backend may take long for it, and after a time-out
- * nobody would know whether it was carried out.
+ * somebody has to find out whether it was carried out.
  */
-export const patient = { timeout: 30_000 }
+export const patient = { timeout: 20_000 }
 
 export const request = async <T = unknown>(options: RequestOptions) =>
   asEnvelope<T>(await exchange<Partial<ApiResult<T>>>(options))

@@ -2,12 +2,11 @@
  * Sends calls as the signed-in user: with the access token, one shared renewal, and no replies from an earlier sign-in.
  */
 import { NotCarriedOut, RequestError } from './failure'
-import { getAccessToken, storageDelay, timeToRenewal } from './storage'
+import { getAccessToken, hasDrafts, storageDelay, timeToRenewal } from './storage'
 import { t } from '@/locale'
 import { haveChanged } from '@/shell/entries'
 import { confirm } from '@/shell/message'
 import { actions, isOpen, openPages, topPage, type Page } from '@/shell/pages'
-import { hasStored } from '@/shell/storage'
 
 /**
  * What this file needs of the user store. The store makes calls itself, so it registers here instead of being imported.
@@ -74,7 +73,7 @@ export function takeInterruptedPage() {
 /** Whether a sign-out would lose input. An open sheet may have some, and an action is about to send it. */
 const hasInput = () =>
   actions.size > 0 ||
-  hasStored(/^(?!write ).*(draft|forecast-submission)/i) ||
+  hasDrafts() ||
   openPages.value.some(page => haveChanged(page.entries) || page.layers.length)
 
 /** Signs the user out, or lets them decide when to sign in again if they have input. */

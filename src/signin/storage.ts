@@ -1,7 +1,7 @@
 /** The part of the sign-in state that is stored on the phone. */
 import { config } from '@/config'
 import type { Locale } from '@/locale'
-import { readStorage, removeStorage, writeStorage } from '@/shell/storage'
+import { readStorage, removeStorage, storedKeys, writeStorage } from '@/shell/storage'
 
 export const stateEntry = 'storage_data'
 
@@ -38,6 +38,12 @@ export const storage = {
   },
   clean: () => removeStorage(stateEntry),
 }
+
+/** Whether the entry holds what the user has not sent yet. */
+export const isDraft = (entry: string) => /draft|forecast-submission/i.test(entry)
+/** An emptied draft may have left an empty list. */
+export const hasDrafts = () =>
+  storedKeys().some(entry => isDraft(entry) && Object.keys(readStorage<object>(entry) ?? {}).length > 0)
 
 // Not in the record above, because every call and every navigation reads the token.
 export const tokenStorageKey = 'App-Token'

@@ -16,7 +16,7 @@ vi.mock('@/shell/pages', () => ({
   returnTo: vi.fn(),
   openPages: { value: [] },
   topPage: { value: undefined },
-  openLayer: () => () => {},
+  openPopup: () => () => {},
   actions: new Set(),
   isOpen: () => true,
   navigating: { value: false },
@@ -448,7 +448,7 @@ test('a sign-in in another browser tab answers no question but its own', async (
 })
 
 test('an action of the user ends with the same question, though the page has no form', async () => {
-  const action = { holds: true }
+  const action = {}
   actions.add(action)
   valid = ''
   answers['/vexor-auth/oauth/token'] = refuse

@@ -24,6 +24,7 @@ import {
 } from './session'
 import {
   getAccessToken,
+  isDraft,
   refreshTokenStorageKey,
   stateEntry,
   storageDelay,
@@ -73,7 +74,7 @@ const saved = () => ({
 type Keeps = (entry: string) => boolean
 
 /** Storage entries that stay when the user switches to another store: drafts and earlier searches. */
-const personal = /draft|history|forecast-submission|^checked$/i
+const isPersonal: Keeps = entry => isDraft(entry) || /history|^checked$/i.test(entry)
 
 const seat = ({ user_id, extraInfo }: UserInfo) =>
   [user_id, extraInfo?.merchantDeptCode, extraInfo?.storeDeptCode].join()
@@ -197,7 +198,7 @@ export const useUserStore = defineStore('user', {
     async switchAccount({ deptId, account }: { deptId: string; account: string }) {
       const reply = await tokensOfDepartment(deptId, account)
       const { loginType } = this
-      this.clearAllLocalData(entry => personal.test(entry))
+      this.clearAllLocalData(isPersonal)
       return this.enter(reply, loginType)
     },
 

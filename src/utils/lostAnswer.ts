@@ -100,10 +100,11 @@ async function findOut(
   mark: Mark,
   isSent: boolean,
 ): Promise<Answer | 'send' | 'doubt' | undefined> {
-  const isLate = () => Date.now() > mark.time + pace.answer
-  const isFinal = isLate()
+  const isFinal = Date.now() > mark.time + pace.answer
   try {
     const unread = await renew(...sourcesOf(how))
+    // each further call would take as long to fail
+    if (unread?.error?.code === 0) throw unread.error
     const found = await how.arrived?.(mark.before)
     if (found) {
       const isIt = isSent || !mark.name || (await isSame(mark))
@@ -123,8 +124,9 @@ async function findOut(
     error.claim()
     // if the backend refuses to show the result, trying again cannot help
     if (isFinal && error.reply) return 'doubt'
+    const isLast = !error.reply && Date.now() > mark.time + pace.lastLook
     // without a session, each look would only ask again whether to sign in
-    if (isLate() || error instanceof SessionOver) throw error
+    if (isLast || error instanceof SessionOver) throw error
   }
   await nextLook()
   return findOut(job, how, mark, isSent)

@@ -5,9 +5,10 @@ import { useSubmit } from './useSubmit'
 import { confirm, notice, question, toastSuccess } from '@/shell/message'
 import { RequestError } from '@/signin/request'
 
+const topPage = vi.hoisted(() => ({ value: undefined as unknown }))
 vi.mock('@/shell/pages', async original => ({
   ...(await original<typeof import('@/shell/pages')>()),
-  isOpen: (page: { isClosed?: boolean }) => !page.isClosed,
+  topPage,
 }))
 
 beforeEach(() => void vi.useFakeTimers())
@@ -20,7 +21,7 @@ it('does one thing at a time, after the fields of its page have reported', async
   const steps: string[] = []
   const flush = async () => void steps.push('flushed')
   const send = vi.fn(async (id: number) => steps.push(`sent ${id}`))
-  const page = { id: 1 }
+  const page = (topPage.value = { id: 1, layers: [] })
   const { result: save } = inComponent(() => (usePending(flush), useSubmit(send)), page)
   inComponent(() => usePending(() => steps.push('another page')), { id: 2 })
 
@@ -32,10 +33,10 @@ it('does one thing at a time, after the fields of its page have reported', async
 
   // a field may take minutes, so the user may go back before anything is sent
   const leaving = save(4)
-  Object.assign(page, { isClosed: true })
+  topPage.value = undefined
   await leaving
   expect(send).toHaveBeenCalledOnce()
-  Object.assign(page, { isClosed: false })
+  topPage.value = page
 
   // if a field could not save its value, nothing may be sent
   send.mockClear()

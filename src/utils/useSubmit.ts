@@ -3,27 +3,42 @@ import { t } from '@/locale'
 import { allAnswered, Cancelled, hideLoading, notice, question, showLoading } from '@/shell/message'
 import { pace } from '@/shell/pace'
 import { usePage, usePageShown } from '@/shell/page'
-import { actions, isOpen, type Action } from '@/shell/pages'
+import { actions, dropComing, openLayer, topPage, type Action } from '@/shell/pages'
 import { openSheets } from '@/shell/sheets'
 import { failsAloud, RequestError } from '@/signin/failure'
 import { flushPending, ownFields, useFieldOwner } from './usePending'
 
+interface SubmitOptions {
+  /**
+   * The action answers a sheet, which stays open until it has ended. It waits only for the sheet's own fields, not for
+   * uploads on the page below.
+   */
+  sheet?: boolean
+  /** Afterwards the record cannot be changed any more, so it also waits for files that are stored by themselves. */
+  closing?: boolean
+  /**
+   * The text of the indicator that covers the page, or false if the page can be used meanwhile, because the tapped button
+   * shows that it is busy.
+   */
+  loading?: MaybeRefOrGetter<string> | false
+  /** It neither asks nor leads anywhere at its end, so the user need not wait for it. */
+  leavable?: boolean
+}
+
 /**
  * An action that writes to the backend. It runs once at a time, after all pending input of the page has been completed.
- * The user stays on the page until it has ended. It ends without a message if they cancel one of its questions. Other
- * errors are thrown. `sheet`: the action answers a sheet. The sheet stays open until it ends, and it waits only for the
- * sheet's own fields, not for uploads on the page below. `loading`: the text of the indicator that covers the page, or
- * false if the page can be used meanwhile, because the tapped button shows that it is busy. `leavable`: the action neither
- * asks nor leads anywhere at its end, so the user need not wait for it.
+ * From then on, the user stays on the page until it has ended. It ends without a message if they cancel one of its
+ * questions. Other errors are thrown.
  */
 export function useSubmit<Args extends unknown[], Result>(
   action: (...args: Args) => Promise<Result>,
-  { loading = '' as MaybeRefOrGetter<string> | false, sheet = false, leavable = false } = {},
+  { sheet, closing, loading = '', leavable }: SubmitOptions = {},
 ) {
   const page = usePage()
   const shown = usePageShown()
   const busy = ref(false)
-  const owner = sheet ? ownFields(busy) : useFieldOwner()
+  const sending = ref(false)
+  const owner = sheet ? ownFields(sending) : useFieldOwner()
   const sheets = () => openSheets.filter(({ show }) => show).length
   let sheetsBefore = 0
   let noticeBefore: typeof notice.value
@@ -60,15 +75,21 @@ export function useSubmit<Args extends unknown[], Result>(
     sheetsBefore = sheets()
     noticeBefore = notice.value
     busy.value = true
-    const running: Action = { page, holds: false }
+    const running: Action = { page }
     actions.add(running)
+    const holds = !leavable && loading !== false
+    const sheetOfTap = sheet ? page?.layers.at(-1) : undefined
+    let release: (() => void) | undefined
     try {
-      // an upload may take minutes, so until here the user may go back instead
-      await flushPending(owner)
+      if (holds) dropComing()
+      // an upload may take minutes, so until here the user may go back instead, or close the sheet
+      await flushPending(owner, closing)
       // nothing is sent while they are asked whether to give up what they have entered
       await allAnswered()
-      if (page && !isOpen(page)) return undefined
-      running.holds = !leavable && loading !== false
+      if (page && page !== topPage.value) return undefined
+      if (sheetOfTap && !page?.layers.includes(sheetOfTap)) return undefined
+      sending.value = true
+      if (holds) release = openLayer(page)
       const result = await action(...args)
       if (hasSucceeded()) last = { args, time: Date.now() }
       return result
@@ -78,7 +99,8 @@ export function useSubmit<Args extends unknown[], Result>(
       if (error instanceof RequestError && !error.code) failsAloud(error)
       throw error
     } finally {
-      busy.value = false
+      busy.value = sending.value = false
+      release?.()
       actions.delete(running)
     }
   }

@@ -12,7 +12,7 @@ import { NotCarriedOut } from '@/signin/failure'
 import { RequestError } from '@/signin/request'
 import { SessionOver } from '@/signin/session'
 
-Object.assign(pace, { answer: 60, look: 5 })
+Object.assign(pace, { answer: 60, look: 5, lastLook: 40 })
 const wait = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
 
 /** A backend that ships every order. `answer` is what the phone receives. */

@@ -22,7 +22,7 @@ import { readAgain, type Source } from './sources'
 import { t } from '@/locale'
 import { usePage } from '@/shell/page'
 import { actions, actionsOn, isOpen, renewPages, type Page } from '@/shell/pages'
-import { quietly } from '@/signin/failure'
+import { failsWith, quietly, RequestError } from '@/signin/failure'
 import { dataOf, type DataOf } from '@/signin/reply'
 
 export { gotNoAnswer, noneIfRefused } from './lostAnswer'
@@ -104,6 +104,19 @@ export const writeEnded = (key: string) => underWay.get(key)
 
 const contentSeen = (sees: Stored['sees']) => sees && Promise.resolve(sees()).then(contentText)
 
+/**
+ * If the backend refuses this data, the write goes on, but its result cannot be looked up. Without an answer, the write
+ * would have none either.
+ */
+const lookBefore = async (look: () => unknown) => {
+  try {
+    return await look()
+  } catch (error) {
+    if (error instanceof RequestError && !error.code) failsWith(t('app.write.notRenewed'))(error)
+    return quietly(error)
+  }
+}
+
 async function send(job: Job): Promise<Answer> {
   const { call, mark, seen } = job
   const now = job.how()
@@ -115,9 +128,7 @@ async function send(job: Job): Promise<Answer> {
     const isAsSeen = !seen || (await seen) === (await contentSeen(sees))
     if (!isAsSeen || (open && !open())) await stop(job, t('app.write.movedOn'))
   }
-  // without the data from before, the write goes on, but its result cannot be looked up
-  const looked = async () => now.before?.()
-  const [before, body] = await Promise.all([looked().catch(quietly), job.body()])
+  const [before, body] = await Promise.all([now.before && lookBefore(now.before), job.body()])
   Object.assign(mark, { before, time: Date.now(), name: now.name })
   remember(mark)
   // without a network, nothing is sent

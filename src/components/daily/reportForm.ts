@@ -83,7 +83,7 @@ export function savingOf<Before, Found>({
   isAsEntered,
   created,
 }: Saving<Before, Found>): How<Before, Found> {
-  if (!number) return { key: `new ${kind}${submits ? '' : ' draft'}`, ...created }
+  if (!number) return { key: `new ${kind}${submits ? '' : ' to keep'}`, ...created }
   const change = { key: `${kind} ${String(number)}`, ...stored }
   // the record has more than the form shows, such as the time of its last change
   const sees = () => form.rows.map(form.valueOf)

@@ -8,9 +8,10 @@ import OpenedSheet from '@/shell/OpenedSheet.vue'
 import type { Page } from '@/shell/pages'
 import type { OpenSheet } from '@/shell/sheets'
 
+const topPage = vi.hoisted(() => ({ value: undefined as unknown }))
 vi.mock('@/shell/pages', async original => ({
   ...(await original<typeof import('@/shell/pages')>()),
-  isOpen: () => true,
+  topPage,
 }))
 
 function draw(save: () => Promise<unknown>) {
@@ -26,9 +27,11 @@ function draw(save: () => Promise<unknown>) {
     ...{ id: 1, component: FormSheet, props: { ask }, show: true, confirm() {} },
     dismiss: () => void (sheet.show = false),
   })
+  const page = { element: root, layers, entries: new Set() } as unknown as Page
+  topPage.value = page
   const Screen = {
     setup() {
-      providePage({ element: root, layers, entries: new Set() } as unknown as Page, ref(root))
+      providePage(page, ref(root))
       return () => h(OpenedSheet, { sheet })
     },
   }

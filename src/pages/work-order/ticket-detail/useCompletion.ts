@@ -9,12 +9,10 @@ import { serviceType, towedBy, workOrderStatus } from '@/components/workOrder/st
 import { t } from '@/locale'
 import { findLocation } from '@/shell/location'
 import { confirm, toast, toastSuccess } from '@/shell/message'
-import { usePage } from '@/shell/page'
 import { openSheet } from '@/shell/sheets'
 import { dataOf } from '@/signin/reply'
 import { RequestError } from '@/signin/request'
 import { needAnswer, needLoaded } from '@/utils/sources'
-import { flushPending } from '@/utils/usePending'
 import { useSubmit } from '@/utils/useSubmit'
 
 const kinds = {
@@ -36,7 +34,6 @@ const kinds = {
 
 /** Completes an order. If the towing fee is missing, it shows the tab where it is entered. */
 export function useCompletion(order: WorkOrder, showProcessing: () => void) {
-  const page = usePage()
   const { askForFaultPhotos } = useNotes(order)
 
   async function findAdvisors() {
@@ -91,8 +88,6 @@ export function useCompletion(order: WorkOrder, showProcessing: () => void) {
       const found = await findLocation()
       const position = typeof found === 'object' ? found : undefined
 
-      // a completed order takes no more photos
-      await flushPending(page, true)
       const completion = await order.take(
         step,
         completeWorkOrder,
@@ -103,6 +98,7 @@ export function useCompletion(order: WorkOrder, showProcessing: () => void) {
       if (kind === 'service' && monitoredPart) await askForFaultPhotos(monitoredPart)
       else toastSuccess(t(done))
     },
-    { loading: t('common.processing') },
+    // a completed order takes no more photos
+    { loading: t('common.processing'), closing: true },
   )
 }
