@@ -124,10 +124,15 @@ test('a refund that is refused says why, and can be put right', async () => {
   const order = (await openOrders(phone, 'provider', '已支付', '衍生品')).first()
   const number = await numberOf(order)
   await order.locator('dl').click()
+  // some pieces were refunded before
+  await phone.route('**/order/detail*', async route => {
+    const reply = await (await route.fetch()).json()
+    reply.data.orderItemList[0].pendShipQty = 3
+    await route.fulfill({ json: reply })
+  })
   await tap(phone, '退款')
   const quantities = top(phone).getByRole('textbox', { name: '数量' })
-  await quantities.first().waitFor()
-  // no more than was paid for
+  await expect.poll(() => quantities.first().inputValue()).toBe('3')
   expect(await button(phone, '增加').first().isDisabled()).toBe(true)
   for (const quantity of await quantities.all()) await quantity.fill('0')
   await tap(phone, '提交')
