@@ -116,7 +116,9 @@ export function useStoredOrder(side: Side, props: BusinessFormProps) {
       await signOff()
       if (side === 'store') return leave('spareParts.signOffCompleted')
       toastSuccess(t('spareParts.signOffCompleted'))
-      await record.retry()
+      // until the order has been read again
+      const { pendSignItemList, signedItemList } = order.value
+      order.fillIn({ pendSignItemList: [], signedItemList: [...signedItemList, ...pendSignItemList] })
     },
   }
 
