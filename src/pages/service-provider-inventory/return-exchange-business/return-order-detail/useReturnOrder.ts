@@ -36,7 +36,8 @@ const content = [
 
 /** A new return order or the stored one with this id, and its actions. */
 export function useReturnOrder(storedId?: string) {
-  const { zentrikType, isDirect, merchantDeptCode, merchantDeptName, storeDeptCode } = useCurrentUser()
+  const user = useCurrentUser()
+  const { zentrikType, isDirect, merchantDeptCode, storeDeptCode } = user
   const writer = reactive({ zentrikType, isDirect })
 
   const id = ref(storedId || undefined)
@@ -44,7 +45,14 @@ export function useReturnOrder(storedId?: string) {
   const record = useLatest(() => fetchReturnOrder(id.value!))
   const isNew = computed(() => !storedId && !record.data)
   const isOpen = () => sameCode(record.data?.orderStatus, 1)
-  const blank: ReturnOrder = newOrder(merchantDeptCode.value, merchantDeptName.value)
+  const blank: ReturnOrder = {
+    ...newOrder(merchantDeptCode.value, user.merchantDeptName.value),
+    ...(user.isStore.value && {
+      storeId: user.storeDeptId.value,
+      storeCode: storeDeptCode.value,
+      storeName: user.storeDeptName.value,
+    }),
+  }
   const draft = useDraft(() => record.data ?? blank, loadedOrder, isOpen)
   if (storedId) void record.load()
 
