@@ -14,8 +14,8 @@ export interface RecordField<T> {
   /** Computes the value, if it is not just a field. */
   value?: (record: T) => unknown
   /**
-   * `money`: "¥1,234.50". `amount`: "1,234.5", with its original decimals and currency. `code`: a number or code that
-   * never breaks. `copy`: a code with a copy button.
+   * `money`: "¥1,234.50". `amount`: "1,234.50", with a currency only if it has its own. `code`: a count, a percentage or a
+   * code, which never breaks. `copy`: a code with a copy button.
    */
   as?: 'date' | 'time' | 'money' | 'amount' | 'code' | 'copy' | 'phone' | 'files'
   /** The value is a code of this dictionary. */

@@ -52,7 +52,7 @@ export const providerColumns = table<ProviderSettlement>(name => `afterSales.set
   invoiceAmount: {
     ...amount,
     // grouped here, because the list draws the text as a link
-    value: ({ invoiceAmount }) => invoiceAmount && formatAmount(invoiceAmount, 'given'),
+    value: ({ invoiceAmount }) => invoiceAmount && formatAmount(invoiceAmount),
   },
   hasAttachment: { options: codes.yesNo },
   signedWaiver: { options: codes.yesNo },

@@ -24,14 +24,14 @@ export const financePrice: Fact<PriceLine>[] = [
   { label: 'price.jiaGeShiXiaoShiJian-0', field: 'priceEndTime', as: 'code' },
   { label: 'price.zhiDaoJia', field: 'guidelinePrice', as: 'amount', decides: true },
   { label: 'price.huoDongJia', field: 'activityPrice', as: 'amount', decides: true },
-  { label: 'price.huoDongHouMaoLiShuai', field: 'activityPriceGross', as: 'amount' },
+  { label: 'price.huoDongHouMaoLiShuai', field: 'activityPriceGross', as: 'code' },
   { label: 'derivativesOrdering.salesCompany', field: 'salesCompanyName' },
   { label: 'price.fenXiaoQuDao-0', field: 'distributionChannelName' },
   { label: 'price.faYunQuDao', field: 'shippingTerms' },
-  { label: 'price.zheKou', field: 'discountPrice', as: 'amount' },
-  { label: 'price.maoLiRunShuai', field: 'guidelinePriceGross', as: 'amount' },
+  { label: 'price.zheKou', field: 'discountPrice', as: 'code' },
+  { label: 'price.maoLiRunShuai', field: 'guidelinePriceGross', as: 'code' },
   { label: 'price.shiFouTongBuTongBuE3-0', field: 'isSyncE3', value: line => synced(line.isSyncE3) },
-  { label: 'price.yanShengPinFanLiBi', field: 'derivativeRebate', as: 'amount' },
+  { label: 'price.yanShengPinFanLiBi', field: 'derivativeRebate', as: 'code' },
 ]
 
 export const channelPrice: Fact<PriceLine>[] = [
@@ -60,7 +60,7 @@ export const repairPrice: Fact<MaintainPriceLine>[] = [
 const replacement: Fact<NonRepairProduct>[] = [
   { label: 'createTicket.serviceType', field: 'serviceType' },
   { label: 'price.chuLiFangShi', field: 'processMethod' },
-  { label: 'price.zhiBaoYue', field: 'warrantyMonths', as: 'amount' },
+  { label: 'price.zhiBaoYue', field: 'warrantyMonths', as: 'code' },
   { label: 'price.baoNeiJinE', field: 'inWarrantyAmount', as: 'amount', decides: true },
   { label: 'price.baoWaiJinE', field: 'outWarrantyAmount', as: 'amount', decides: true },
 ]

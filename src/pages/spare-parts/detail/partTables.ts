@@ -31,7 +31,7 @@ export const partTables: PartTable[] = [
   {
     title: 'ticketDetail.sparePart.warrantyInfo',
     columns: [
-      { label: 'spareParts.baoZhiQiYue', field: 'warrantyPeriod', as: 'amount' },
+      { label: 'spareParts.baoZhiQiYue', field: 'warrantyPeriod', as: 'code' },
       { label: 'spareParts.zhiBaoZhengCePanDuanYiJuRiQi', field: 'basisTime' },
       { label: 'spareParts.zhiBaoZhengCeMingCheng', field: 'qualityPolicyName' },
       { label: 'spareParts.zhiBaoZhengCeId', field: 'warrantyRuleId', as: 'code' },

@@ -73,6 +73,6 @@ export const tables = [
     { label: 'spareParts.applicableModel', field: 'productModel' },
     { label: 'spareParts.wuLiaoBianMa', field: 'partCode', as: 'code' },
     { label: 'spareParts.wuLiaoJianCheng', field: 'partName' },
-    { label: 'zentrikDeliveries.quantity', field: 'partSnNumber', as: 'amount' },
+    { label: 'zentrikDeliveries.quantity', field: 'partSnNumber', as: 'code' },
   ]),
 ]

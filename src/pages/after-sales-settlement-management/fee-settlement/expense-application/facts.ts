@@ -15,12 +15,12 @@ export const factsOf = (editable: boolean): InfoRow<AfterSaleExpense>[] => [
   {
     label: 'afterSales.expenseApplication.labelServiceFee',
     value: expense => formatAmount(expense.serviceFee, 'short'),
-    as: 'amount',
+    as: 'code',
   },
   {
     label: 'afterSales.expenseApplication.labelCloudBoxFee',
     value: expense => formatAmount(expense.cloudBoxFee, 'short'),
-    as: 'amount',
+    as: 'code',
   },
   { label: 'afterSales.expenseApplication.labelSubmissionTime', field: 'submissionTime' },
   {
