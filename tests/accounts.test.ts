@@ -121,14 +121,20 @@ it('adds nothing to a partly granted group, and drops the ticks of a picker that
   ])
 })
 
-it('keeps both a role that is granted and the name that is being edited', async () => {
+it('keeps the roles that two colleagues grant at once, and the name that is being edited', async () => {
   const phone = await atList()
   // only one field needs them
   await refuse(phone, '/dept/tree', '无权限')
   await open('U10001', phone)
   const sent = sentTo(phone, '/user/update')
   await fill(phone, '人员名称', '张新华')
-  await action(phone, '分配角色')
+  const colleague = await open('U10001')
+  for (const one of [phone, colleague]) await action(one, '分配角色')
+  await sheet(colleague, '分配角色').getByText('售后服务').tap()
+  await checkbox(colleague, '接待').tap()
+  await confirmIn(colleague, '分配角色', '确定分配角色吗')
+  await said(colleague, '分配角色成功')
+
   await sheet(phone, '分配角色').getByText('备件业务').tap()
   expect(await checkbox(phone, '库存管理').isDisabled()).toBe(true)
   await checkbox(phone, '库存盘点').tap()
@@ -144,7 +150,7 @@ it('keeps both a role that is granted and the name that is being edited', async 
 
   await submit(phone)
   await card(phone, '张新华').waitFor()
-  expect(sent).toMatchObject([{ realName: '张新华', roleCode: 'stock,stock_audit' }])
+  expect(sent).toMatchObject([{ realName: '张新华', roleCode: 'stock,reception,stock_audit' }])
 })
 
 it("shows neither form nor menu for another merchant's account, or without an id", async () => {

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { layOver } from './layOver'
+import { layOver, ticksOver } from './layOver'
 
 const shown = { plate: '', fee: 10, address: { city: '杭州', street: '一路' }, scopes: ['1'] }
 const lines = [
@@ -43,4 +43,8 @@ it.each<[what: string, shown: unknown, edited: unknown, now: unknown, expected: 
   ['a record that was not there before', undefined, { name: '' }, { name: '远途' }, { name: '' }],
 ])('keeps %s', (_, before, edited, now, expected) => {
   expect(layOver(before, edited, now)).toEqual(expected)
+})
+
+it("keeps a colleague's ticks and the user's, and takes out what either has unticked", () => {
+  expect(ticksOver(['a', 'b', 'c'], ['a', 'b', 'd'], ['e', 'c', 'a'])).toEqual(['e', 'a', 'd'])
 })

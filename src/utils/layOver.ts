@@ -18,6 +18,12 @@ export function layOver<T>(shown: T, edited: T, now: T, key = 'id'): T {
   return edited
 }
 
+/** The same for codes that are ticked, such as an account's roles: a colleague's ticks are kept too. */
+export function ticksOver(shown: string[], edited: string[], now: string[]) {
+  const rows = (codes: string[]) => codes.map(code => ({ code }))
+  return layOver(rows(shown), rows(edited), rows(now), 'code').map(({ code }) => code)
+}
+
 function recordOver(shown: unknown, edited: Values, now: Values, key: string) {
   const before = isRecord(shown) ? shown : {}
   const names = new Set([...Object.keys(now), ...Object.keys(edited)])

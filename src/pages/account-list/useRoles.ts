@@ -6,6 +6,7 @@ import { t } from '@/locale'
 import { confirm, toastSuccess } from '@/shell/message'
 import { failsWith, together } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
+import { ticksOver } from '@/utils/layOver'
 import { listOf } from '@/utils/listOf'
 import { readAgain, type Source } from '@/utils/sources'
 import { useSubmit } from '@/utils/useSubmit'
@@ -15,12 +16,13 @@ import { useWrite } from '@/utils/useWrite'
 export function useRoles(draft: Readonly<Ref<AccountDraft>>, record: Source) {
   const write = useWrite()
 
-  async function grant(codes: string[]) {
+  const current = () => listOf(draft.value.roleCode)
+  async function grant(shown: string[], codes: string[]) {
     await confirm(t('account.detail.modal.confirm.role'))
     await write(
       grantUserRoles,
-      { account: draft.value.account, roleCodes: codes.join() },
-      { repeatable: true },
+      () => ({ account: draft.value.account, roleCodes: ticksOver(shown, codes, current()).join() }),
+      { key: `account ${draft.value.id}`, over: record, repeatable: true },
     ).catch(failsWith(t('account.detail.toast.role.grant.fail')))
     toastSuccess(t('account.detail.toast.role.grant.success'))
   }
@@ -29,6 +31,7 @@ export function useRoles(draft: Readonly<Ref<AccountDraft>>, record: Source) {
     const [nodes] = await together(fetchRoleTree().then(dataOf), readAgain(record)).catch(
       failsWith(t('account.detail.toast.role.load.fail')),
     )
+    const chosen = current()
     const ofPosts = listOf(draft.value.postRoleCode).map(String)
     await pickInTree({
       title: t('account.detail.action.assigningRoles'),
@@ -37,9 +40,9 @@ export function useRoles(draft: Readonly<Ref<AccountDraft>>, record: Source) {
       label: 'title',
       children: 'children',
       spread: true,
-      chosen: listOf(draft.value.roleCode),
+      chosen,
       checkable: ({ value }) => !ofPosts.includes(String(value)),
-      save: ({ ids }) => grant(ids),
+      save: ({ ids }) => grant(chosen, ids),
     })
   })
 }
