@@ -1,6 +1,6 @@
 import type { Page, Request } from 'playwright-core'
 import { beforeAll, beforeEach, expect, test } from 'vitest'
-import { fill } from './forms'
+import { fill, giveUp } from './forms'
 import { holdCall, loseAnswer, loseCall } from './network'
 import { answer, button, said, see, sheet, signIn, tap, top } from './phone'
 import { agree, openTask } from './steps/approve'
@@ -56,7 +56,7 @@ test('a task is returned to the only one it can go back to, with a reason', asyn
   await openTask(phone, 'TJ2025800102')
   await tap(phone, '退回')
   await write('金额有误')
-  await tap(sheet(phone), '取消')
+  await giveUp(sheet(phone))
   await tap(phone, '退回')
   expect(await sheet(phone).locator('textarea').inputValue()).toBe('')
   await write('缺少附件')

@@ -1,6 +1,6 @@
 import type { Page, Route } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { choose, row, search, tab } from './forms'
+import { choose, giveUp, row, search, tab } from './forms'
 import { inspect } from './inspect'
 import { holdCall, loseAnswer, loseCall, refuse, sentTo } from './network'
 import { answer, button, chooseFiles, listed, said, scan, see, sheet, signIn, tap, top } from './phone'
@@ -227,7 +227,7 @@ it('adds up a service with a right, a gift and a store discount, and redeems the
   await sheet(phone).getByRole('textbox').fill('1234')
   await tap(sheet(phone), '确认核销')
   await said(phone, '核销码错误')
-  await tap(sheet(phone), '取消')
+  await giveUp(sheet(phone))
   await fromMenu(phone, '权益核销')
   await sheet(phone).getByRole('textbox').fill('123456')
   await tap(sheet(phone), '确认核销')
