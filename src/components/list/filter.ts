@@ -55,6 +55,8 @@ export interface PeriodSection<Values = never> {
   min?: string
   /** Offers no day after today. */
   untilToday?: boolean
+  /** The first day can be later than the chosen last one, which is then cleared. */
+  lateStart?: boolean
   /** Also asks for the time of day. */
   time?: boolean
   /** What happens if only one of the two days is given: the user is told to choose the other, or the day is dropped. */

@@ -59,6 +59,7 @@ export function useCouponList() {
         type: 'period',
         min: '2025-01-01',
         untilToday: true,
+        lateStart: true,
         oneDay: 'refused',
       },
     ],
