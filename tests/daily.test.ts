@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { choose, fill, openPicker, row, tab, upload } from './forms'
+import { choose, fill, openPicker, openSheet, row, save, tab, upload } from './forms'
 import { holdCall, loseAnswer, loseCall, overtake, sentTo } from './network'
 import { answer, said, scan, see, sheet, signIn, tap, top } from './phone'
 import { agree, openTask } from './steps/approve'
@@ -9,6 +9,11 @@ const coupons = '/pages/order-management/o2o-order/list/index'
 const problems = '/pages/daily-management/pre-sales-problem-reporting/index'
 const closures = '/pages/daily-management/abnormal-ops-reports/index'
 
+async function switchTo(phone: Page, store: RegExp) {
+  const stores = await openSheet(phone, '切换', '请选择')
+  await stores.getByRole('radio', { name: store }).click()
+  await save(stores, '确定')
+}
 async function scanCoupon(phone: Page, code: string) {
   await tap(phone, '扫码核销')
   await scan(phone, code)
@@ -59,8 +64,7 @@ test('somebody with several stores switches in the list, and is asked before ver
   const phone = await signIn('manager')
   await phone.goto(coupons)
   await tab(phone, '已取消')
-  await tap(phone, '切换')
-  await phone.getByRole('radio', { name: /滨江江南大道店/ }).click()
+  await switchTo(phone, /滨江江南大道店/)
   await said(phone, /已切换到.*滨江江南大道店/)
   await top(phone).getByRole('tab', { name: '已取消', selected: true }).waitFor()
   await top(phone)
@@ -73,8 +77,7 @@ test('somebody with several stores switches in the list, and is asked before ver
   await answer(phone, '滨江江南大道店，请确认是否继续核销')
   await answer(phone, '尚有2个待核销码', '继续核销')
 
-  await tap(phone, '切换')
-  await phone.getByRole('radio', { name: /^杭州远途车辆服务有限公司$/ }).click()
+  await switchTo(phone, /^杭州远途车辆服务有限公司$/)
   await phone.waitForURL('**/pages/index')
 })
 
@@ -214,6 +217,14 @@ test('an abnormal report is saved twice, submitted, approved and voided, and the
   const phone = await signIn('agentstore')
   const form = top(phone)
   await phone.goto(closures)
+  const draft = form.getByRole('button', { name: '已创建', exact: true, pressed: true })
+  await tap(await openSheet(phone, '筛选'), '已创建')
+  await draft.waitFor()
+  await tap(sheet(phone), '关闭')
+  // what was not confirmed is gone
+  await openSheet(phone, '筛选')
+  await draft.waitFor({ state: 'detached' })
+  await save(sheet(phone), '确定')
   await tap(form, '新增门店异常经营提报')
   await tap(form, '保存草稿')
   await answer(phone, '请选择异常类型')
