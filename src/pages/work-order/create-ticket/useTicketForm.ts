@@ -79,7 +79,8 @@ export function useTicketForm() {
         lookup: vehicle,
         scan: true,
         placeholder: 'createTicket.scanOrInputVin',
-        check: () => vehicle.error?.message,
+        // a vehicle that is known already stays when another check gets no answer
+        check: () => !ticket.value.productModel && vehicle.error?.message,
       },
       {
         ...typed('vehicle', 'productModel', 'createTicket.productModel'),
