@@ -1,12 +1,13 @@
 /** The waiting nodes of a task, and the people they wait for. */
-import type {
-  NodeData,
-  NodeDetail,
-  TaskListInstance,
-  TaskNodeInstance,
-  TaskPerson,
+import {
+  queryTaskNodeDetail,
+  type NodeData,
+  type NodeDetail,
+  type TaskListInstance,
+  type TaskNodeInstance,
+  type TaskPerson,
 } from '@/api/beforesaleTask'
-import { withoutNulls } from '@/signin/reply'
+import { dataOf, withoutNulls } from '@/signin/reply'
 import { listOf } from '@/utils/listOf'
 import { sameCode } from '@/utils/sameCode'
 
@@ -61,6 +62,15 @@ export const waitsFor = (task: TaskListInstance, node: TaskNodeInstance, positio
 export function extDataOf(detail?: NodeDetail | null): NodeData {
   const data: NodeData = withoutNulls([detail?.extData].flat()[0] ?? {})
   return detail?.callbackResult ? { ...data, callbackResult: detail.callbackResult } : data
+}
+
+/**
+ * Reads a person's work on a node. `before`: the work as it was read last. Null if the backend suddenly has none: that is
+ * no news, but a failure.
+ */
+export async function readWork(node: Parameters<typeof queryTaskNodeDetail>[0], before?: NodeData | null) {
+  const detail = dataOf(await queryTaskNodeDetail(node))
+  return detail || !Object.keys(before ?? {}).length ? extDataOf(detail) : null
 }
 
 export const workStatusOf = ({ status }: NodeData) => String(status ?? '0')

@@ -1,4 +1,4 @@
-import { toValue, watch, type MaybeRefOrGetter } from 'vue'
+import { watch } from 'vue'
 import { workStatusOf } from './nodes'
 import { submitTaskNode, type NodeData, type NodeSubmission } from '@/api/beforesaleTask'
 import { t } from '@/locale'
@@ -6,16 +6,21 @@ import { confirm, toastSuccess } from '@/shell/message'
 import { goBack } from '@/shell/pages'
 import { failsWith } from '@/signin/failure'
 import { isStoredAs } from '@/utils/layOver'
+import { needAnswer, type Source } from '@/utils/sources'
 import type { Latest } from '@/utils/useLatest'
 import { useSubmit } from '@/utils/useSubmit'
 import { useWrite } from '@/utils/useWrite'
 
-/** Submits the user's work on a node, after an optional `question`, and goes back to the task. */
+/**
+ * Submits the user's work on a node, after an optional `question`, and goes back to the task. `store`: the node's store,
+ * if the form shows it. The user can do without one that the backend refuses.
+ */
 export function useNodeSubmit<Node>(
   node: Latest<Node, never[]>,
   workOf: (node: NonNullable<Node>) => NodeData,
   submission: () => NodeSubmission,
-  question?: MaybeRefOrGetter<string | undefined>,
+  question?: string,
+  store?: Source,
 ) {
   const write = useWrite()
   /** The status changes when the work has been submitted. */
@@ -26,12 +31,12 @@ export function useNodeSubmit<Node>(
 
   return useSubmit(async () => {
     const { taskNodeInstanceId } = submission()
-    const asked = toValue(question)
-    if (asked) await confirm(t(asked), { title: t('common.tips') })
+    if (store) await needAnswer(store, t('app.write.without', { name: t('storeClose.detail.storeInfo') }))
+    if (question) await confirm(t(question), { title: t('common.tips') })
     try {
       await write(submitTaskNode, submission, {
         key: `node ${taskNodeInstanceId}`,
-        over: node,
+        over: store?.data ? [node, store] : node,
         open: isOpen,
         sees: () => submission().formData,
         before: () => submission().formData,
