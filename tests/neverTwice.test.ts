@@ -4,6 +4,7 @@ import { expect, test } from 'vitest'
 import { answer, listed, said, see, sheet, signIn, tap, top } from './phone'
 import { openNode, openTaskList } from './steps/workThroughTaskList'
 import { holdCall, loseAnswer, loseCall, loseNetwork, sentTo } from './network'
+import { fill, row } from './forms'
 import { openTask } from './steps/approve'
 
 const provider = '/pages/service-provider-inventory'
@@ -196,4 +197,23 @@ test('a deposit whose answer was lost is taken once', async () => {
   await tap(phone, '提交')
   await see(phone, '任务详情')
   expect(sent).toHaveLength(1)
+})
+
+test('a report that was saved without an answer takes the corrections made since', async () => {
+  const phone = await signIn('store')
+  const list = '/pages/daily-management/pre-sales-problem-reporting/index'
+  await phone.goto(list)
+  await tap(phone, '新增售前问题')
+  await fill(phone, 'VIN', 'LZTL72AB5RA400001')
+  await fill(phone, '问题描述', '漆面划伤一处')
+  await loseNetwork(phone, 'problem/submit')
+  await tap(phone, '保存草稿')
+  await answer(phone, '系统会先核对')
+  await phone.context().setOffline(false)
+  await fill(phone, '问题描述', '漆面划伤两处')
+  await tap(phone, '保存草稿')
+  await tap(sheet(phone), '是同一笔，不再提交')
+  await said(phone, '草稿已保存')
+  await top(phone).getByText('反馈日期').first().click()
+  await expect.poll(() => row(phone, '问题描述').locator('textarea').inputValue()).toBe('漆面划伤两处')
 })

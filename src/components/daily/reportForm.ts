@@ -70,7 +70,7 @@ interface Saving<Before, Found> {
   /** Whether the stored report has what was entered. */
   isAsEntered: () => boolean
   /** Finds a new report in the list. */
-  created: Pick<Once<Before, Found>, 'name' | 'before' | 'arrived' | 'similar'>
+  created: Pick<Once<Before, Found>, 'name' | 'before' | 'arrived' | 'similar' | 'adopt'>
 }
 
 /** Options for `write`. A draft whose answer was lost is no submitted report, so the two have keys of their own. */

@@ -12,6 +12,7 @@ import { failsWith } from '@/signin/failure'
 import { RequestError } from '@/signin/request'
 import { useUserStore } from '@/signin/user'
 import { oneOf } from '@/utils/query'
+import { sameCode } from '@/utils/sameCode'
 import { useDraft } from '@/utils/useDraft'
 import { useLatest } from '@/utils/useLatest'
 
@@ -37,7 +38,7 @@ export function usePreSalesReport(props: BusinessFormProps) {
   const categories = useCategories()
 
   const stored = useLatest(async (): Promise<PreSalesProblemReport> => {
-    if (isNew) return {}
+    if (isNew && !number) return {}
     const failure = t(key(inApproval ? 'toast.getApprovalFail' : 'toast.getDetailFail'))
     const found = await readReport(number).catch(failsWith(failure))
     return { ...found, reportNo: found.reportNo || number }
@@ -46,11 +47,16 @@ export function usePreSalesReport(props: BusinessFormProps) {
     number: ['taskId', 'bizKey'],
     needed: [stored],
   })
-  const number = bizId ?? String(query.reportNo || query.code || query.taskId || query.bizKey || '')
+  let number = bizId ?? String(query.reportNo || query.code || query.taskId || query.bizKey || '')
   const isNew = !inApproval && !number && (query.status ?? 'created') === 'created'
+  /** Goes on with a draft that was saved although its answer was lost. Returns whether it is still one. */
+  function adopt(draft: PreSalesProblemReport) {
+    number = draft.reportNo ?? ''
+    return sameCode(draft.approvalStatus, 1)
+  }
 
   const status = computed(() => Number(stored.data?.approvalStatus))
-  const canEdit = computed(() => isNew || status.value === 1)
+  const canEdit = computed(() => (isNew && !stored.data?.reportNo) || status.value === 1)
   // users who only view the process cannot change it
   const canEditProcessFields = computed(() => props.comeFrom === 'task' && [2, 3].includes(status.value))
   const report = useDraft(
@@ -75,7 +81,7 @@ export function usePreSalesReport(props: BusinessFormProps) {
   }
 
   return {
-    ...{ stored, report, vehicle: useVehicle(report), number, categories, payload },
+    ...{ stored, report, vehicle: useVehicle(report), number: () => number, adopt, categories, payload },
     ...{ inApproval, isNew, canEdit, canEditProcessFields },
   }
 }

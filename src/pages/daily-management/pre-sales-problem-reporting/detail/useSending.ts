@@ -57,25 +57,24 @@ export function useSending(state: PreSalesState, form: Form) {
       }
     }
     const { vin, sn, problemDesc } = report.value
-    const saving = savingOf({
-      kind: 'pre-sales report',
-      number: state.number,
-      submits,
-      stored: { over: state.stored, open: () => state.canEdit.value },
-      form,
-      isAsEntered: () => hasSame(state.stored.data, { vin, sn, problemDesc }),
-      created: {
-        name: vin || sn,
-        ...traceOfNew({
-          about: () => ({ facts: { vin, sn, reporterNo: account }, problemDesc }),
-          rows: () => newestReports(20),
-          idOf: row => row.reportNo || row.code,
-          match: (row, { facts }) =>
-            mayHaveSame(row, facts) && (Number(row.approvalStatus) !== 1) === submits && row,
-          isOwn: (row, { problemDesc }) => mayHaveSame(row, { problemDesc }),
-        }),
-      },
+    const finding = traceOfNew({
+      about: () => ({ facts: { vin, sn, reporterNo: account }, problemDesc }),
+      rows: () => newestReports(20),
+      idOf: row => row.reportNo || row.code,
+      match: (row, { facts }) =>
+        mayHaveSame(row, facts) && (Number(row.approvalStatus) !== 1) === submits && row,
+      isOwn: (row, { problemDesc }) => mayHaveSame(row, { problemDesc }),
     })
+    const saving = () =>
+      savingOf({
+        kind: 'pre-sales report',
+        number: state.number(),
+        submits,
+        stored: { over: state.stored, open: () => state.canEdit.value },
+        form,
+        isAsEntered: () => hasSame(state.stored.data, { vin, sn, problemDesc }),
+        created: { name: vin || sn, ...finding, adopt: state.adopt },
+      })
     await write(submitPreSalesProblem, body, saving).catch((error: unknown) => {
       if (error instanceof RequestError && !error.claimed)
         void (submits ? refusedSubmission : refusedDraft)(error.claim().message)
