@@ -23,6 +23,12 @@ beforeEach(async () => {
 })
 
 const write = (opinion: string) => sheet(phone).locator('textarea').fill(opinion)
+async function agreeAndRead(words: string) {
+  await tap(phone, '同意')
+  await write('同意')
+  await tap(sheet(phone), '确定')
+  await answer(phone, words)
+}
 const shownPage = () => top(phone).getAttribute('data-page')
 
 test('a task is approved with one thumb, and is gone from the list', async () => {
@@ -206,12 +212,6 @@ test('an approver decides about what they have seen, and keeps what they have co
     const reply = await (await route.fetch()).json()
     await route.fulfill({ json: { ...reply, data: { ...reply.data, deposit: 50000 } } })
   })
-  async function agreeAndRead(words: string) {
-    await tap(phone, '同意')
-    await write('同意')
-    await tap(sheet(phone), '确定')
-    await answer(phone, words)
-  }
   await agreeAndRead('该记录已更新')
   expect(sent).toEqual([])
   await loseCall(phone, actionPath)
@@ -219,6 +219,26 @@ test('an approver decides about what they have seen, and keeps what they have co
   await agreeAndRead('任务处理成功')
   const corrected = { merchantName: '合肥绿驰', detailedAddress: '望江西路 99 号', deposit: 50000 }
   expect(sent.map(({ data }) => data)).toMatchObject([corrected, corrected])
+})
+
+test("an approver reads of a changed price, but not of the buyer's balance", async () => {
+  const change = (call: string, text: RegExp, by: string) =>
+    phone.route(call, async route => {
+      const reply = await (await route.fetch()).text()
+      await route.fulfill({ contentType: 'application/json', body: reply.replace(text, by) })
+    })
+  await openTask(phone, 'SP200120637')
+  await see(phone, '收货信息')
+  await change('**/order/detailByApplyCode*', /"accountBalance":[\d.]+/g, '"accountBalance":7')
+  await agree(phone)
+
+  await openTask(phone, 'TJ2025800104')
+  await see(phone, '3,380')
+  await change('**/raise-price-detail/page', /:3380/g, ':9380')
+  await agreeAndRead('该记录已更新')
+  await see(phone, '9,380')
+  await agreeAndRead('任务处理成功')
+  expect(sent).toHaveLength(2)
 })
 
 test('the actions wait for a record that is slow to come', async () => {

@@ -3,7 +3,7 @@ import { inject, type Component, type InjectionKey } from 'vue'
 import type { BpmForm, FlowRequestParam } from '@/api/workflow'
 import { usePage } from '@/shell/page'
 import type { Verdict } from './bpm'
-import type { Latest } from '@/utils/useLatest'
+import type { Source } from '@/utils/sources'
 
 /** The purpose of the approval page: to start a process, to handle a task, or to view a process or a carbon copy. */
 export type ComeFrom = 'start' | 'task' | 'instance' | 'carbon'
@@ -44,11 +44,10 @@ export interface FormContext {
   /** Set it while a popup of the form is open, to hide the approval's buttons. */
   popupVisible: boolean
   /** Records that are loaded again before each action. If one fails to load, nothing is sent. */
-  needed: NeededRecord[]
+  needed: Source[]
   /** Data that the user should see before deciding, although nothing of it is sent. */
-  shown: NeededRecord[]
+  shown: Source[]
 }
-export type NeededRecord = Pick<Latest<unknown>, 'data' | 'state' | 'retry'>
 
 /** Provided only inside an approval. */
 export const formContext: InjectionKey<FormContext> = Symbol('formContext')
@@ -67,9 +66,9 @@ export interface FormRules {
    */
   editFlags?: string[] | ((query: FormQuery) => boolean)
   /** Records that the user must have seen before deciding. The form sends them back. */
-  needed?: NeededRecord[]
+  needed?: Source[]
   /** Data that the form only shows. If the backend refuses it, the user can decide without it. */
-  shown?: NeededRecord[]
+  shown?: Source[]
 }
 
 /** Tells a form whether it is part of an approval or its own page, and which record it shows. */

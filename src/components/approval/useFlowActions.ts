@@ -1,15 +1,16 @@
 import { computed, type Ref } from 'vue'
 import { useActionDialogs } from './actionDialogs'
-import type { ComeFrom, NeededRecord } from './businessForm'
+import type { ComeFrom } from './businessForm'
 import { fetchBpmEnum, type FlowButton, type FlowParam } from '@/api/workflow'
 import { t } from '@/locale'
 import { alert, Cancelled, toast, toastSuccess } from '@/shell/message'
 import { goBack } from '@/shell/pages'
 import { bpmFormHelper, type BpmBusinessForm, type LoadedFlow } from './bpm'
 import { latestDecision, useHandling } from './useHandling'
+import { seenIn } from './seenIn'
 import { quietly } from '@/signin/failure'
 import { showTime } from '@/utils/showTime'
-import { needAnswer, needLoaded } from '@/utils/sources'
+import { needAnswer, needLoaded, optional, type Source } from '@/utils/sources'
 import { useSubmit } from '@/utils/useSubmit'
 import { gotNoAnswer, useWrite } from '@/utils/useWrite'
 
@@ -25,8 +26,8 @@ interface Approval {
   flow: () => LoadedFlow
   form: Readonly<Ref<BpmBusinessForm | null>>
   /** The records that the form sends back, and the data that it only shows. */
-  records: () => NeededRecord[]
-  shown: () => NeededRecord[]
+  records: () => Source[]
+  shown: () => Source[]
 }
 
 /** Handles an action from the tap on its button until the page closes. */
@@ -84,14 +85,15 @@ export function useFlowActions({ comeFrom, flow, form, records, shown }: Approva
 
   /** Reads the form's data again when it sends, because by then it has been merged with the changes of others. */
   async function handleTask(flowParam: FlowParam, button: FlowButton) {
+    const seen = shown().filter(({ data }) => data !== undefined)
     const submit = async (action: FlowParam) =>
       bpmFormHelper.submit({ ...action, data: await bpmFormHelper.getFormData(form.value!, button) })
     try {
       await write(submit, flowParam, {
         key: `task ${flowParam.taskId}`,
         ...handling.how(flowParam.opinion, flowParam.action),
-        over: [handling.waiting, ...records()],
-        sees: () => form.value!.getBpmData?.(),
+        over: [handling.waiting, ...records(), ...seen.map(optional)],
+        sees: () => [...records(), ...seen].map(({ data }) => seenIn(data)),
         closed: async () =>
           handling.closed().length ? tellDecision(await latestDecision(task()).catch(quietly)) : undefined,
       })
@@ -106,7 +108,7 @@ export function useFlowActions({ comeFrom, flow, form, records, shown }: Approva
 }
 
 /** Stops the action if something has only just loaded: the user has to look at it first. */
-async function checkShown(records: NeededRecord[], shown: NeededRecord[]) {
+async function checkShown(records: Source[], shown: Source[]) {
   const late = [...records, ...shown].filter(({ state, data }) => state === 'failed' || data === null)
   await needLoaded(...records)
   for (const one of shown) await needAnswer(one, t('approval.askUnseen'))

@@ -48,7 +48,7 @@ it('is approved neither without its lines nor without its record, unless the pro
   fetchLines.mockRejectedValueOnce(new RequestError(0, 'offline'))
   const { context, states } = await open('JG7', { flowNo: 'JG7' }, fetchLines)
   expect(states()).toEqual(['ready', 'failed'])
-  await context.shown[0]!.retry()
+  await context.shown[0]!.retry!()
   expect(states()).toEqual(['ready', 'ready'])
 
   expect((await open('gone', null)).form.customValid!()).toMatchObject({ valid: false })

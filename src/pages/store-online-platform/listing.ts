@@ -1,5 +1,11 @@
 /** A store's record for one online platform: loading it, the right to edit it, and the data for the approval. */
-import type { PlatformRecord, StoreLicence } from '@/api/beforesaleStore'
+import type {
+  OnlineStoreAddress,
+  PlatformRecord,
+  StoreArchiveUserRecord,
+  StoreLicence,
+  StoreStaff,
+} from '@/api/beforesaleStore'
 import { fetchListingApplication, type ListingApplication } from '@/api/beforesaleStoreProfile'
 import { licenceFlags, withFlags } from '@/components/store/flags'
 import {
@@ -70,11 +76,23 @@ async function readPlatform(storeCode: string, platformType: unknown) {
   return found.find(({ stored }) => stored) ?? { platform: known, stored: undefined }
 }
 
-/** The rows of a part that is only shown. If the backend refuses them, it is drawn without values. */
-const shown = async <Row>(loading: Promise<Row[]>) => (await loading.catch(noneIfRefused)) ?? []
+interface Shown {
+  basicInfo: StoreArchiveUserRecord
+  addresses: OnlineStoreAddress[]
+  staff: StoreStaff[]
+}
+/**
+ * The rows of a part that is only shown. If the backend refuses them, it is drawn with those that it sent before, or
+ * without values.
+ */
+const shown = async <Row>(loading: Promise<Row[]>, before: Row[] = []) =>
+  (await loading.catch(noneIfRefused)) ?? before
 
-/** Loads everything that an approval sends back, or fails: an incomplete record would be stored with its gaps. */
-export async function readListing(query: Record<string, unknown>) {
+/**
+ * Loads everything that an approval sends back, or fails: an incomplete record would be stored with its gaps. `before` is
+ * the listing as it was read last.
+ */
+export async function readListing(query: Record<string, unknown>, before?: Shown | null) {
   const application = query.taskId ? await readApplication(String(query.taskId)) : undefined
   const { platformType, storeCode: code } = application ?? {
     platformType: query.platformType,
@@ -84,9 +102,12 @@ export async function readListing(query: Record<string, unknown>) {
   if (!storeCode) return null
 
   const [[basicInfo = {}], addresses, staff, { platform, stored }] = await Promise.all([
-    shown(readStoreSection('user', storeCode)),
-    shown(readStoreSection('online/info', storeCode).then(([online]) => readOnlineAddresses(online?.id))),
-    shown(readStoreStaff(storeCode)),
+    shown(readStoreSection('user', storeCode), before ? [before.basicInfo] : []),
+    shown(
+      readStoreSection('online/info', storeCode).then(([online]) => readOnlineAddresses(online?.id)),
+      before?.addresses,
+    ),
+    shown(readStoreStaff(storeCode), before?.staff),
     readPlatform(storeCode, platformType),
   ])
   return {

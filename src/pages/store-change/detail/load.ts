@@ -31,10 +31,13 @@ export async function readArchive(sections: ArchiveSection[], storeCode: string)
   return Object.fromEntries(sections.map((section, at) => [section, rows[at]]))
 }
 
-/** An approver edits the current state of the store, or the stored one if that cannot be loaded. */
-async function renewStore(draft: Draft, changeClass: unknown) {
+/**
+ * An approver edits the current state of the store. If that cannot be loaded, it is the one that was read `before`, or
+ * the stored one.
+ */
+async function renewStore(draft: Draft, changeClass: unknown, before?: Values) {
   const found = await readStoreSection('user', String(draft.store.storeCode ?? '')).catch(quietly)
-  draft.store = storeOf({ ...draft.store, ...withoutNulls(found?.[0] ?? {}) })
+  draft.store = storeOf({ ...draft.store, ...(found ? withoutNulls(found[0] ?? {}) : before) })
   const areas = classOf(changeClass)?.areas
   if (areas) Object.assign(draft.change, workedOutAreas(areas, draft.change, draft.store))
 }
@@ -44,11 +47,11 @@ export interface Loaded {
   draft: Draft
 }
 
-export async function loadChange(applyCode: string, isEditStep: boolean): Promise<Loaded> {
+export async function loadChange(applyCode: string, isEditStep: boolean, before?: Loaded): Promise<Loaded> {
   const stored = dataOf(await fetchStoreChangeDetail(applyCode))
   if (!stored) throw new RequestError(404, t('storeChange.notFound'))
   const draft = readChange(stored)
-  if (isEditStep) await renewStore(draft, stored.changeClass)
+  if (isEditStep) await renewStore(draft, stored.changeClass, before?.draft.store)
   draft.change = await withRegionCodes<Values>(draft.change)
   return { stored, draft }
 }

@@ -124,7 +124,8 @@ export function useProfile(props: BusinessFormProps, isChange: boolean) {
   const listed = Object.values(lists).flatMap(list =>
     list.pages ? ofList(() => (list.edited && !list.pages?.error?.reply ? list.pages : undefined)) : [],
   )
-  useBusinessForm(props, { number, needed: listed })
+  const singles = [agent, channel, service].map(({ section }) => section.source)
+  useBusinessForm(props, { number, needed: listed, shown: singles })
 
   const fetch = (page: PageQuery) => fetchContractPage({ ...page, sortField: '', sortOrder: 'asc' })
   const contracts = useCustomerList(
