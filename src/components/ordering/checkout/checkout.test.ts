@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { inComponent } from '../../../../tests/inComponent'
 import { purchases } from './purchases'
 import { useCheckout } from './useCheckout'
-import type { OrderParams, OrderSummary } from '@/api/aftersaleOrder'
+import type { OrderParams, OrderRecord, OrderSummary } from '@/api/aftersaleOrder'
 import { dropQuestions, question } from '@/shell/message'
 import { writeStorage } from '@/shell/storage'
 import { RequestError } from '@/signin/request'
@@ -125,7 +125,9 @@ it('shows the order as it was stored, not as it was changed afterwards', async (
   checkout.submit().catch(() => undefined)
   await read()
   line = 'fine'
-  Object.assign(orders[0]!, { linkMan: '王海涛' })
+  const [stored] = orders as [OrderRecord]
+  stored.linkMan = '王海涛'
+  stored.orderItemList[0]!.rebateDiscountFee = 5
   checkout.order.detailList[0]!.pctQty = 9
   void checkout.submit()
   await vi.runAllTimersAsync()
@@ -133,6 +135,7 @@ it('shows the order as it was stored, not as it was changed afterwards', async (
   await vi.runAllTimersAsync()
   const { detailList, deliveryInfo } = checkout.order
   expect([checkout.state, detailList[0]!.pctQty, deliveryInfo.contactName]).toEqual(['02', 2, '王海涛'])
+  expect(checkout.total).toBe(45)
   expect(orders).toHaveLength(2)
 })
 

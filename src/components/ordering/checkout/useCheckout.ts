@@ -31,8 +31,8 @@ import { orderStage } from '../rules/orderCodes'
 import { orderOf } from '../rules/orderOf'
 import {
   buildOrderParams,
-  deliveryAgain,
   orderedAgain,
+  storedDelivery,
   type CheckoutOrder,
   type CheckoutOrderData,
 } from '../rules/orderParams'
@@ -66,11 +66,11 @@ export function useCheckout({ storedAs, params, accessoryType, orderType }: Purc
     header: {},
     activityInfo: [],
     rebateInfo: [],
+    // a rebate can only be entered later, on the saved order
+    rebateAmount: 0,
     ...given,
     // lines from an earlier order have their quantity in another field
     detailList: (given.detailList ?? []).map(line => ({ ...line, pctQty: lineQty(line) })),
-    // a rebate can only be entered later, on the saved order
-    rebateAmount: 0,
     deliveryInfo: given.deliveryInfo ?? {},
   })
 
@@ -120,7 +120,7 @@ export function useCheckout({ storedAs, params, accessoryType, orderType }: Purc
   // nothing is sent before the total is final, or the user has accepted the full price
   usePending(() => needAnswer(discounts, t('sparePartsOrder.messages.askFullPrice')))
 
-  const total = computed(() => orderTotal(order.detailList, order.activityInfo))
+  const total = computed(() => orderTotal(order.detailList, order.activityInfo, order.rebateInfo))
   const saved = computed(() => savedTotal(order.detailList, total.value))
 
   // ---- saving and submitting
@@ -148,8 +148,10 @@ export function useCheckout({ storedAs, params, accessoryType, orderType }: Purc
     Object.assign(order, orderedAgain(found), {
       detailList: found.orderItemList.map(line => ({ ...line, pctQty: lineQty(line) })),
       activityInfo: storedDiscounts(found.orderItemList, 'activityDiscountFee'),
+      rebateInfo: storedDiscounts(found.orderItemList, 'rebateDiscountFee'),
+      rebateAmount: found.rebateAmount,
       orderMemo: found.orderMemo ?? '',
-      deliveryInfo: deliveryAgain(found),
+      deliveryInfo: { ...storedDelivery(found), contactName: found.linkMan },
     })
     store(found, orderStage.submitted)
   }

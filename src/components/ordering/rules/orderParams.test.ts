@@ -134,11 +134,9 @@ it('orders again without the ids and the vehicles of the old lines', () => {
   expect(orderedAgain({ ...stored, orderItemList })).toEqual({
     accessoryType: '2',
     orderType: 'Z003',
-    rebateAmount: 20,
     header: { id: '1', accountDto: rebate, accountDtoList: [rebate] },
     detailList: [{ pctCode: 'P1', orderQty: 2, pctFee: 100, rebateDiscountFee: 20 }],
   })
-  expect(orderedAgain({ ...stored, orderType: 'Z001' })).not.toHaveProperty('rebateAmount')
 })
 
 test.each([

@@ -1,8 +1,7 @@
 import { accountOf } from './billing'
-import { accessoryKind, orderKind } from './orderCodes'
+import { orderKind } from './orderCodes'
 import { batteryChoice, contentOf, lineAmount, lineQty, orderTotal, storedDiscounts } from './ordering'
 import { ofUnits, unitFields } from './unitMaterial'
-import { sameCode } from '@/utils/sameCode'
 import type { ProductLine } from '@/api/aftersaleLine'
 import type { Discount, OrderParams, OrderRecord, Side } from '@/api/aftersaleOrder'
 import type { DeliveryAddress } from '@/api/beforesaleAddress'
@@ -16,7 +15,6 @@ export interface CheckoutOrderData {
   orderType: string
   detailList: ProductLine[]
   header?: Header | null
-  rebateAmount?: number | string
 }
 
 /** The order of a checkout page. */
@@ -29,6 +27,7 @@ export interface CheckoutOrder extends CheckoutOrderData {
   deliveryInfo: DeliveryAddress
   activityInfo: Discount[]
   rebateInfo?: Discount[]
+  rebateAmount?: number | string
 }
 
 const addressOf = (delivery: DeliveryAddress, linkMan?: string) => ({
@@ -128,16 +127,6 @@ export const storedDelivery = (order: OrderRecord): DeliveryAddress & { sapCusto
   contactPhone: order.linkPhone,
 })
 
-/** The same for the checkout, which sends the address again. */
-export const deliveryAgain = (order: OrderRecord): DeliveryAddress => ({
-  ...storedDelivery(order),
-  warehouseName: order.warehouseName,
-  province: order.province,
-  city: order.city,
-  county: order.district,
-  contactName: order.linkMan,
-})
-
 /** The total of a saved order, with its current discounts or new ones. */
 export const storedTotal = (
   lines: readonly ProductLine[],
@@ -189,7 +178,7 @@ export const seenIn = ({ orderItemSubmitDtoList: lines, ...order }: OrderParams)
  * vehicles.
  */
 export function orderedAgain(order: OrderRecord): CheckoutOrderData {
-  const { accessoryType, orderType, orderItemList, headerDto, rebateAmount } = order
+  const { accessoryType, orderType, orderItemList, headerDto } = order
   const { accountDto, accountDtoList } = headerDto ?? {}
   return {
     accessoryType,
@@ -198,8 +187,6 @@ export function orderedAgain(order: OrderRecord): CheckoutOrderData {
       ({ id: _id, snInfoList: _units, vehicleInfoList: _stored, ...line }) => line,
     ),
     header: headerDto && { ...headerDto, accountDtoList: accountDtoList ?? (accountDto && [accountDto]) },
-    ...(sameCode(accessoryType, accessoryKind.derivatives) &&
-      sameCode(orderType, orderKind.merchantOrder) && { rebateAmount }),
   }
 }
 
