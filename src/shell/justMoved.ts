@@ -43,6 +43,10 @@ export function holdTaps(element: Element, time = aim) {
   requestAnimationFrame(hold)
 }
 
+const isHeld = (element: Element) => performance.now() < (held.get(element) ?? 0)
+/** Whether a popup has just appeared, which the phone's back button must not close unread either. */
+export const hasJustPopped = () => isHeld(document.body)
+
 /**
  * A bottom bar that gets another line above its buttons is reported as moved, but the buttons are where they were. The
  * reported bottom of a longer element is where the screen cuts it off, so that does not say where it really ends.
@@ -54,7 +58,7 @@ const hasOnlyGrown = ({ node, previousRect: from, currentRect: to }: Shift['sour
 
 export function hasJustMoved({ clientX: x, clientY: y, target }: MouseEvent) {
   for (let element = target as Element | null; element; element = element.parentElement)
-    if (performance.now() < (held.get(element) ?? 0)) return true
+    if (isHeld(element)) return true
   keep(observer.takeRecords())
   const holds = ({ left, right, top, bottom }: DOMRectReadOnly) =>
     left <= x && x <= right && top <= y && y <= bottom

@@ -5,7 +5,7 @@
 import { computed, nextTick, ref, shallowReactive, shallowRef, watch, type Component } from 'vue'
 import { buildAddress, parseAddress, type Query, type QueryInput } from './address'
 import type { Entries } from './entries'
-import { holdTaps } from './justMoved'
+import { hasJustPopped, holdTaps } from './justMoved'
 import { pace } from './pace'
 
 export interface Page {
@@ -387,7 +387,7 @@ function onHistoryMove({ state }: PopStateEvent) {
   if (navigating.value) coming?.giveUp()
   else if (popup) {
     // forward would cover it with the page that was open before
-    if (target <= depth()) popup()
+    if (target <= depth() && !hasJustPopped()) popup()
     void mirror()
   } else if (target === depth()) {
     // only a spare entry was left, so the back button has not closed anything yet
