@@ -11,7 +11,7 @@ import {
 } from '@/api/beforesaleStoreClosure'
 import { calculateDecorationDeposit } from '@/api/beforesaleStoreDeposit'
 import { t } from '@/locale'
-import { failsAloud, failsQuietly, failsWith } from '@/signin/failure'
+import { failsAloud, failsQuietly, failsWith, together } from '@/signin/failure'
 import { dataOf, needed } from '@/signin/reply'
 import { allRows } from '@/utils/allRows'
 import type { Draft } from '@/utils/useDraft'
@@ -30,11 +30,11 @@ async function fetchCosts(
   const projectType = projectTypeOf(closeBusinessScope)
   if (!storeCode || !projectType) return { rows: [] }
   const effectiveYear = dayjs(createTime || undefined).year()
-  const [decoration, shares] = await Promise.all([
+  const [decoration, shares] = await together(
     // empty for a store that was never decorated, which can close all the same
     fetchDecorationStoreInfo(storeCode).then(payloadOf),
     fetchAmountByStoreInfo({ configCategory: 8, effectiveYear, projectType }).then(payloadOf),
-  ])
+  )
   const deposit = await calculateDecorationDeposit({
     declarationArea: Number(decoration.declarationArea) || 0,
     decorationMode: '1',

@@ -16,6 +16,7 @@ import {
 } from '@/components/store/platforms'
 import { readStoreSection } from '@/components/store/readStoreSection'
 import { isYes } from '@/components/store/section'
+import { together } from '@/signin/failure'
 import { dataOf, withoutNulls } from '@/signin/reply'
 import { sameCode } from '@/utils/sameCode'
 import { noneIfRefused } from '@/utils/useWrite'
@@ -101,7 +102,7 @@ export async function readListing(query: Record<string, unknown>, before?: Shown
   const storeCode = String(code ?? '')
   if (!storeCode) return null
 
-  const [[basicInfo = {}], addresses, staff, { platform, stored }] = await Promise.all([
+  const [[basicInfo = {}], addresses, staff, { platform, stored }] = await together(
     shown(readStoreSection('user', storeCode), before ? [before.basicInfo] : []),
     shown(
       readStoreSection('online/info', storeCode).then(([online]) => readOnlineAddresses(online?.id)),
@@ -109,7 +110,7 @@ export async function readListing(query: Record<string, unknown>, before?: Shown
     ),
     shown(readStoreStaff(storeCode), before?.staff),
     readPlatform(storeCode, platformType),
-  ])
+  )
   return {
     application,
     basicInfo,

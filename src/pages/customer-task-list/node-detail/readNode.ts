@@ -1,6 +1,7 @@
 import { fetchCustomerClosureApplyDetail } from '@/api/beforesaleCustomerClosure'
 import type { NodeData, TaskListInstance } from '@/api/beforesaleTask'
 import { firstPendingNode, isHandler, readWork } from '@/components/tasks/nodes'
+import { together } from '@/signin/failure'
 import { dataOf } from '@/signin/reply'
 import { requireDictionary } from '@/utils/useDict'
 
@@ -15,10 +16,10 @@ export async function readNode(
 ) {
   const id = task?.nodeInstances && String(nodeId || (firstPendingNode(task)?.id ?? ''))
   if (!id || !task.refId) return null
-  const [closure, work] = await Promise.all([
+  const [closure, work] = await together(
     fetchCustomerClosureApplyDetail(task.refId).then(dataOf),
     readWork({ id, submitAccount: account }, before),
     requireDictionary('business_scope'),
-  ])
+  )
   return closure && work && { id, closure, work, isMine: isHandler(task, id, account) }
 }

@@ -33,6 +33,7 @@ import { useChildList } from '@/components/dossier/useChildList'
 import { useSections } from '@/components/dossier/useSections'
 import { t } from '@/locale'
 import { toast } from '@/shell/message'
+import { together } from '@/signin/failure'
 import { dataOf, needed } from '@/signin/reply'
 import { ofList } from '@/utils/sources'
 import { useDict } from '@/utils/useDict'
@@ -62,10 +63,10 @@ async function loadProfile(which: { id: string } | { applyCode: string }): Promi
 }
 
 async function loadChange(applyCode: string): Promise<Loaded> {
-  const [flow, found] = await Promise.all([
+  const [flow, found] = await together(
     queryChangeFlowData(applyCode).then(dataOf).then(needed),
     fetchCustomerChanges({ changeTypeList, applyCode }).then(dataOf),
-  ])
+  )
   const changes = found ?? {}
   return {
     record: { ...flow, applyCode: flow.applyCode || applyCode },
