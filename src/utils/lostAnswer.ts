@@ -3,10 +3,10 @@
  * takes that for the answer. It sends nothing again before the backend must be done with the first try.
  */
 import { showTime } from './showTime'
-import { renew, type Source } from './sources'
+import { isRefused, renew, type Source } from './sources'
 import type { AnyHow, Answer, Job } from './useWrite'
 import { t } from '@/locale'
-import { alert, Cancelled, chooseOption, confirm, toast } from '@/shell/message'
+import { alert, Cancelled, chooseOption, confirm, question, toast } from '@/shell/message'
 import { pace } from '@/shell/pace'
 import { renewPages, topPage } from '@/shell/pages'
 import { readStorage, removeStorage, writeStorage } from '@/shell/storage'
@@ -78,8 +78,9 @@ const nextLook = () =>
     window.addEventListener('online', end)
   })
 
-/** Some fields store their files by themselves, also after the user has left the page. */
-const tell = (text: string, { page }: Job) => alert(text, page === topPage.value ? undefined : page?.heading)
+/** One message is enough for several writes at once. Some fields store their files also after the user has left the page. */
+const tell = async (text: string, { page }: Job) =>
+  question.value?.text === text || alert(text, page === topPage.value ? undefined : page?.heading)
 
 /** Ends a write that the record does not allow any more. */
 export async function stop(job: Job, text: string, { key, closed }: AnyHow = job.how()): Promise<never> {
@@ -89,6 +90,9 @@ export async function stop(job: Job, text: string, { key, closed }: AnyHow = job
   await tell((await closed?.()) ?? text, job)
   throw new Cancelled()
 }
+
+/** A list that could not be reloaded has told the user itself. */
+const noAnswerOf = ({ error }: Source) => error ?? new RequestError(0, t('app.noData'))
 
 /**
  * Looks for the result of a write until the backend must be done with it: only then it has not arrived. Returns the
@@ -103,8 +107,8 @@ async function findOut(
   const isFinal = Date.now() > mark.time + pace.answer
   try {
     const unread = await renew(...sourcesOf(how))
-    // each further call would take as long to fail
-    if (unread?.error?.code === 0) throw unread.error
+    // without a network, each further call would take as long to fail
+    if (unread && unread.data !== null && !isRefused(unread)) throw noAnswerOf(unread)
     const found = await how.arrived?.(mark.before)
     if (found) {
       const isIt = isSent || !mark.name || (await isSame(mark))
@@ -115,7 +119,7 @@ async function findOut(
     if (isFinal && (await how.similar?.(mark.before))) return 'doubt'
     // a record that the backend refuses to show for so long is gone
     if (isFinal && unread?.error?.reply) return await stop(job, unread.error.message)
-    if (unread) throw unread.error ?? new RequestError(0, t('app.noData'))
+    if (unread) throw noAnswerOf(unread)
     if (how.open && !how.open())
       return await stop(job, t(isSent ? 'app.write.overtaken' : 'app.write.movedOn'))
     if (isFinal) return undefined

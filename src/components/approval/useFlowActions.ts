@@ -83,8 +83,15 @@ export function useFlowActions({ comeFrom, flow, form, records, shown }: Approva
       key: comeFrom === 'start' ? `start ${flowParam.defId}` : `process ${flowParam.instanceId}`,
     })
 
+  /**
+   * When the approver was last told of a change. What is different again a moment later changes by itself, and must not
+   * stop them for good.
+   */
+  let told = -Infinity
+
   /** Reads the form's data again when it sends, because by then it has been merged with the changes of others. */
   async function handleTask(flowParam: FlowParam, button: FlowButton) {
+    const hasLooked = Date.now() < told + 60_000
     const seen = shown().filter(({ data }) => data !== undefined)
     const submit = async (action: FlowParam) =>
       bpmFormHelper.submit({ ...action, data: await bpmFormHelper.getFormData(form.value!, button) })
@@ -93,9 +100,13 @@ export function useFlowActions({ comeFrom, flow, form, records, shown }: Approva
         key: `task ${flowParam.taskId}`,
         ...handling.how(flowParam.opinion, flowParam.action),
         over: [handling.waiting, ...records(), ...seen.map(optional)],
-        sees: () => [...records(), ...seen].map(({ data }) => seenIn(data)),
-        closed: async () =>
-          handling.closed().length ? tellDecision(await latestDecision(task()).catch(quietly)) : undefined,
+        sees: () => hasLooked || [...records(), ...seen].map(({ data }) => seenIn(data)),
+        async closed() {
+          told = Date.now()
+          return handling.closed().length
+            ? tellDecision(await latestDecision(task()).catch(quietly))
+            : undefined
+        },
       })
     } catch (error) {
       // without an answer, the user stays to read that
