@@ -222,19 +222,21 @@ test('an approver decides about what they have seen, and keeps what they have co
 })
 
 test("an approver reads of a changed price, but not of the buyer's balance", async () => {
-  const change = (call: string, text: RegExp, by: string) =>
+  const change = (call: string, text: RegExp, by: () => string) =>
     phone.route(call, async route => {
       const reply = await (await route.fetch()).text()
       await route.fulfill({ contentType: 'application/json', body: reply.replace(text, by) })
     })
   await openTask(phone, 'SP200120637')
   await see(phone, '收货信息')
-  await change('**/order/detailByApplyCode*', /"accountBalance":[\d.]+/g, '"accountBalance":7')
+  await change('**/order/detailByApplyCode*', /"accountBalance":[\d.]+/g, () => '"accountBalance":7')
   await agree(phone)
 
   await openTask(phone, 'TJ2025800104')
   await see(phone, '3,380')
-  await change('**/raise-price-detail/page', /:3380/g, ':9380')
+  // what changes at every read must not stop them each time
+  let reads = 0
+  await change('**/raise-price-detail/page', /:3380/g, () => `:9380,"reads":${++reads}`)
   await agreeAndRead('该记录已更新')
   await see(phone, '9,380')
   await agreeAndRead('任务处理成功')
