@@ -233,12 +233,12 @@ test("an approver reads of a changed price, but not of the buyer's balance", asy
   await agree(phone)
 
   await openTask(phone, 'TJ2025800104')
-  await see(phone, '3,380')
+  await see(phone, '3,380.00')
   // what changes at every read must not stop them each time
   let reads = 0
   await change('**/raise-price-detail/page', /:3380/g, () => `:9380,"reads":${++reads}`)
   await agreeAndRead('该记录已更新')
-  await see(phone, '9,380')
+  await see(phone, '9,380.00')
   await agreeAndRead('任务处理成功')
   expect(sent).toHaveLength(2)
 })

@@ -11,6 +11,8 @@ import {
 import { getOrderHeader, type Side } from '@/api/aftersaleOrder'
 import type { BillingHeader } from '@/api/beforesaleHeader'
 import { toastError } from '@/shell/message'
+import { usePage } from '@/shell/page'
+import { isOpen, renewPages } from '@/shell/pages'
 import { readStorage } from '@/shell/storage'
 import { useCurrentUser } from '@/signin/currentUser'
 import { RequestError } from '@/signin/request'
@@ -25,6 +27,7 @@ import { useWrite } from '@/utils/useWrite'
 
 /** The lines in a buyer's cart, for one billing header. */
 export function useCart({ cartType }: Purchase, side: Side) {
+  const page = usePage()
   const { merchantDeptCode } = useCurrentUser()
   const { headersFor } = currentBuyer(side)
 
@@ -110,7 +113,11 @@ export function useCart({ cartType }: Purchase, side: Side) {
     // a running call will send the newest quantity when it has finished, since two calls at once could arrive in the
     // wrong order
     if (saving.has(line)) return
-    const saved = save(line, before).finally(() => saving.delete(line))
+    const saved = save(line, before).finally(() => {
+      saving.delete(line)
+      // the user may have closed the cart and opened it again before this was stored
+      if (page && !isOpen(page)) renewPages(() => true)
+    })
     saving.set(line, saved)
     // avoids a second report: the user has been told, and a submit that waits for `saved` still gets the error
     saved.catch(() => undefined)
