@@ -22,6 +22,7 @@ import type { Column } from '@/components/record/DataTable.vue'
 import { rewardTypes } from '@/components/settlement/codes'
 import { t } from '@/locale'
 import { dataOf } from '@/signin/reply'
+import { formatAmount } from '@/utils/money'
 import { monthItem } from '@/utils/month'
 import { oneOf, queryItems } from '@/utils/query'
 
@@ -237,7 +238,7 @@ export const storeDetails: DetailsSide = {
   accountType: { label: key('accountType'), field: 'accountType', dict: quotaTypes },
   balanceLabel: key('remainingQuota'),
   // there is no call for the remaining quota, so this uses the one from the overview
-  balance: async ({ accountBalance }) => accountBalance || '0',
+  balance: async ({ accountBalance }) => formatAmount(accountBalance),
   typeRows,
   conditions: ({ storeCode, accountType = '' }, month, types) =>
     queryItems([
