@@ -243,6 +243,23 @@ test("an approver reads of a changed price, but not of the buyer's balance", asy
   expect(sent).toHaveLength(2)
 })
 
+test('an expense is approved after its invoices could once not be read again', async () => {
+  const invoices = '**/settlement-invoice-detail/page'
+  await openTask(phone, 'FY', '杭州远途')
+  await see(phone, '发票明细')
+  await phone.route(invoices, async route => {
+    const reply = await (await route.fetch()).json()
+    await route.fulfill({ json: { ...reply, time: Date.now() } })
+  })
+  await loseCall(phone, 'settlement-invoice-detail/page')
+  await tap(phone, '同意')
+  await write('同意')
+  await tap(sheet(phone), '确定')
+  await said(phone, '获取最新数据失败')
+  await agree(phone)
+  expect(sent).toHaveLength(1)
+})
+
 test('the actions wait for a record that is slow to come', async () => {
   const release = await holdCall(phone, '/guide-priceapproval/detail')
   await openTask(phone, 'ZD2025800102')

@@ -21,7 +21,9 @@ export function ofList(list: () => PagedList<unknown> | undefined) {
   let old: unknown
   return {
     get data() {
-      return list()?.reply
+      const { reply, rows } = list() ?? {}
+      // the reply itself may contain the time, or the page size
+      return reply && rows
     },
     get state() {
       const { state, reply } = list() ?? { state: 'ready' }

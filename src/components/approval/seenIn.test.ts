@@ -11,7 +11,10 @@ const order = {
 const text = (changes: object) => contentText(seenIn({ ...order, ...changes }))
 
 it.each<[boolean, object]>([
-  [true, { header: { code: 'N129', accounts: [{ accountBalance: 7 }] }, updateTime: '2026-12-28' }],
+  [
+    true,
+    { header: { code: 'N129', accounts: [{ accountBalance: 7 }] }, updateTime: '2026-12-28', version: 8 },
+  ],
   [true, { memo: undefined, amount: '36500' }],
   [true, { lines: [{ code: 'B', photos: '/a.png?sign=3,/b.png?sign=4' }, { code: 'A' }] }],
   [false, { amount: 996500 }],

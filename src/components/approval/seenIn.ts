@@ -2,7 +2,7 @@ import { isRecord } from '@/utils/layOver'
 import { contentText } from '@/utils/reportEdits'
 
 /** Fields that change without anybody's doing. Nobody decides by them. */
-const moving = /(balance|stock)$|^(update|modify)/i
+const moving = /(balance|stock)$|^(update|modify)|^(version|serverTime|requestId|traceId)$/i
 
 /** The address of a file without its signature, which is another one in each reply. */
 const unsigned = (text: string) => (/^(https?:\/)?\//.test(text) ? text.replace(/\?[^,]*/g, '') : text)

@@ -120,7 +120,7 @@ export function useFlowActions({ comeFrom, flow, form, records, shown }: Approva
 
 /** Stops the action if something has only just loaded: the user has to look at it first. */
 async function checkShown(records: Source[], shown: Source[]) {
-  const late = [...records, ...shown].filter(({ state, data }) => state === 'failed' || data === null)
+  const late = [...records, ...shown].filter(({ data }) => !data)
   await needLoaded(...records)
   for (const one of shown) await needAnswer(one, t('approval.askUnseen'))
   if (!late.some(({ data }) => data)) return
