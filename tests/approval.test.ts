@@ -234,11 +234,15 @@ test("an approver reads of a changed price, but not of the buyer's balance", asy
 
   await openTask(phone, 'TJ2025800104')
   await see(phone, '3,380.00')
+  for (const price of ['9,380', '9,990']) {
+    await change('**/raise-price-detail/page', /:3380/g, () => `:${price.replace(',', '')}`)
+    await agreeAndRead('该记录已更新')
+    await see(phone, `${price}.00`)
+  }
   // what changes at every read must not stop them each time
   let reads = 0
-  await change('**/raise-price-detail/page', /:3380/g, () => `:9380,"reads":${++reads}`)
+  await change('**/raise-price-detail/page', /:3380/g, () => `:9990,"reads":${++reads}`)
   await agreeAndRead('该记录已更新')
-  await see(phone, '9,380.00')
   await agreeAndRead('任务处理成功')
   expect(sent).toHaveLength(2)
 })

@@ -259,6 +259,7 @@ it('says nothing about half a frame number to a user who scans it instead, or go
   await vin.fill('LZTS92AB5RA100863')
   await tap(store, '扫一扫')
   await tap(sheet(store), '关闭')
+  await store.getByPlaceholder('请输入二维码或条形码内容').waitFor({ state: 'detached' })
   await see(row(store, '产品型号'), /S9/)
   await vin.fill('LZTM32')
   await tap(store, '扫一扫')

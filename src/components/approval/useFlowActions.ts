@@ -10,7 +10,8 @@ import { latestDecision, useHandling } from './useHandling'
 import { seenIn } from './seenIn'
 import { quietly } from '@/signin/failure'
 import { showTime } from '@/utils/showTime'
-import { needAnswer, needLoaded, optional, type Source } from '@/utils/sources'
+import { contentText } from '@/utils/reportEdits'
+import { needAnswer, needLoaded, optional, renew, type Source } from '@/utils/sources'
 import { useSubmit } from '@/utils/useSubmit'
 import { gotNoAnswer, useWrite } from '@/utils/useWrite'
 
@@ -83,29 +84,28 @@ export function useFlowActions({ comeFrom, flow, form, records, shown }: Approva
       key: comeFrom === 'start' ? `start ${flowParam.defId}` : `process ${flowParam.instanceId}`,
     })
 
-  /**
-   * When the approver was last told of a change. What is different again a moment later changes by itself, and must not
-   * stop them for good.
-   */
-  let told = -Infinity
+  /** Whether the form's data is another one at each read. That must not stop the approver more than once. */
+  let movesByItself = false
 
   /** Reads the form's data again when it sends, because by then it has been merged with the changes of others. */
   async function handleTask(flowParam: FlowParam, button: FlowButton) {
-    const hasLooked = Date.now() < told + 60_000
     const seen = shown().filter(({ data }) => data !== undefined)
+    const over = [...records(), ...seen.map(optional)]
+    const sees = () => movesByItself || [...records(), ...seen].map(({ data }) => seenIn(data))
     const submit = async (action: FlowParam) =>
       bpmFormHelper.submit({ ...action, data: await bpmFormHelper.getFormData(form.value!, button) })
     try {
       await write(submit, flowParam, {
         key: `task ${flowParam.taskId}`,
         ...handling.how(flowParam.opinion, flowParam.action),
-        over: [handling.waiting, ...records(), ...seen.map(optional)],
-        sees: () => hasLooked || [...records(), ...seen].map(({ data }) => seenIn(data)),
+        over: [handling.waiting, ...over],
+        sees,
         async closed() {
-          told = Date.now()
-          return handling.closed().length
-            ? tellDecision(await latestDecision(task()).catch(quietly))
-            : undefined
+          if (handling.closed().length) return tellDecision(await latestDecision(task()).catch(quietly))
+          const before = contentText(sees())
+          await renew(...over)
+          movesByItself = before !== contentText(sees())
+          return undefined
         },
       })
     } catch (error) {
