@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { choose, fill, openPicker, openSheet, row, save, tab, upload } from './forms'
-import { holdCall, loseAnswer, loseCall, overtake, sentTo } from './network'
+import { holdCall, loseAnswer, loseNetwork, loseCall, overtake, sentTo } from './network'
 import { answer, said, scan, see, sheet, signIn, tap, top } from './phone'
 import { agree, openTask } from './steps/approve'
 
@@ -244,10 +244,17 @@ test('an abnormal report is saved twice, submitted, approved and voided, and the
     await see(row(phone, label), / 00:00:00/)
   }
   await fill(form, '情况描述', '电路改造')
+  await loseNetwork(phone, 'abnormal/app/add')
   await tap(form, '保存草稿')
+  await answer(phone, '系统会先核对')
+  await phone.context().setOffline(false)
+  await fill(form, '情况描述', '电路改造，停业')
+  await tap(form, '保存草稿')
+  await tap(sheet(phone), '是同一笔，不再提交')
 
   const card = form.locator('article', { hasText: 'YC260045' })
   await card.getByText('创建人').click()
+  await expect.poll(() => row(phone, '情况描述').locator('textarea').inputValue()).toBe('电路改造，停业')
   await fill(form, '情况描述', '电路改造，停业一天')
   await tap(form, '保存草稿')
   await said(phone, '修改成功')

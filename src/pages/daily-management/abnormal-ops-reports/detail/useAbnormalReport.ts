@@ -36,6 +36,8 @@ const isOpen = (report?: AbnormalReport) => sameCode(report?.handleStatus ?? 1, 
 const pickOption = (title: string, rows: { value: string; label: string }[], chosen?: string) =>
   pick({ title: t(title), rows, code: 'value', label: 'label', chosen: [chosen] })
 
+const unsaved: AbnormalReport = {}
+
 /** The report on the screen. Its store, range and type depend on each other. */
 export function useAbnormalReport(props: BusinessFormProps) {
   const { isStore, storeDeptCode } = useCurrentUser()
@@ -56,22 +58,33 @@ export function useAbnormalReport(props: BusinessFormProps) {
     if (!storeWasTaken) ranges.value = rangesOf(store)
   }
   const report = useDraft(
-    () => stored.data?.record,
-    record => (record ? { ...record, attachments: attachmentsOf(record.fileList) } : emptyReport()),
+    // a new report is a record too, over which the user's input is laid when its draft is found
+    () => stored.data && (stored.data.record ?? unsaved),
+    record =>
+      record && record !== unsaved
+        ? { ...record, attachments: attachmentsOf(record.fileList) }
+        : emptyReport(),
     () => isOpen(stored.data?.record),
   )
   const { inApproval, query, bizId } = useBusinessForm(props, {
     number: ['taskId', 'bizKey'],
     needed: [stored],
   })
-  const isNew = !inApproval && !query.id
+  let number = String(query.id ?? '')
+  const isNew = !inApproval && !number
+  /** Goes on with a draft that was saved although its answer was lost. Returns whether it is still one. */
+  function adopt(draft: AbnormalReport) {
+    number = draft.id ?? ''
+    return isOpen(draft)
+  }
   const wantsEdit = !inApproval && (isNew ? query.status !== 'detail' : query.status === 'edit')
   void stored.load()
 
   async function read(): Promise<{ record?: AbnormalReport; store?: StoreArchiveUserRecord }> {
-    if (isNew) return { store: isStore.value ? await findStore(storeDeptCode.value) : undefined }
+    if (!number && !inApproval)
+      return { store: isStore.value ? await findStore(storeDeptCode.value) : undefined }
     if (inApproval) return { record: await recordOf(fetchAbnormalReportInApproval(bizId!)) }
-    return { record: await recordOf(fetchAbnormalReport(String(query.id))) }
+    return { record: await recordOf(fetchAbnormalReport(number)) }
   }
 
   function takeStore(store: StoreArchiveUserRecord) {
@@ -103,14 +116,19 @@ export function useAbnormalReport(props: BusinessFormProps) {
     sent: report.sent,
     labels,
     isNew,
-    number: query.id,
+    number: () => number,
+    adopt,
     isStore: isStore.value,
-    canEdit: computed(() => wantsEdit && (isNew || isOpen(stored.data?.record))),
+    canEdit: computed(() => wantsEdit && isOpen(stored.data?.record)),
     hasSeveralRanges: computed(() => ranges.value.length > 1),
     rangeNames: computed(() => dict.label('store_service_range', report.value.serviceRange)),
     loadLabels: dict.load,
     payload: () =>
-      payloadOf({ ...report.value, ...storedLabels(report.value, dict.items, stored.data?.record) }),
+      payloadOf({
+        ...report.value,
+        ...storedLabels(report.value, dict.items, stored.data?.record),
+        ...(number && { id: number }),
+      }),
     chooseStore: async () => takeStore(await pickStore(report.value.storeCode, storeWords, fetchStorePage)),
     async chooseRange() {
       const before = report.value.serviceRange
