@@ -81,10 +81,9 @@ export function useAbnormalReport(props: BusinessFormProps) {
   void stored.load()
 
   async function read(): Promise<{ record?: AbnormalReport; store?: StoreArchiveUserRecord }> {
-    if (!number && !inApproval)
-      return { store: isStore.value ? await findStore(storeDeptCode.value) : undefined }
     if (inApproval) return { record: await recordOf(fetchAbnormalReportInApproval(bizId!)) }
-    return { record: await recordOf(fetchAbnormalReport(number)) }
+    if (number) return { record: await recordOf(fetchAbnormalReport(number)) }
+    return { store: isStore.value ? await findStore(storeDeptCode.value) : undefined }
   }
 
   function takeStore(store: StoreArchiveUserRecord) {
@@ -124,11 +123,7 @@ export function useAbnormalReport(props: BusinessFormProps) {
     rangeNames: computed(() => dict.label('store_service_range', report.value.serviceRange)),
     loadLabels: dict.load,
     payload: () =>
-      payloadOf({
-        ...report.value,
-        ...storedLabels(report.value, dict.items, stored.data?.record),
-        ...(number && { id: number }),
-      }),
+      payloadOf({ ...report.value, ...storedLabels(report.value, dict.items, stored.data?.record) }),
     chooseStore: async () => takeStore(await pickStore(report.value.storeCode, storeWords, fetchStorePage)),
     async chooseRange() {
       const before = report.value.serviceRange
