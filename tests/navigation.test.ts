@@ -107,6 +107,26 @@ test('a page that cannot be fetched is not opened, and opens once the network is
   await expect.poll(() => shown(phone)).toBe('/pages/service-provider-inventory/spare-parts/item-list/index')
 })
 
+test('a form asks also while the next page is on its way', async () => {
+  const phone = await signIn('provider')
+  const form = '/pages/service-provider-inventory/wholesale-outbound/outbound-detail/index'
+  await phone.goto(form)
+  const order = top(phone).locator('.card').filter({ hasText: '差速电机' }).last()
+  await order.getByRole('button', { name: '减少' }).first().tap()
+  await order.getByText('全选').tap()
+  await phone.waitForLoadState('networkidle')
+  await phone.route('**/assets/*.js', () => undefined)
+  const asked = phone.waitForRequest('**/assets/*.js')
+  await order.getByText('发货', { exact: true }).tap()
+  await asked
+  const arrow = top(phone).getByRole('button', { name: '返回' }).first()
+  // the first tap gives up the next page
+  await arrow.click()
+  await arrow.click()
+  await answer(phone, '放弃刚才填写的内容', '继续填写')
+  expect(await shown(phone)).toBe(form)
+})
+
 test('two quick taps open one page', async () => {
   const phone = await signIn('provider')
   const box = (await top(phone).getByText('备件下单').first().boundingBox())!

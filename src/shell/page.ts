@@ -13,7 +13,7 @@ import {
 } from 'vue'
 import type { Query } from './address'
 import { confirmLoss, haveChanged, holdEntries } from './entries'
-import { goBack, navigating, openPopup, topPage, type Page } from './pages'
+import { dropComing, goBack, isClosing, navigating, openPopup, topPage, type Page } from './pages'
 
 const key: InjectionKey<Page> = Symbol('page')
 
@@ -24,8 +24,9 @@ export function providePage(page: Page, element: Readonly<Ref<HTMLElement | null
   onMounted(() => (page.element = element.value ?? undefined))
   const wouldLose = (page.wouldLose = () => !page.keeps && haveChanged(page.entries))
   page.leave = async (how = goBack) => {
-    // an action that only waits for the next page has done its work
-    if (navigating.value) return how()
+    if (isClosing() || (navigating.value && !wouldLose())) return how()
+    // the page that is on its way would open over the question
+    dropComing()
     const popup = page.layers.at(-1)
     if (popup) return popup()
     if (wouldLose()) await confirmLoss()

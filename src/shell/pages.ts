@@ -54,12 +54,17 @@ export interface PageHost {
   failed(error: unknown): void
 }
 
-/** Something that the user has started on a page, until it has ended. */
+/** Something that the user has started on a page, until it has ended. What is `leavable` does not count. */
 export interface Action {
   page?: Page
 }
 export const actions = shallowReactive(new Set<Action>())
-export const actionsOn = (page?: Page) => [...actions].filter(action => action.page === page)
+
+/** Resolves when these actions have ended, and any that have begun meanwhile. */
+export async function actionsEnded(which: (action: Action) => boolean = () => true) {
+  while ([...actions].some(which))
+    await new Promise(resolve => watch(actions, resolve, { once: true, flush: 'sync' }))
+}
 
 type Target = ReturnType<typeof parseAddress>
 type Move = 'open' | 'replace' | 'relaunch' | 'tab'
@@ -108,6 +113,8 @@ let underWay: Promise<unknown> | undefined
 
 /** Gives up a page that is still loading, because the user has gone on with the current one. */
 export const dropComing = () => coming?.giveUp()
+/** Whether the next page takes the place of the current one, whose input has been sent. */
+export const isClosing = () => navigating.value && !coming?.isAbove
 
 /** Closes all pages and opens this one. Unlike other navigations it is never dropped: it waits for a running one. */
 export async function relaunch(address: string, query?: QueryInput): Promise<boolean> {
@@ -195,12 +202,13 @@ async function navigate(move: Move, address: string, also?: Page): Promise<boole
 }
 
 /** The page that is still loading. If the user opens another one, it is dropped. */
-let coming: { address: string; giveUp(): void } | undefined
+let coming: { address: string; isAbove: boolean; giveUp(): void } | undefined
 
 function createWhileWanted(target: Target, address: string): Promise<Page | undefined> {
   let wanted = true
   const givenUp = new Promise<undefined>(resolve => {
-    coming = { address, giveUp: () => resolve(void (wanted = false)) }
+    const isAbove = !host.tabs.includes(target.path)
+    coming = { address, isAbove, giveUp: () => resolve(void (wanted = false)) }
   })
   const page = create(target, () => wanted)
   return Promise.race([page, givenUp]).finally(() => (coming = undefined))
@@ -240,7 +248,7 @@ async function create({ path, query }: Target, wanted = () => true): Promise<Pag
       query,
       title,
       component,
-      layers: [],
+      layers: shallowReactive([]),
       entries: new Set(),
       refreshers: shallowReactive(new Set()),
       bottoms: new Set(),
@@ -295,6 +303,10 @@ export function openLayer(page: Page | undefined, close: () => void = () => unde
     if (page.hasFrame) void mirror()
   }
 }
+
+/** Resolves when this popup of the page has been closed. */
+export const popupClosed = ({ layers }: Page, close: () => void) =>
+  new Promise(resolve => watch(() => layers.includes(close), resolve, { once: true, flush: 'sync' }))
 
 // ---- the browser's history
 

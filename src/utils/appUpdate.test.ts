@@ -5,7 +5,7 @@ import { openPage } from '@/shell/pages'
 import { getAccessToken } from '@/signin/storage'
 
 vi.mock('@/api/entry', () => ({ fetchVersionInfo: vi.fn() }))
-vi.mock('@/shell/pages', () => ({ openPage: vi.fn(), topPage: { value: undefined } }))
+vi.mock('@/shell/pages', () => ({ actionsEnded: vi.fn(), openPage: vi.fn(), topPage: { value: undefined } }))
 vi.mock('@/signin/storage', () => ({ getAccessToken: vi.fn(() => 'token') }))
 
 const published = {

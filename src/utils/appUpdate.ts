@@ -1,6 +1,6 @@
 import { shallowRef } from 'vue'
 import { fetchVersionInfo, type VersionInfo } from '@/api/entry'
-import { openPage, topPage } from '@/shell/pages'
+import { actionsEnded, openPage, topPage } from '@/shell/pages'
 import { installedVersion, platform } from '@/shell/system'
 import { getAccessToken } from '@/signin/storage'
 
@@ -28,7 +28,9 @@ export class AppUpdater {
       pending = false
       return
     }
-    setTimeout(() => {
+    setTimeout(async () => {
+      // it must not cover a page whose action goes on there
+      await actionsEnded()
       pending = false
       newVersion.value = info
       if (topPage.value?.path !== updatePage) void openPage(updatePage)

@@ -3,7 +3,7 @@ import { t } from '@/locale'
 import { allAnswered, Cancelled, hideLoading, notice, question, showLoading } from '@/shell/message'
 import { pace } from '@/shell/pace'
 import { usePage, usePageShown } from '@/shell/page'
-import { actions, dropComing, openLayer, topPage, type Action } from '@/shell/pages'
+import { actions, dropComing, openLayer, popupClosed, topPage } from '@/shell/pages'
 import { openSheets } from '@/shell/sheets'
 import { failsAloud, RequestError } from '@/signin/failure'
 import { flushPending, ownFields, useFieldOwner } from './usePending'
@@ -21,7 +21,7 @@ interface SubmitOptions {
    * shows that it is busy.
    */
   loading?: MaybeRefOrGetter<string> | false
-  /** It neither asks nor leads anywhere at its end, so the user need not wait for it. */
+  /** It sends nothing of the page, and neither asks nor leads anywhere at its end, so the user need not wait for it. */
   leavable?: boolean
 }
 
@@ -75,21 +75,24 @@ export function useSubmit<Args extends unknown[], Result>(
     sheetsBefore = sheets()
     noticeBefore = notice.value
     busy.value = true
-    const running: Action = { page }
-    actions.add(running)
+    const running = { page }
+    if (!leavable) actions.add(running)
     const holds = !leavable && loading !== false
     const sheetOfTap = sheet ? page?.layers.at(-1) : undefined
     let release: (() => void) | undefined
     try {
       if (holds) dropComing()
       // an upload may take minutes, so until here the user may go back instead, or close the sheet
-      await flushPending(owner, closing)
-      // nothing is sent while they are asked whether to give up what they have entered
-      await allAnswered()
-      if (page && page !== topPage.value) return undefined
-      if (sheetOfTap && !page?.layers.includes(sheetOfTap)) return undefined
+      const complete = leavable ? undefined : flushPending(owner, closing)
+      await (page && sheetOfTap ? Promise.race([complete, popupClosed(page, sheetOfTap)]) : complete)
+      if (holds) {
+        // nothing is sent while they are asked whether to give up what they have entered
+        await allAnswered()
+        if (page && page !== topPage.value) return undefined
+        if (sheetOfTap && !page?.layers.includes(sheetOfTap)) return undefined
+        release = openLayer(page)
+      }
       sending.value = true
-      if (holds) release = openLayer(page)
       const result = await action(...args)
       if (hasSucceeded()) last = { args, time: Date.now() }
       return result

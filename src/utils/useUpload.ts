@@ -64,7 +64,7 @@ export function useUnsent(isUnsent: (closing: boolean) => Promise<boolean>, wait
     element.scrollIntoView({ block: 'center', behavior: 'smooth' })
     throw new Cancelled()
   })
-  // without `forget`: if the page sends something else, these files are still not sent
+  // if the page sends something else, these files are still not sent
   reportEntry({ hasChanged: () => waiting() > 0 })
 }
 

@@ -5,9 +5,10 @@
  * If no answer comes, `lostAnswer` finds out whether the write has arrived. `traceOfNew` and `listedIn` make the look-up
  * for a new record; `overRow` and `overChosen` check rows of a list before they are written to.
  */
-import { toValue, watch } from 'vue'
+import { toValue } from 'vue'
 import {
   findLost,
+  gotNoAnswer,
   markOf,
   mayHaveArrived,
   settle,
@@ -21,8 +22,8 @@ import { contentText } from './reportEdits'
 import { readAgain, type Source } from './sources'
 import { t } from '@/locale'
 import { usePage } from '@/shell/page'
-import { actions, actionsOn, isOpen, renewPages, type Page } from '@/shell/pages'
-import { failsWith, quietly, RequestError } from '@/signin/failure'
+import { actionsEnded, isOpen, renewPages, type Page } from '@/shell/pages'
+import { failsWith, quietly } from '@/signin/failure'
 import { dataOf, type DataOf } from '@/signin/reply'
 
 export { gotNoAnswer, noneIfRefused } from './lostAnswer'
@@ -112,7 +113,7 @@ const lookBefore = async (look: () => unknown) => {
   try {
     return await look()
   } catch (error) {
-    if (error instanceof RequestError && !error.code) failsWith(t('app.write.notRenewed'))(error)
+    if (gotNoAnswer(error)) failsWith(t('app.write.notRenewed'))(error)
     return quietly(error)
   }
 }
@@ -156,8 +157,7 @@ async function send(job: Job): Promise<Answer> {
  */
 async function showResult({ page }: Job, sources: Source[]) {
   const before = sources.map(({ data }) => data)
-  while (actionsOn(page).length)
-    await new Promise(resolve => watch(actions, resolve, { once: true, flush: 'sync' }))
+  await actionsEnded(action => action.page === page)
   if (page && !isOpen(page)) return
   show(sources.filter(({ state, data }, at) => state !== 'loading' && data === before[at]))
 }
