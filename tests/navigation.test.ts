@@ -63,6 +63,31 @@ test('back, forward, reload and a link from outside behave as on a phone', async
   await expect.poll(() => shown(phone)).toBe('/pages/index')
 })
 
+test('each press of the back button closes one thing, and adds nothing to the history', async () => {
+  const phone = await signIn('provider')
+  // a browser leaves the app at the next press if a page adds entries without having been touched since the last one
+  await phone.evaluate(() => {
+    const add = history.pushState.bind(history)
+    history.pushState = (...entry) => {
+      document.body.dataset.added = `${document.body.dataset.added ?? ''}+`
+      add(...entry)
+    }
+  })
+  const added = () => phone.evaluate(() => document.body.dataset.added?.length ?? 0)
+
+  await tap(phone, '备件下单')
+  await top(phone).getByRole('button', { name: '筛选' }).tap()
+  const sheet = phone.locator('.bottom-sheet:visible')
+  await sheet.waitFor()
+  await phone.waitForLoadState('networkidle')
+  const atTouch = await added()
+  await phone.goBack()
+  await sheet.waitFor({ state: 'hidden' })
+  await phone.goBack()
+  await expect.poll(() => shown(phone)).toBe('/pages/index')
+  expect(await added()).toBe(atTouch)
+})
+
 test('a form asks before it drops what was entered', async () => {
   const phone = await signIn('provider')
   const form = '/pages/mine/info/edit'
@@ -80,6 +105,26 @@ test('a form asks before it drops what was entered', async () => {
   await name.click()
   await arrow.click()
   await expect.poll(() => shown(phone)).toBe('/pages/index')
+})
+
+test('a form asks also while the next page is on its way', async () => {
+  const phone = await signIn('provider')
+  const form = '/pages/service-provider-inventory/wholesale-outbound/outbound-detail/index'
+  await phone.goto(form)
+  const order = top(phone).locator('.card').filter({ hasText: '差速电机' }).last()
+  await order.getByRole('button', { name: '减少' }).first().tap()
+  await order.getByText('全选').tap()
+  await phone.waitForLoadState('networkidle')
+  await phone.route('**/assets/*.js', () => undefined)
+  const asked = phone.waitForRequest('**/assets/*.js')
+  await order.getByText('发货', { exact: true }).tap()
+  await asked
+  const arrow = top(phone).getByRole('button', { name: '返回' }).first()
+  // the first tap gives up the next page
+  await arrow.click()
+  await arrow.click()
+  await answer(phone, '放弃刚才填写的内容', '继续填写')
+  expect(await shown(phone)).toBe(form)
 })
 
 test.each([
@@ -105,26 +150,6 @@ test('a page that cannot be fetched is not opened, and opens once the network is
   await phone.context().setOffline(false)
   await tile.tap()
   await expect.poll(() => shown(phone)).toBe('/pages/service-provider-inventory/spare-parts/item-list/index')
-})
-
-test('a form asks also while the next page is on its way', async () => {
-  const phone = await signIn('provider')
-  const form = '/pages/service-provider-inventory/wholesale-outbound/outbound-detail/index'
-  await phone.goto(form)
-  const order = top(phone).locator('.card').filter({ hasText: '差速电机' }).last()
-  await order.getByRole('button', { name: '减少' }).first().tap()
-  await order.getByText('全选').tap()
-  await phone.waitForLoadState('networkidle')
-  await phone.route('**/assets/*.js', () => undefined)
-  const asked = phone.waitForRequest('**/assets/*.js')
-  await order.getByText('发货', { exact: true }).tap()
-  await asked
-  const arrow = top(phone).getByRole('button', { name: '返回' }).first()
-  // the first tap gives up the next page
-  await arrow.click()
-  await arrow.click()
-  await answer(phone, '放弃刚才填写的内容', '继续填写')
-  expect(await shown(phone)).toBe(form)
 })
 
 test('two quick taps open one page', async () => {

@@ -25,6 +25,8 @@ function backToGround(ground: string) {
   const popups = [...document.querySelectorAll('.van-popup')]
   if (!document.querySelector(`[data-page="${ground}"]`) || popups.some(popup => popup.checkVisibility()))
     return false
-  history.go(1 - history.state.depth)
+  // a page may have several entries in the history
+  const below = navigation.entries().slice(0, navigation.currentEntry!.index + 1)
+  navigation.traverseTo(below.findLast(({ url }) => url?.endsWith(ground))!.key)
   return true
 }

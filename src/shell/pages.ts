@@ -296,7 +296,7 @@ export function openPopup(page: Page | undefined, close: () => void): () => void
 export function openLayer(page: Page | undefined, close: () => void = () => undefined): () => void {
   if (!page) return () => undefined
   page.layers.push(close)
-  if (page.hasFrame || !depth()) void mirror()
+  void mirror()
   return () => {
     const place = page.layers.indexOf(close)
     if (place >= 0) page.layers.splice(place, 1)
@@ -314,12 +314,15 @@ interface Entry {
   depth: number
   address: string
   visit: string
-  /** The number of this spare entry, which was added for a popup. */
+  /** The number of this entry above the page's own, which holds nothing new. */
   spare?: number
 }
 
 /** The `spare` of the last current entry. It tells whether the user went back or forward. */
 let lastSpare = 0
+
+/** Whether the user has touched the app since they last moved in the history. */
+let isTouched = false
 
 let arrived: (() => void) | undefined
 
@@ -335,31 +338,66 @@ async function align() {
   const { visit } = page
   const wanted = depth()
   const shown = () => (history.state as Entry | null)?.depth ?? 0
-  // because of spare entries, there may be more steps than the depths suggest
-  while (wanted < shown()) if (!(await travel(wanted - shown()))) break
+  const spares = () => (history.state as Entry | null)?.spare ?? 0
+  // there may be more steps, because of the spare entries of the pages between
+  while (wanted < shown()) if (!(await travel(wanted - shown() - spares()))) break
+  // the page's own entry is below the spare one, and has to show the new address too
+  if (spares() && (history.state as Entry).address !== address) await travel(-spares())
   const { spare } = (history.state as Entry | null) ?? {}
   if (wanted <= shown())
     history.replaceState({ depth: wanted, address, visit, spare } satisfies Entry, '', address)
-  for (let next = shown() + 1; next <= wanted; next++) {
-    history.pushState({ depth: next, address, visit } satisfies Entry, '', address)
-  }
+  for (let next = shown() + 1; next <= wanted; next++) await add({ depth: next, address, visit })
   await alignSpare(page)
+}
+
+/**
+ * Adds an entry, or goes forward to the one that the back button has just left. Browsers skip the entries of a page that
+ * adds any without having been touched: the next press would leave the app.
+ */
+async function add(entry: Entry) {
+  if (isAhead(entry) && (await travel(1))) history.replaceState(entry, '', entry.address)
+  else history.pushState(entry, '', entry.address)
+  lastSpare = entry.spare ?? 0
+}
+function isAhead({ address }: Entry) {
+  const own = window.navigation as Navigation | undefined
+  const next = own?.currentEntry && own.entries()[own.currentEntry.index + 1]
+  return !isTouched && next?.url === new URL(address, location.href).href
+}
+
+/** Whether the back button closes or asks something first. Root pages cannot be closed. */
+const needsSpare = ({ layers, entries }: Page) => layers.length > 0 || (depth() > 0 && entries.size > 0)
+
+/**
+ * A press of the back button that closes or asks something uses up an entry all the same, so there is a spare one above
+ * the page's own. Until the user has touched the page, a press uses up that one, and the app goes forward to it again.
+ */
+async function alignSpare(page: Page) {
+  const entry = history.state as Entry
+  if (page.hasFrame) return alignOverFrame(page, entry)
+  const spare = { ...entry, spare: 1 }
+  const mayAdd = isTouched || !depth() || isAhead(spare)
+  if (needsSpare(page) && !entry.spare && mayAdd) await add(spare)
+}
+
+function onTouch() {
+  isTouched = true
+  const page = topPage.value
+  if (page && needsSpare(page) && !(history.state as Entry | null)?.spare) void mirror()
 }
 
 /** The length of the browser's history when the spare entry was added, until the user or the app moves in it. */
 let lengthWithSpare = 0
 
 /**
- * While a popup is open on a root page, which has no entry of ours below it, or over a frame, to which the last entry may
- * belong, the back button needs a spare entry to consume. Over a frame it has to go with the popup, because the site in
- * the frame cannot go back past an entry of the app.
+ * Over a frame, the spare entry has to go with the popup, because the site in the frame cannot go back past an entry of
+ * the app.
  */
-async function alignSpare({ layers, hasFrame }: Page) {
-  const entry = history.state as Entry
+async function alignOverFrame({ layers }: Page, entry: Entry) {
   // an entry that the frame has added since is above the spare one
-  const hasSpare = !!entry.spare && (!hasFrame || history.length === lengthWithSpare)
-  if (!layers.length && hasFrame && hasSpare) await travel(-1)
-  if (!layers.length || hasSpare || (!hasFrame && entry.depth)) return
+  const hasSpare = !!entry.spare && history.length === lengthWithSpare
+  if (!layers.length && hasSpare) await travel(-1)
+  if (!layers.length || hasSpare) return
   lastSpare = (entry.spare ?? 0) + 1
   history.pushState({ ...entry, spare: lastSpare }, '')
   lengthWithSpare = history.length
@@ -388,24 +426,26 @@ function travel(steps: number): Promise<boolean> {
 
 function onHistoryMove({ state }: PopStateEvent) {
   const entry = state as Entry | null
-  const wentForward = (entry?.spare ?? 0) > lastSpare
-  lastSpare = entry?.spare ?? 0
+  const { depth: target = 0, spare = 0 } = entry ?? {}
+  const wentForward = target > depth() || (target === depth() && spare > lastSpare)
+  lastSpare = spare
   lengthWithSpare = 0
   // the app itself has moved, in `travel`
   if (arrived) return arrived()
-  const target = entry?.depth ?? 0
+  isTouched = false
   const { layers, leave, wouldLose } = topPage.value ?? {}
-  const popup = layers?.at(-1) ?? (target < depth() && wouldLose?.() ? leave : undefined)
+  const popup = layers?.at(-1) ?? (depth() && !wentForward && wouldLose?.() ? leave : undefined)
   if (navigating.value) coming?.giveUp()
   else if (popup) {
     // forward would cover it with the page that was open before
-    if (target <= depth() && !hasJustPopped()) popup()
+    if (!wentForward && !hasJustPopped()) popup()
     void mirror()
-  } else if (target === depth()) {
-    // only a spare entry was left, so the back button has not closed anything yet
-    if (!wentForward) history.back()
-  } else if (target < depth()) void locked(() => uncover(target))
-  else if (entry && target > depth()) void navigate('open', entry.address)
+  } else if (wentForward) {
+    if (entry && target > depth()) void navigate('open', entry.address)
+    else void mirror()
+  } else if (depth()) void locked(() => uncover(Math.min(target, depth() - 1)))
+  // leaves the app, past the spare entries
+  else history.go(-spare || -1)
 }
 
 /**
@@ -415,6 +455,8 @@ function onHistoryMove({ state }: PopStateEvent) {
 export function startPages(theHost: PageHost, entryPage: string): Promise<boolean> {
   host = theHost
   window.addEventListener('popstate', onHistoryMove)
+  for (const type of ['click', 'keydown']) window.addEventListener(type, onTouch, true)
+  lastSpare = (history.state as Entry | null)?.spare ?? 0
   const address = location.pathname === '/' ? entryPage : location.pathname + location.search
   const { path } = parseAddress(address)
   const shown = host.guard(path) ?? path
