@@ -81,12 +81,16 @@ export function useBusinessForm(
   const isSet = (flag: string) => ['1', 'true'].includes(String(query[flag]))
   const isEditStep = !!context && (Array.isArray(editFlags) ? editFlags.some(isSet) : editFlags(query))
   const bizId = context && String(number.map(key => query[key]).find(Boolean) ?? '')
-  if (bizId) {
+  function decidedBy({ needed = [], shown = [] }: Pick<FormRules, 'needed' | 'shown'>) {
+    if (!bizId) return
     context?.needed.push(...needed)
     context?.shown.push(...shown)
   }
+  decidedBy({ needed, shown })
   return {
     inApproval: !!context,
+    /** Adds what the form loads only after it knows its place. */
+    decidedBy,
     /** The query of the process or of the page. */
     query,
     isSet,

@@ -126,7 +126,7 @@ export function useProfile(props: BusinessFormProps, isChange: boolean) {
     list.pages ? ofList(() => (list.edited && !list.pages?.error?.reply ? list.pages : undefined)) : [],
   )
   const singles = [agent, channel, service].map(({ section }) => section.source)
-  useBusinessForm(props, { number, needed: listed, shown: singles })
+  place.decidedBy({ needed: listed, shown: singles })
 
   const fetch = (page: PageQuery) => fetchContractPage({ ...page, sortField: '', sortOrder: 'asc' })
   const contracts = useCustomerList(
