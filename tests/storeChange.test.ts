@@ -65,6 +65,10 @@ test('the deposit follows a decoration, the approver corrects an area, and the n
   const maker = await signIn('maker')
   await openTask(maker, code)
   await fill(maker, '拟扩店面积', '25')
+  await tap(maker, '同意')
+  // they have not read yet which deposit follows from it
+  await said(maker, '请查看后再处理')
+  await maker.getByText('请查看后再处理').waitFor({ state: 'hidden' })
   await agree(maker)
   await approve(code, 'manager')
 

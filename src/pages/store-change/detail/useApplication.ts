@@ -106,7 +106,7 @@ export function useApplication(record: Latest<Loaded, never[]>, fresh: StoreChan
   async function loaded() {
     await needLoaded(source.value)
     await needAnswer(fees, t('app.write.without', { name: t(key('softwareFeePaymentStatusForm.title')) }))
-    await depositLoaded()
+    return depositLoaded()
   }
   const body = () => buildChange(draft.value, stored.value)
   return { draft, stored, kind, has, source, fees, loaded, geocoding, kept, chooseStore, headsChosen, body }

@@ -8,6 +8,7 @@ import { t } from '@/locale'
 import { needAnswer } from '@/utils/sources'
 import { useAfterPause } from '@/utils/useAfterPause'
 import { useLatest } from '@/utils/useLatest'
+import { isUnseen } from '@/utils/usePending'
 
 /** `makeUpDeposit` has to be last: a change of the others clears it. */
 const amounts = texts('decorationDeposit', 'refundAmount', 'deductionRequired', 'makeUpDeposit')
@@ -29,6 +30,7 @@ export function useDeposit(
   const terms = computed(() => (applies() ? termsOf(draft.value) : undefined))
   const isStored = () => terms.value === termsOf(stored())
   let asked: string | undefined
+  let workedOutAt = 0
 
   const deposit = useLatest(
     async () => {
@@ -37,7 +39,9 @@ export function useDeposit(
       return asked && params && !isStored() ? calculateDecorationDeposit(params) : undefined
     },
     answer => {
-      if (answer && asked === terms.value) fill(filled(amounts, answer))
+      if (!answer || asked !== terms.value) return
+      fill(filled(amounts, answer))
+      workedOutAt = Date.now()
     },
   )
 
@@ -59,5 +63,6 @@ export function useDeposit(
   return async () => {
     await pause.flush()
     await needAnswer(deposit, t(key('askWithoutDeposit')))
+    return { isUnseen: isUnseen(workedOutAt) }
   }
 }
