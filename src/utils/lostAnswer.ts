@@ -63,8 +63,8 @@ function lookUps({ arrived, similar, ...how }: AnyHow, { before }: Mark, isSent:
   return how.name === undefined ? how : { ...how, over: undefined }
 }
 
-/** Shows the records as they are now, if they can be read. */
-export const show = (sources: Source[]) => sources.forEach(source => void (source.renew ?? source.retry)?.())
+/** Shows the records as they are now. If they cannot be read, what has just been said about the write still holds. */
+export const show = (sources: Source[]) => void renew(...sources)
 
 /** Until the next look. A phone that finds its network again looks at once. */
 const nextLook = () =>
@@ -91,7 +91,7 @@ export async function stop(job: Job, text: string, { key, closed }: AnyHow = job
   throw new Cancelled()
 }
 
-/** A list that could not be reloaded has told the user itself. */
+/** An answer without data brings no error of its own. */
 const noAnswerOf = ({ error }: Source) => error ?? new RequestError(0, t('app.noData'))
 
 /**

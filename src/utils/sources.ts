@@ -17,8 +17,6 @@ export interface Source {
 
 /** Makes a paged list a `Source`. While there is none, the action does without it. */
 export function ofList(list: () => PagedList<unknown> | undefined) {
-  /** The reply that had to be replaced. While it is still there, the list could not be read again. */
-  let old: unknown
   return {
     get data() {
       const { reply, rows } = list() ?? {}
@@ -26,17 +24,15 @@ export function ofList(list: () => PagedList<unknown> | undefined) {
       return reply && rows
     },
     get state() {
-      const { state, reply } = list() ?? { state: 'ready' }
+      const { state, isOld } = list() ?? { state: 'ready' }
       if (state === 'loading') return state
-      return old && reply === old ? 'failed' : state === 'end' ? 'ready' : state
+      return isOld ? 'failed' : state === 'end' ? 'ready' : state
     },
     get error() {
       return list()?.error
     },
-    async retry() {
-      old = list()?.reply
-      await list()?.refresh()
-    },
+    // whoever needs the rows says what has failed with them
+    retry: async () => list()?.refresh({ quiet: true }),
   }
 }
 

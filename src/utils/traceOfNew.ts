@@ -1,5 +1,3 @@
-import { optional } from './sources'
-import { useLatest } from './useLatest'
 import { t } from '@/locale'
 import { RequestError } from '@/signin/request'
 
@@ -48,18 +46,4 @@ export function traceOfNew<Row, About, Found>(search: Search<Row, About, Found>)
     arrived: (before: Before) => find(before),
     similar: isOwn && ((before: Before) => find(before, () => true)),
   }
-}
-
-/**
- * The same for rows that do not depend on the user's input. The write reads them again before it is sent, and is not sent
- * if that fails: otherwise a colleague's record could not be told from the user's. If the backend refuses to show them,
- * trying again cannot help, so the write is sent all the same.
- */
-export function traceInList<Row, About, Found>({
-  rows,
-  ...search
-}: Omit<Search<Row, About, Found>, 'seen' | 'rows'> & { rows(): Promise<Row[] | null | undefined> }) {
-  const list = useLatest(async () => (await rows()) ?? [])
-  const seen = () => (list.error ? undefined : list.data)
-  return { over: optional(list), ...traceOfNew({ ...search, seen, rows: async () => seen() ?? rows() }) }
 }

@@ -10,6 +10,8 @@ export interface ListOf<Row> {
   state: 'ready' | 'loading' | 'failed' | 'end'
   /** If the screen shows the error, it calls `claim`. Otherwise a toast appears. */
   error?: RequestError
+  /** The last reload has failed, so the rows are old. */
+  isOld?: boolean
   /** Loads the next rows, or repeats a failed load. */
   more?(): Promise<void>
   /** Says "no more data" even at the end of a short list. A text replaces these words. */
@@ -130,7 +132,7 @@ export function pagedList<Row>(
       pages = current - 1 + (calls * wanted) / size
       received = from + rows.length
       const shown = where ? rows.filter(where) : rows
-      if (current === 1) list.rows = shown
+      if (current === 1) Object.assign(list, { rows: shown, isOld: false })
       else list.rows.push(...shown)
       list.total = total
       wasLast = isLast(rows.length, calls * wanted, total)
@@ -151,9 +153,10 @@ export function pagedList<Row>(
     // If a reload fails, the old rows stay and a toast says so. A list that was complete must not ask for more: some
     // calls return all rows for every page.
     const renewing = current === 1 && list.rows.length > 0
+    list.isOld = renewing
     list.state = !renewing ? 'failed' : wasLast ? 'end' : 'ready'
     if (!(error instanceof RequestError)) throw error
-    if (renewing) tell(error)
+    if (renewing && !error.claimed) tell(error)
     else list.error = error
   }
 

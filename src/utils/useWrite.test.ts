@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { inComponent } from '../../tests/inComponent'
-import { traceInList } from './traceOfNew'
+import { traceOfNew } from './traceOfNew'
 import { useDraft } from './useDraft'
 import { useLatest } from './useLatest'
 import { noneIfRefused, useWrite, type How } from './useWrite'
@@ -23,7 +23,7 @@ const ship = (quantity: number) => (shipped.push(quantity), answer())
 const neverSent = () => lost()
 const refused = () => Promise.reject(new RequestError(500, 'refused', {}))
 const hidden: object = { before: () => 0, arrived: refused }
-const hiddenList: object = traceInList({ rows: refused, idOf: String, about: () => 0, match: () => true })
+const hiddenList: object = traceOfNew({ rows: refused, idOf: String, about: () => 0, match: () => true })
 const looked = {
   key: 'ship',
   name: 'goods',

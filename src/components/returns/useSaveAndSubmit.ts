@@ -2,7 +2,7 @@ import type { Ref } from 'vue'
 import { t } from '@/locale'
 import { RequestError } from '@/signin/failure'
 import { renew } from '@/utils/sources'
-import { traceInList } from '@/utils/traceOfNew'
+import { traceOfNew } from '@/utils/traceOfNew'
 import { useWrite, type Stored } from '@/utils/useWrite'
 
 interface Steps<Content> {
@@ -56,7 +56,7 @@ export function useSaveAndSubmit<Content>({
     write(store, content, {
       key: `new ${name}`,
       name: nameOf(content()),
-      ...traceInList({
+      ...traceOfNew({
         about: () => ({ likeness: likeness(content()), content: contentOf(content()) }),
         rows: drafts,
         idOf: draft => draft.id,

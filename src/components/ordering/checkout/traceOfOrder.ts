@@ -9,7 +9,7 @@ import { orderOf } from '../rules/orderOf'
 import { contentOf, hasContent } from '../rules/ordering'
 import { dataOf } from '@/signin/reply'
 import { hasSame } from '@/utils/sameFields'
-import { traceInList } from '@/utils/traceOfNew'
+import { traceOfNew } from '@/utils/traceOfNew'
 
 /**
  * `traceOfNew` for orders. `facts` returns fields of the order as they will be in the list. Since a colleague may order at
@@ -20,7 +20,7 @@ export function traceOfNewOrder(
   facts: () => object,
   content: () => ReturnType<typeof contentOf>,
 ) {
-  return traceInList({
+  return traceOfNew({
     about: () => ({ facts: facts(), content: content() }),
     rows: async () => dataOf(await fetchPage({ current: 1, size: 20, items: [] }))?.records,
     idOf: ({ orderNo }) => orderNo,

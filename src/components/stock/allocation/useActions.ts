@@ -29,7 +29,7 @@ import { useWrite } from '@/utils/useWrite'
 
 /** The actions of the editor's buttons. Only one runs at a time. */
 export function useActions(flow: Flow, allocation: ReturnType<typeof useAllocation>) {
-  const { record, renew, leave, storing, still } = allocation
+  const { record, leave, storing, still } = allocation
   const page = usePage()!
   const order = () => allocation.order.value!
   const write = useWrite()
@@ -86,7 +86,6 @@ export function useActions(flow: Flow, allocation: ReturnType<typeof useAllocati
       // an earlier submit without an answer has arrived
       if (!isDraft(order())) return leave('inventoryTransfer.submitSuccess')
       toastSuccess(t('inventoryTransfer.saveDraftSuccess'))
-      if (flow.name === 'storeReturn') void renew()
     },
     async submit() {
       await send(async body => {
@@ -101,7 +100,6 @@ export function useActions(flow: Flow, allocation: ReturnType<typeof useAllocati
       const how = still(({ orderStatus }) => orderStatus === orderStage.submitted)
       await write(storing(updateAllocate), () => updateBody(order()), { ...how, repeatable: true })
       toastSuccess(t('inventoryTransfer.updateSuccess'))
-      void renew()
     },
     async delete() {
       const { orderNo } = order()
@@ -130,7 +128,6 @@ export function useActions(flow: Flow, allocation: ReturnType<typeof useAllocati
       // hides the sign button until the order has been reloaded
       order().dispatch = order().dispatch.filter(action => action !== 'sign')
       toastSuccess(t('spareParts.signOffCompleted'))
-      void renew()
     },
   }
 

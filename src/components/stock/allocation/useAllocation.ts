@@ -111,5 +111,5 @@ export function useAllocation(flow: Flow, blank?: Allocation) {
     edits.ignore(found)
   }
 
-  return { order, record, renew, failed, leave, storing, still, ship, withdraw, fillIn }
+  return { order, record, failed, leave, storing, still, ship, withdraw, fillIn }
 }

@@ -5,6 +5,7 @@ import { getTmsShipDetail } from '@/api/saleShipment'
 import { onPullDownRefresh, onReload, usePage } from '@/shell/page'
 import { goBack } from '@/shell/pages'
 import { sameCode } from '@/utils/sameCode'
+import { renew } from '@/utils/sources'
 import { useLatest } from '@/utils/useLatest'
 import { useSubmit } from '@/utils/useSubmit'
 
@@ -24,7 +25,7 @@ export function useShipment() {
     ),
   )
 
-  const sign = useSigning(record.retry)
+  const sign = useSigning(() => renew(record))
   const signWhole = useSubmit(async () => {
     await sign({ mode: 'shipment', tmsShipNo })
     await goBack()

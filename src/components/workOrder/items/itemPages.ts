@@ -7,7 +7,7 @@ import { returnTo } from '@/shell/pages'
 import { RequestError } from '@/signin/request'
 import { hasSame, mayHaveSame } from '@/utils/sameFields'
 import { optional } from '@/utils/sources'
-import { traceInList } from '@/utils/traceOfNew'
+import { traceOfNew } from '@/utils/traceOfNew'
 import type { Latest } from '@/utils/useLatest'
 
 /** Returns to the order's page. If it is not open, it replaces this page. */
@@ -30,7 +30,7 @@ export function newLineIn<Line extends { id?: string | null }>(
   list: () => Promise<Line[] | null | undefined>,
   sent: () => { [field in keyof Line]?: unknown },
 ) {
-  const { over: lines, ...trace } = traceInList({
+  const trace = traceOfNew({
     about: () => Object.entries(sent()),
     rows: list,
     idOf: ({ id }) => id,
@@ -39,8 +39,7 @@ export function newLineIn<Line extends { id?: string | null }>(
   })
   return {
     key,
-    // both are read at the same time
-    over: [optional(head), lines],
+    over: optional(head),
     open: () => !isOver(head.data?.orderStatus),
     ...trace,
   }

@@ -14,7 +14,7 @@ import { useUserStore } from '@/signin/user'
 import { goodsText } from '@/utils/goodsText'
 import { reportEdits } from '@/utils/reportEdits'
 import { hasSame, mayHaveSame } from '@/utils/sameFields'
-import { traceInList } from '@/utils/traceOfNew'
+import { traceOfNew } from '@/utils/traceOfNew'
 import { sameCode } from '@/utils/sameCode'
 import { useDraft } from '@/utils/useDraft'
 import { useLatest } from '@/utils/useLatest'
@@ -35,7 +35,7 @@ const isSale = (stored: RetailOutboundRecord, { goods, remark }: Content) =>
 
 /** A sale has arrived if there is a new one by this seller with the same content. */
 const finding = (content: () => Content, seller?: string) =>
-  traceInList({
+  traceOfNew({
     about: content,
     rows: newest,
     idOf: code => code,
