@@ -126,7 +126,7 @@ export function useActions(flow: Flow, allocation: ReturnType<typeof useAllocati
       await signOff()
       if (flow.name !== 'agentTransfer') return leave('spareParts.signOffCompleted')
       // hides the sign button until the order has been reloaded
-      order().dispatch = order().dispatch.filter(action => action !== 'sign')
+      allocation.fillIn({ dispatch: order().dispatch.filter(action => action !== 'sign') })
       toastSuccess(t('spareParts.signOffCompleted'))
     },
   }
