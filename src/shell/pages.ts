@@ -435,8 +435,11 @@ function onHistoryMove({ state }: PopStateEvent) {
   isTouched = false
   const { layers, leave, wouldLose } = topPage.value ?? {}
   const popup = layers?.at(-1) ?? (depth() && !wentForward && wouldLose?.() ? leave : undefined)
-  if (navigating.value) coming?.giveUp()
-  else if (popup) {
+  if (navigating.value) {
+    coming?.giveUp()
+    // the next press must not go on from the entry below
+    void mirror()
+  } else if (popup) {
     // forward would cover it with the page that was open before
     if (!wentForward && !hasJustPopped()) popup()
     void mirror()
