@@ -46,6 +46,11 @@ describe('a battery replaced in warranty', { timeout: 120_000 }, () => {
     await answer(store, '工单创建成功')
     await statusIs(store, '待派工')
     orderCode = new URL(store.url()).searchParams.get('id')!
+    // nothing leads back to the form that was sent
+    await store.goBack()
+    await store.waitForURL('**/pages/index')
+    await store.goForward()
+    await statusIs(store, '待派工')
 
     await store.goto('/pages/store-record/index')
     await tap(store, '取号')

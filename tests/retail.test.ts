@@ -104,6 +104,9 @@ it('goods collected for a sale are not lost without a question, until the sale i
   await phone.waitForURL(/outInBoundCode=/)
   await phone.goBack()
   await phone.waitForURL('**/retail-outbound/index')
+  // forward leads to the draft, and not to an empty sale
+  await phone.goForward()
+  await phone.waitForURL(/outInBoundCode=/)
 })
 
 it('takes a sold unit back, whose answer is lost, and sells it again', { timeout: 120_000 }, async () => {
