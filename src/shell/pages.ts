@@ -60,10 +60,11 @@ export interface Action {
 }
 export const actions = shallowReactive(new Set<Action>())
 
-/** Resolves when these actions have ended, and any that have begun meanwhile. */
+/** Resolves when these actions have ended, and any that have begun meanwhile, and the user is where they lead. */
 export async function actionsEnded(which: (action: Action) => boolean = () => true) {
   while ([...actions].some(which))
     await new Promise(resolve => watch(actions, resolve, { once: true, flush: 'sync' }))
+  await underWay
 }
 
 type Target = ReturnType<typeof parseAddress>
