@@ -62,9 +62,8 @@ export const actions = shallowReactive(new Set<Action>())
 
 /** Resolves when these actions have ended, and any that have begun meanwhile, and the user is where they lead. */
 export async function actionsEnded(which: (action: Action) => boolean = () => true) {
-  while ([...actions].some(which))
-    await new Promise(resolve => watch(actions, resolve, { once: true, flush: 'sync' }))
-  await underWay
+  while (navigating.value || [...actions].some(which))
+    await new Promise(resolve => watch([navigating, actions], resolve, { once: true, flush: 'sync' }))
 }
 
 type Target = ReturnType<typeof parseAddress>
@@ -343,7 +342,8 @@ async function align() {
   // there may be more steps, because of the spare entries of the pages between
   while (wanted < shown()) if (!(await travel(wanted - shown() - spares()))) break
   // the page's own entry is below the spare one, and has to show the new address too
-  if (spares() && (history.state as Entry).address !== address) await travel(-spares())
+  const isOutdated = wanted === shown() && (history.state as Entry | null)?.address !== address
+  if (isOutdated && spares()) await travel(-spares())
   const { spare } = (history.state as Entry | null) ?? {}
   if (wanted <= shown())
     history.replaceState({ depth: wanted, address, visit, spare } satisfies Entry, '', address)
