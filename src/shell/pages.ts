@@ -243,7 +243,7 @@ async function create({ path, query }: Target, wanted = () => true): Promise<Pag
     const { component, title } = await host.load(path)
     return {
       id: ++lastId,
-      visit: (lastId === 1 && (history.state as Entry | null)?.visit) || `${Date.now()} ${lastId}`,
+      visit: (lastId === 1 && current().visit) || `${Date.now()} ${lastId}`,
       path,
       query,
       title,
@@ -318,6 +318,9 @@ interface Entry {
   spare?: number
 }
 
+const current = () => (history.state ?? { depth: 0 }) as Entry
+const spares = () => current().spare ?? 0
+
 /** The `spare` of the last current entry. It tells whether the user went back or forward. */
 let lastSpare = 0
 
@@ -334,20 +337,14 @@ async function align() {
   await nextTick()
   const page = topPage.value
   if (!page) return
-  const address = buildAddress(page.path, page.query)
-  const { visit } = page
-  const wanted = depth()
-  const shown = () => (history.state as Entry | null)?.depth ?? 0
-  const spares = () => (history.state as Entry | null)?.spare ?? 0
+  const own: Entry = { depth: depth(), address: buildAddress(page.path, page.query), visit: page.visit }
   // there may be more steps, because of the spare entries of the pages between
-  while (wanted < shown()) if (!(await travel(wanted - shown() - spares()))) break
+  while (own.depth < current().depth) if (!(await travel(own.depth - current().depth - spares()))) break
   // the page's own entry is below the spare one, and has to show the new address too
-  const isOutdated = wanted === shown() && (history.state as Entry | null)?.address !== address
+  const isOutdated = own.depth === current().depth && own.address !== current().address
   if (isOutdated && spares()) await travel(-spares())
-  const { spare } = (history.state as Entry | null) ?? {}
-  if (wanted <= shown())
-    history.replaceState({ depth: wanted, address, visit, spare } satisfies Entry, '', address)
-  for (let next = shown() + 1; next <= wanted; next++) await add({ depth: next, address, visit })
+  if (own.depth <= current().depth) history.replaceState({ ...own, spare: current().spare }, '', own.address)
+  for (let next = current().depth + 1; next <= own.depth; next++) await add({ ...own, depth: next })
   await alignSpare(page)
 }
 
@@ -374,17 +371,16 @@ const needsSpare = ({ layers, entries }: Page) => layers.length > 0 || (depth() 
  * the page's own. Until the user has touched the page, a press uses up that one, and the app goes forward to it again.
  */
 async function alignSpare(page: Page) {
-  const entry = history.state as Entry
-  if (page.hasFrame) return alignOverFrame(page, entry)
-  const spare = { ...entry, spare: 1 }
+  if (page.hasFrame) return alignOverFrame(page, current())
+  const spare = { ...current(), spare: 1 }
   const mayAdd = isTouched || !depth() || isAhead(spare)
-  if (needsSpare(page) && !entry.spare && mayAdd) await add(spare)
+  if (needsSpare(page) && !spares() && mayAdd) await add(spare)
 }
 
 function onTouch() {
   isTouched = true
   const page = topPage.value
-  if (page && needsSpare(page) && !(history.state as Entry | null)?.spare) void mirror()
+  if (page && needsSpare(page) && !spares()) void mirror()
 }
 
 /** The length of the browser's history when the spare entry was added, until the user or the app moves in it. */
@@ -460,7 +456,7 @@ export function startPages(theHost: PageHost, entryPage: string): Promise<boolea
   host = theHost
   window.addEventListener('popstate', onHistoryMove)
   for (const type of ['click', 'keydown']) window.addEventListener(type, onTouch, true)
-  lastSpare = (history.state as Entry | null)?.spare ?? 0
+  lastSpare = spares()
   const address = location.pathname === '/' ? entryPage : location.pathname + location.search
   const { path } = parseAddress(address)
   const shown = host.guard(path) ?? path
