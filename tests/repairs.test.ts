@@ -489,9 +489,13 @@ it('adds and removes a file of the judgement, and stays on the order without a n
 
 it('asks for another tap where the statement comes too late for the browser to open it', async () => {
   const phone = await openLines('store', 'GD2562001')
-  await phone.evaluate(() => Object.defineProperty(navigator.userActivation, 'isActive', { value: false }))
+  // as on an iPhone after each call
+  await phone.evaluate(() => {
+    const { open } = window
+    window.open = () => ((window.open = open), null)
+  })
   await tap(phone, '生成消费者结算单')
   const fetched = phone.context().waitForEvent('response', reply => reply.url().includes('/oss/statement/'))
-  await phone.getByText('打开文件').tap()
+  await phone.getByText('在浏览器中打开').tap()
   expect((await fetched).headers()['content-type']).toBe('application/pdf')
 })

@@ -5,8 +5,9 @@ import { hideMessage, notice } from './message'
 function watchLinks() {
   const followed: string[] = []
   vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (this: HTMLAnchorElement) {
-    followed.push(this.download || this.href)
+    followed.push(this.download)
   })
+  vi.spyOn(window, 'open').mockImplementation(url => (followed.push(String(url)), window))
   vi.spyOn(URL, 'createObjectURL').mockReturnValue('blob:file')
   return followed
 }

@@ -45,7 +45,7 @@ export async function saveFile(
     const reply = await fetch(address).catch(() => undefined)
     // many file servers do not allow other sites to read their files, but the browser itself can still download them
     if (!reply && navigator.onLine && new URL(address).origin !== location.origin) {
-      openInBrowser(address)
+      await openInBrowser(address)
       return false
     }
     if (reply?.ok) file = await reply.blob().catch(() => undefined)

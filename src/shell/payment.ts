@@ -1,4 +1,4 @@
-import { webAddress } from './system'
+import { openTab, webAddress } from './system'
 
 /** The payment request from the backend. Only the payment service reads the other fields. */
 interface Payment {
@@ -12,12 +12,6 @@ interface Payment {
 export function openPayment(payment: unknown): boolean {
   const url = webAddress((payment as Payment | null)?.payUrl ?? '')
   if (!url) return false
-  const window = globalThis.open('', '_blank')
-  // after a slow reply, the browser may block the new window because the tap is too long ago
-  if (!window) location.href = url
-  else {
-    window.opener = null
-    window.location.href = url
-  }
+  if (!openTab(url)) location.href = url
   return true
 }

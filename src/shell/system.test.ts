@@ -14,9 +14,9 @@ it.each([
   ['', undefined],
 ])('takes %j for the address %j', (address, expected) => expect(webAddress(address)).toBe(expected))
 
-it('leaves installers alone unless asked', () => {
-  expect(openInBrowser('itms-services://?action=download-manifest')).toBe(false)
-  expect(openInBrowser('javascript:alert(1)', { installer: true })).toBe(false)
+it('leaves installers alone unless asked', async () => {
+  expect(await openInBrowser('itms-services://?action=download-manifest')).toBe(false)
+  expect(await openInBrowser('javascript:alert(1)', { installer: true })).toBe(false)
 })
 
 it.each<[string, string, string?]>([

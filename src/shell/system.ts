@@ -1,4 +1,5 @@
-import { toastError } from './message'
+import { chooseOption, toastError } from './message'
+import { phoneText } from './texts'
 import { version } from '../../package.json'
 import { t } from '@/locale'
 
@@ -29,15 +30,30 @@ const installers = ['itms-services:', 'itms-apps:', 'itms-appss:', 'market:']
  * Opens a web address in the browser. With `installer`, also an address that installs an app. Refuses any other
  * address, because it may come from outside.
  */
-export function openInBrowser(address: string, { installer = false } = {}): boolean {
+export async function openInBrowser(address: string, { installer = false } = {}): Promise<boolean> {
   const url = webAddress(address)
-  if (url) follow(url, { target: '_blank', rel: 'noopener' })
-  else if (installer && installers.some(scheme => address.startsWith(scheme))) location.href = address
-  else {
-    toastError(t('app.openFailed'))
-    return false
+  if (url && (openTab(url) || (await openAfterTap(url)))) return true
+  if (installer && installers.some(scheme => address.startsWith(scheme))) {
+    location.href = address
+    return true
   }
-  return true
+  toastError(t('app.openFailed'))
+  return false
+}
+
+/**
+ * Opens a new tab, which cannot reach the app. Returns false if the browser blocks it: it has to follow a tap soon, and
+ * on an iPhone at once, before any call.
+ */
+export function openTab(url: string): boolean {
+  const tab = window.open(url)
+  if (tab) tab.opener = null
+  return !!tab
+}
+
+async function openAfterTap(url: string) {
+  await chooseOption([phoneText('openOutside')])
+  return openTab(url)
 }
 
 /** The full address, if it is a web address or one of the app's own documents. */

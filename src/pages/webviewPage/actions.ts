@@ -7,7 +7,7 @@ import { BridgeError, messageOf, param, requiredText, type Actions, type Params 
 import { fileToBase64, tempFiles } from './tempFiles'
 import { createVideoPlayer } from './videoPlayer'
 import { t } from '@/locale'
-import { fileKind, openFile, saveFile } from '@/shell/files'
+import { openFile, saveFile } from '@/shell/files'
 import { freshTap } from '@/shell/freshTap'
 import { getLocation } from '@/shell/location'
 import { chooseFiles, chooseImages, chooseVideo, compressImage, videoDuration } from '@/shell/media'
@@ -118,9 +118,7 @@ export function createActions({ closed, close }: BridgePage): Actions {
       const file = tempFiles.get(url)
       // as a download: opened in a tab, an unknown file could run scripts with the rights of the app
       if (file) return save(file).then(() => done)
-      const address = checked(url)
-      if (fileKind(address) === 'document') await freshTap(t('bridge.openDocument'))
-      await openFile(address)
+      await openFile(checked(url))
       return done
     },
     chooseAttachment() {

@@ -65,7 +65,7 @@ export function useInvoices(number: () => string | undefined, polls: () => boole
       const page = await fetchTicketPageUrl(asked)
         .then(dataOf)
         .catch(failsWith(t('afterSales.expenseApplication.getInvoicePageUrlFailed')))
-      if (page?.data) openInBrowser(String(page.data))
+      if (page?.data) await openInBrowser(String(page.data))
       else toast(t('afterSales.expenseApplication.noInvoicePageUrl'))
     },
     { loading: t('afterSales.expenseApplication.loading') },
