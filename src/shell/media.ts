@@ -35,7 +35,9 @@ async function choose(accept: string, count: number, source?: Source): Promise<F
   // some web views lose the user's choice if the input is not in the document
   document.body.append(input)
   try {
-    input.click()
+    // an iPhone ignores a click that follows a call
+    const open = input.showPicker ?? input.click
+    open.call(input)
     await settled(input)
   } finally {
     input.remove()
