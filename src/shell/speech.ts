@@ -1,7 +1,15 @@
 import { Cancelled } from './message'
+import { platform } from './system'
 
 /** Web views often have no voices. */
 export const canSpeak = () => 'speechSynthesis' in window
+
+/** An iPhone speaks only if the app has once spoken within a tap. */
+if (canSpeak() && platform() === 'ios')
+  addEventListener('click', () => speechSynthesis.speak(new SpeechSynthesisUtterance('')), {
+    once: true,
+    capture: true,
+  })
 
 /** Keeps a reference: Chrome drops an utterance without one and never reports its end. */
 const speaking = new Set<SpeechSynthesisUtterance>()
