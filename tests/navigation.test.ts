@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { holdCall } from './network'
 import { answer, see, signIn, takePhone, tap, top } from './phone'
+import { fillTicket, located } from './steps/handleWorkOrder'
 
 const shown = (page: import('playwright-core').Page) => top(page).getAttribute('data-page')
 
@@ -198,6 +199,15 @@ test('an app that was replaced on the server offers to load the new one', async 
   await Promise.all([phone.waitForEvent('load'), answer(phone, '应用已更新')])
   await tile.tap()
   await expect.poll(() => shown(phone)).toBe('/pages/service-provider-inventory/spare-parts/item-list/index')
+})
+
+test('a form that was sent closes even if the next page cannot be loaded', async () => {
+  const phone = await signIn('store', await located())
+  await fillTicket(phone, 'LZTS92AB5RA100863')
+  await phone.route('**/assets/*.js', route => route.abort())
+  await tap(phone, '提交工单')
+  await answer(phone, '工单创建成功')
+  await expect.poll(() => shown(phone)).toBe('/pages/index')
 })
 
 test("in the messenger the header's buttons float whole, and clear of the bottom bar", async () => {

@@ -174,11 +174,14 @@ async function navigate(move: Move, address: string, also?: Page): Promise<boole
       if (move !== 'relaunch') move = 'open'
     }
     const isTab = host.tabs.includes(target.path)
-    const givesWay = move === 'open' || move === 'tab'
     const page =
-      (isTab && move !== 'relaunch' && tabs.get(target.path)) ||
-      (await (givesWay ? createWhileWanted(target, address) : create(target)))
-    if (!page) return false
+      (isTab && move !== 'relaunch' && tabs.get(target.path)) || (await load(move, target, address))
+    const closing = also && above.at(-2) === also ? 2 : 1
+    if (!page) {
+      // what it would have replaced has been sent, and must not stay to be sent again
+      if (move === 'replace' && depth()) await uncover(Math.max(0, depth() - closing))
+      return false
+    }
     const before = depth()
     if (move === 'relaunch') tabs.clear()
     if (isTab) {
@@ -193,12 +196,16 @@ async function navigate(move: Move, address: string, also?: Page): Promise<boole
         tabs.delete(currentTab.value)
         currentTab.value = undefined
       }
-      const closing = also && above.at(-2) === also ? 2 : 1
       above.splice(-closing, closing, page)
     }
     motion.value = move === 'open' && depth() > before ? 'forward' : 'none'
     return !instead
   })
+}
+
+function load(move: Move, target: Target, address: string) {
+  if (move === 'relaunch') return create(target)
+  return move === 'replace' ? createInTime(target) : createWhileWanted(target, address)
 }
 
 /** The page that is still loading. If the user opens another one, it is dropped. */
@@ -213,6 +220,16 @@ function createWhileWanted(target: Target, address: string): Promise<Page | unde
   const page = create(target, () => wanted)
   return Promise.race([page, givenUp]).finally(() => (coming = undefined))
 }
+
+/**
+ * For the page after a form that has been sent. A connection that hangs must not keep the user on the form, and a failure
+ * must not cover the success.
+ */
+const createInTime = (target: Target): Promise<Page | undefined> =>
+  Promise.race([
+    create(target, () => false),
+    new Promise<undefined>(resolve => setTimeout(resolve, pace.slow, undefined)),
+  ])
 
 /**
  * Runs one navigation at a time. If the user opens another page before the first has loaded, it counts as the same
@@ -260,19 +277,23 @@ async function create({ path, query }: Target, wanted = () => true): Promise<Pag
   }
 }
 
-/** Closes the pages above this depth. The uncovered page has to pass the guard again. */
-async function uncover(target: number): Promise<boolean> {
+/**
+ * Closes the pages above this depth. The uncovered page has to pass the guard again. `wasSwiped`: the browser has already
+ * shown how the page slides away.
+ */
+async function uncover(target: number, wasSwiped = false): Promise<boolean> {
   const tab = currentTab.value
   const page = tab ? (above[target - 1] ?? tabs.get(tab)) : above[target]
   const instead = host.guard(page?.path ?? tab!)
   // the user has already read that they may no longer open the page below
   if (instead && instead === topPage.value?.path && target && !host.roots.includes(instead))
-    return uncover(target - 1)
+    return uncover(target - 1, wasSwiped)
   // below a page that was opened by its own address, the workbench does not exist yet
   const fresh = instead || !page ? await create(parseAddress(instead ?? tab!)) : undefined
   if (!page && !fresh) return false
-  motion.value = 'back'
-  leaving.value = above.splice(tab ? target : target + 1).at(-1)
+  const closed = above.splice(tab ? target : target + 1).at(-1)
+  motion.value = wasSwiped ? 'none' : 'back'
+  if (!wasSwiped) leaving.value = closed
   setTimeout(() => (leaving.value = undefined), motionTime)
   if (fresh && !instead) tabs.set(fresh.path, fresh)
   else if (fresh) {
@@ -324,6 +345,9 @@ const spares = () => current().spare ?? 0
 /** The `spare` of the last current entry. It tells whether the user went back or forward. */
 let lastSpare = 0
 
+/** The address that the user has just gone back from. Safari before 26.2 has no `navigation` to tell what lies ahead. */
+let left: string | undefined
+
 /** Whether the user has touched the app since they last moved in the history. */
 let isTouched = false
 
@@ -356,11 +380,13 @@ async function add(entry: Entry) {
   if (isAhead(entry) && (await travel(1))) history.replaceState(entry, '', entry.address)
   else history.pushState(entry, '', entry.address)
   lastSpare = entry.spare ?? 0
+  left = undefined
 }
 function isAhead({ address }: Entry) {
+  if (isTouched) return false
   const own = window.navigation as Navigation | undefined
-  const next = own?.currentEntry && own.entries()[own.currentEntry.index + 1]
-  return !isTouched && next?.url === new URL(address, location.href).href
+  if (!own?.currentEntry) return address === left
+  return own.entries()[own.currentEntry.index + 1]?.url === new URL(address, location.href).href
 }
 
 /** Whether the back button closes or asks something first. Root pages cannot be closed. */
@@ -421,7 +447,7 @@ function travel(steps: number): Promise<boolean> {
   })
 }
 
-function onHistoryMove({ state }: PopStateEvent) {
+function onHistoryMove({ state, hasUAVisualTransition }: PopStateEvent) {
   const entry = state as Entry | null
   const { depth: target = 0, spare = 0 } = entry ?? {}
   const wentForward = target > depth() || (target === depth() && spare > lastSpare)
@@ -430,7 +456,9 @@ function onHistoryMove({ state }: PopStateEvent) {
   // the app itself has moved, in `travel`
   if (arrived) return arrived()
   isTouched = false
-  const { layers, leave, wouldLose } = topPage.value ?? {}
+  const page = topPage.value
+  left = page && !wentForward ? buildAddress(page.path, page.query) : undefined
+  const { layers, leave, wouldLose } = page ?? {}
   const popup = layers?.at(-1) ?? (depth() && !wentForward && wouldLose?.() ? leave : undefined)
   if (navigating.value) {
     coming?.giveUp()
@@ -443,7 +471,7 @@ function onHistoryMove({ state }: PopStateEvent) {
   } else if (wentForward) {
     if (entry && target > depth()) void navigate('open', entry.address)
     else void mirror()
-  } else if (depth()) void locked(() => uncover(Math.min(target, depth() - 1)))
+  } else if (depth()) void locked(() => uncover(Math.min(target, depth() - 1), hasUAVisualTransition))
   // leaves the app, past the spare entries
   else history.go(-spare || -1)
 }
