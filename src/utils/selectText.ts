@@ -6,5 +6,6 @@ export function selectText({ target }: FocusEvent) {
   const field = target as HTMLInputElement
   field.select()
   const signal = AbortSignal.timeout(1000)
-  field.addEventListener('click', () => setTimeout(() => field.select()), { once: true, signal })
+  // not the click, which does not come if the page has moved with the focus
+  field.addEventListener('mouseup', () => setTimeout(() => field.select()), { once: true, signal })
 }
