@@ -109,13 +109,11 @@ test('a failure can come as a reply', async () => {
   const options = { headers: { 'X-Resolve-Error': '1', 'X-No-Toast': '1' } }
   answer({ code: 500, success: false, msg: '无法识别', data: { scene: 'x' } })
   expect(await get('/scan', {}, options)).toMatchObject({ code: 500, data: { scene: 'x' } })
-  fetch.mockRejectedValue(new DOMException('', 'TimeoutError'))
-  expect(await get('/scan', {}, options)).toEqual({
-    code: 0,
-    success: false,
-    data: null,
-    msg: '请求超时',
-  })
+  for (const name of ['TimeoutError', 'AbortError']) {
+    fetch.mockRejectedValue(new DOMException('', name))
+    const reply = await get('/scan', {}, options)
+    expect(reply).toEqual({ code: 0, success: false, data: null, msg: '请求超时' })
+  }
 })
 
 test.each([

@@ -84,10 +84,9 @@ export function exchange<Reply>({ method = 'GET', data, responseType, ...options
         responseType === 'arraybuffer' && !/json|html/.test(response.headers.get('content-type') ?? '')
       return { status: response.status, body: isBytes ? await response.arrayBuffer() : await response.text() }
     } catch (error) {
-      throw new RequestError(
-        0,
-        t((error as Error).name === 'TimeoutError' ? 'common.timeout' : 'common.networkError'),
-      )
+      // Safari calls a timeout an abort
+      const isLate = /^(Timeout|Abort)Error$/.test((error as Error).name)
+      throw new RequestError(0, t(isLate ? 'common.timeout' : 'common.networkError'))
     }
   })
 }
