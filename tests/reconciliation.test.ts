@@ -184,6 +184,32 @@ test("a provider saves an objection, opens the letter again and submits it, and 
   expect(await button(maker, '提交').count()).toBe(0)
 })
 
+test('a file that only the browser can open asks for another tap, but not on the next page', async () => {
+  const phone = await signIn('provider')
+  await phone.route('**/reconciliation-statement/**', async route => {
+    const response = await route.fetch()
+    const body = (await response.text()).replaceAll('/oss/letters/', 'https://files.example/')
+    await route.fulfill({ response, body })
+  })
+  await phone.route('https://files.example/**', route => route.abort())
+  // as on an iPhone after each call
+  await phone.addInitScript(() => (window.open = () => null))
+  await phone.goto(`${letters}/index`)
+  await tab(phone, '售后服务')
+  await rows(phone).first().click()
+  await tap(phone, '下载')
+  await phone.getByText('在浏览器中打开').waitFor()
+  await phone.getByRole('button', { name: '取消' }).tap()
+
+  const fail = await holdCall(phone, 'files.example')
+  await tap(phone, '下载')
+  await tap(phone, '返回')
+  await rows(phone).first().waitFor()
+  fail()
+  await said(phone, '保存失败')
+  await phone.getByText('在浏览器中打开').waitFor({ state: 'hidden' })
+})
+
 test('a letter that was submitted meanwhile is not opened again, and shown anew', async () => {
   await agent.goto(`${letters}/index`)
   await rows(agent).first().click()

@@ -1,6 +1,7 @@
 import { previewImages, previewVideo } from './media'
 import { toastError } from './message'
-import { follow, openInBrowser, webAddress } from './system'
+import { topPage } from './pages'
+import { follow, openInBrowser, openTab, webAddress } from './system'
 import { phoneText } from './texts'
 
 const kinds = {
@@ -42,10 +43,13 @@ export async function saveFile(
   let file = source instanceof Blob ? source : undefined
   const address = typeof source === 'string' && webAddress(source)
   if (address) {
+    const page = topPage.value
     const reply = await fetch(address).catch(() => undefined)
     // many file servers do not allow other sites to read their files, but the browser itself can still download them
     if (!reply && navigator.onLine && new URL(address).origin !== location.origin) {
-      await openInBrowser(address)
+      // whoever has gone on to another page is not asked for another tap there
+      if (page === topPage.value) await openInBrowser(address)
+      else if (!openTab(address)) toastError(failure)
       return false
     }
     if (reply?.ok) file = await reply.blob().catch(() => undefined)
