@@ -1,7 +1,7 @@
 import { pagesMeta, signInPage, tabPages, entryPage } from './routes'
 import { loadTexts, locale, t } from '@/locale'
 import SignInPage from '@/pages/login/index.vue'
-import { confirm, toast } from '@/shell/message'
+import { confirm, notice, toast } from '@/shell/message'
 import type { PageHost } from '@/shell/pages'
 import { mayOpen } from '@/signin/rights'
 import { getAccessToken } from '@/signin/storage'
@@ -54,9 +54,10 @@ export const host: PageHost = {
     opened.set(path, component)
     return { component, title }
   },
-  async failed(error) {
+  async failed(error, isNext) {
     console.error(error)
-    toast(t('app.loadFailed'))
+    // first of all, the user has to read that the form has been sent
+    if (!isNext || notice.value?.kind !== 'success') toast(t('app.loadFailed'))
     if (!(await isReplaced())) return
     await confirm(t('app.replaced'))
     location.reload()

@@ -50,8 +50,8 @@ export interface PageHost {
   load(path: string): Promise<{ component: Component; title: string }>
   /** The page to show instead, if this one may not be opened. */
   guard(path: string): string | undefined
-  /** Called when the page's code could not be loaded and nothing was opened. */
-  failed(error: unknown): void
+  /** Called when the page's code could not be loaded. `isNext`: it would have followed a form that has been sent. */
+  failed(error: unknown, isNext?: boolean): void
 }
 
 /** Something that the user has started on a page, until it has ended. What is `leavable` does not count. */
@@ -203,33 +203,24 @@ async function navigate(move: Move, address: string, also?: Page): Promise<boole
   })
 }
 
-function load(move: Move, target: Target, address: string) {
-  if (move === 'relaunch') return create(target)
-  return move === 'replace' ? createInTime(target) : createWhileWanted(target, address)
-}
-
 /** The page that is still loading. If the user opens another one, it is dropped. */
 let coming: { address: string; isAbove: boolean; giveUp(): void } | undefined
 
-function createWhileWanted(target: Target, address: string): Promise<Page | undefined> {
+/**
+ * The user cannot give up the page that takes the place of a form, which has been sent. But a connection that hangs must
+ * not keep them on the form.
+ */
+function load(move: Move, target: Target, address: string): Promise<Page | undefined> {
+  if (move === 'relaunch') return create(target)
   let wanted = true
   const givenUp = new Promise<undefined>(resolve => {
-    const isAbove = !host.tabs.includes(target.path)
-    coming = { address, isAbove, giveUp: () => resolve(void (wanted = false)) }
+    const giveUp = () => resolve(void (wanted = false))
+    if (move === 'replace') setTimeout(giveUp, pace.slow)
+    else coming = { address, isAbove: !host.tabs.includes(target.path), giveUp }
   })
-  const page = create(target, () => wanted)
+  const page = create(target, error => wanted && host.failed(error, move === 'replace'))
   return Promise.race([page, givenUp]).finally(() => (coming = undefined))
 }
-
-/**
- * For the page after a form that has been sent. A connection that hangs must not keep the user on the form, and a failure
- * must not cover the success.
- */
-const createInTime = (target: Target): Promise<Page | undefined> =>
-  Promise.race([
-    create(target, () => false),
-    new Promise<undefined>(resolve => setTimeout(resolve, pace.slow, undefined)),
-  ])
 
 /**
  * Runs one navigation at a time. If the user opens another page before the first has loaded, it counts as the same
@@ -255,7 +246,7 @@ function locked(run: () => Promise<boolean>): Promise<boolean> {
 }
 
 /** Loads the page's code first, so that no blank page slides in. */
-async function create({ path, query }: Target, wanted = () => true): Promise<Page | undefined> {
+async function create({ path, query }: Target, failed = host.failed): Promise<Page | undefined> {
   try {
     const { component, title } = await host.load(path)
     return {
@@ -272,7 +263,7 @@ async function create({ path, query }: Target, wanted = () => true): Promise<Pag
       reloads: new Set(),
     }
   } catch (error) {
-    if (wanted()) host.failed(error)
+    failed(error)
     return undefined
   }
 }

@@ -3,7 +3,7 @@ import { t } from '@/locale'
 import { allAnswered, Cancelled, hideLoading, notice, question, showLoading } from '@/shell/message'
 import { pace } from '@/shell/pace'
 import { usePage, usePageShown } from '@/shell/page'
-import { actions, dropComing, openLayer, popupClosed, topPage } from '@/shell/pages'
+import { actions, dropComing, navigating, openLayer, popupClosed, topPage } from '@/shell/pages'
 import { openSheets } from '@/shell/sheets'
 import { failsAloud, RequestError } from '@/signin/failure'
 import { flushPending, ownFields, useFieldOwner } from './usePending'
@@ -55,7 +55,7 @@ export function useSubmit<Args extends unknown[], Result>(
       const show = (text: string) => hasSucceeded() || showLoading(text)
       const timers = [
         setTimeout(() => show(toValue(loading) || ''), 250),
-        setTimeout(() => show(t('app.stillWaiting')), pace.slow),
+        setTimeout(() => navigating.value || show(t('app.stillWaiting')), pace.slow),
       ]
       onCleanup(() => {
         timers.forEach(clearTimeout)
