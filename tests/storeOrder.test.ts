@@ -34,6 +34,8 @@ test('a store orders, its merchant ships by serial number, the store signs, and 
   await tab(store, '签收明细')
   await tap(store, '签收')
   await said(store, '签收完成')
+  // the app's own way there would cancel the next one
+  await store.waitForURL('**/my-orders/list/**')
 
   expect(await stockOf(store, 'store', battery)).toBe(before.store + 2)
   expect(await stockOf(provider, 'provider', battery)).toBe(before.provider - 2)
