@@ -24,7 +24,7 @@ const splashFirst: Plugin = {
 
 /**
  * Loads the English texts together with the first script, instead of when it runs. `detectLocale()` determines the
- * language.
+ * language. They are loaded as `loadCode` does it, or else browsers would load them twice.
  */
 const englishAtOnce: Plugin = {
   name: 'english-at-once',
@@ -39,11 +39,24 @@ const englishAtOnce: Plugin = {
         const chosen = JSON.parse(localStorage.getItem('storage_data'))?.zentrik_language
         if ((chosen || navigator.language).startsWith('en'))
           for (const href of ${JSON.stringify(files)})
-            document.head.append(Object.assign(document.createElement('link'), { rel: 'modulepreload', href }))
+            document.head.append(
+              Object.assign(document.createElement('link'), { rel: 'preload', as: 'fetch', crossOrigin: '', href }),
+            )
       } catch {}
     `
       return [{ tag: 'script', children, injectTo: 'head' }]
     },
+  },
+}
+
+/** Lets `import()` run through `loadCode`, in place of Vite's own function. */
+const codeLoader: Plugin = {
+  name: 'code-loader',
+  apply: 'build',
+  enforce: 'pre',
+  load(id) {
+    if (id.includes('vite/preload-helper'))
+      return "export { loadCode as __vitePreload } from '/src/shell/loadCode'"
   },
 }
 
@@ -79,6 +92,7 @@ export default defineConfig({
     sampleBackend(),
     splashFirst,
     englishAtOnce,
+    codeLoader,
     ownSigns,
     areas.plugin,
     bridgeTestPage(),
@@ -91,6 +105,12 @@ export default defineConfig({
   optimizeDeps: { include: ['vant/es', ...vantStyles] },
   build: {
     target: 'es2022',
+    modulePreload: {
+      polyfill: false,
+      // `loadCode` also needs the file itself, which Vite leaves out if it is the only one
+      resolveDependencies: (file, others, { hostType }) =>
+        hostType === 'js' && !others.length ? [file] : others,
+    },
     chunkSizeWarningLimit: 900,
     rolldownOptions: {
       output: {

@@ -1,5 +1,6 @@
 import { getDocument, GlobalWorkerOptions } from 'pdfjs-dist/legacy/build/pdf.mjs'
 import worker from 'pdfjs-dist/legacy/build/pdf.worker.min.mjs?worker&url'
+import { fetchOnce } from './loadCode'
 
 /** Draws PDF pages without running their scripts. The library is large: import this file only to draw a PDF. */
 
@@ -29,6 +30,8 @@ const longSide = 2200
 
 /** Draws one page after the other. */
 export async function* drawPages(data: ArrayBuffer): AsyncGenerator<Blob> {
+  // the library never asks again for a worker that was lost once
+  await fetchOnce(worker)
   const fetched: Promise<unknown>[] = []
   class CMapReaderFactory {
     fetch({ name }: { name: string }) {

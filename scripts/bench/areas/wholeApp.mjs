@@ -39,9 +39,9 @@ export async function coldPages() {
     await page.waitForTimeout(2000)
     const loaded = await page.evaluate(() => performance.getEntriesByType('resource').map(({ name }) => name))
     loaded.forEach(name => loadedAnyway.add(name))
-    await devtools.send('Network.setCacheDisabled', { cacheDisabled: true })
     await page.addInitScript(weighFirstPage)
     for (const path of businessPages.filter(path => !pages.has(path))) {
+      await devtools.send('Network.clearBrowserCache')
       await page.goto(path, { waitUntil: 'commit' })
       const first = await page.evaluate(() => window.weighed)
       // a user without the right for a page gets another one
@@ -52,7 +52,8 @@ export async function coldPages() {
 
   const added = new Map()
   for (const [path, files] of pages) {
-    const own = files.filter(([name]) => name.includes('/assets/') && !loadedAnyway.has(name))
+    // a file is listed again, without a size, when it is taken from the cache
+    const own = files.filter(([name, bytes]) => bytes && name.includes('/assets/') && !loadedAnyway.has(name))
     added.set(areaOf(path), new Map([...(added.get(areaOf(path)) ?? []), ...own]))
   }
   const weights = [...pages].map(([path, files]) => [path, kB(files)])

@@ -1,0 +1,41 @@
+/** The files that are there or on their way, by their addresses. Those of index.html have started the app. */
+const files = new Map<string, Promise<HTMLStyleElement | undefined>>(
+  Array.from(document.querySelectorAll('script[src], link[rel=stylesheet]'), element => [
+    element.getAttribute('src') ?? element.getAttribute('href')!,
+    Promise.resolve(undefined),
+  ]),
+)
+
+/**
+ * Runs every `import()` of the built app, once all its files are there. On a weak connection, files get lost. Until the
+ * end of 2026, Chrome never asked again for a module that it had once failed to import, so a page or even every message
+ * was missing until the app was started anew. What `fetch` has failed to get can be fetched again.
+ */
+export async function loadCode<Module>(run: () => Promise<Module>, names: string[] = []) {
+  try {
+    const loaded = await Promise.all(names.map(name => fetchOnce(import.meta.env.BASE_URL + name)))
+    // each style sheet once, because its place decides which rules win
+    for (const styles of loaded) if (styles && !styles.isConnected) document.head.append(styles)
+    return await run()
+  } catch (error) {
+    dispatchEvent(new Event('code-lost'))
+    throw error
+  }
+}
+
+export function fetchOnce(address: string) {
+  const file = files.get(address) ?? fetchFile(address)
+  files.set(address, file)
+  file.catch(() => files.delete(address))
+  return file
+}
+
+async function fetchFile(address: string) {
+  // a connection that hangs must not keep the file from being asked for again
+  const reply = await fetch(address, { signal: AbortSignal.timeout(60_000) })
+  if (!reply.ok) throw new Error(`${address}: ${reply.status}`)
+  if (address.endsWith('.css'))
+    return Object.assign(document.createElement('style'), { textContent: await reply.text() })
+  // the fastest way to wait for the end of a file: `text()` takes a slow phone three times as long
+  await reply.blob()
+}
