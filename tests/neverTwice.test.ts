@@ -37,6 +37,11 @@ test('a partial shipment goes out once, whatever follows its lost or slow answer
   }
   const leftIs = (quantity: string) =>
     expect.poll(() => card.getByRole('textbox').inputValue()).toBe(quantity)
+  const succeeds = async () => {
+    await said(phone, '发货成功')
+    // the app's own way there would cancel the next one
+    await phone.waitForURL('**/wholesale-outbound/index')
+  }
   const choose = () => phone.goto(`${provider}/wholesale-outbound/outbound-detail/index`)
 
   await choose()
@@ -45,7 +50,7 @@ test('a partial shipment goes out once, whatever follows its lost or slow answer
   await answer(phone, '放弃刚才填写的内容', '继续填写')
   await loseAnswer(phone, '/order/shipOrder')
   await ship('2')
-  await said(phone, '发货成功')
+  await succeeds()
   expect(sent).toHaveLength(1)
 
   // after a restart without a network, the next shipment is sent, and the question names the first
@@ -59,7 +64,7 @@ test('a partial shipment goes out once, whatever follows its lost or slow answer
   await ship('1')
   await see(sheet(phone), /2$|× 2/)
   await tap(sheet(phone), '不是，继续提交')
-  await said(phone, '发货成功')
+  await succeeds()
   expect(sent).toHaveLength(3)
 
   // the order is the store's, and the backend may refuse to show it
@@ -68,7 +73,7 @@ test('a partial shipment goes out once, whatever follows its lost or slow answer
   )
   await choose()
   await ship('1')
-  await said(phone, '发货成功')
+  await succeeds()
 }, 120_000)
 
 test('a draft keeps its address', async () => {

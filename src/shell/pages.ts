@@ -285,7 +285,9 @@ async function uncover(target: number, wasSwiped = false): Promise<boolean> {
   const closed = above.splice(tab ? target : target + 1).at(-1)
   motion.value = wasSwiped ? 'none' : 'back'
   if (!wasSwiped) leaving.value = closed
-  setTimeout(() => (leaving.value = undefined), motionTime)
+  setTimeout(() => {
+    if (leaving.value === closed) leaving.value = undefined
+  }, motionTime)
   if (fresh && !instead) tabs.set(fresh.path, fresh)
   else if (fresh) {
     if (!page) currentTab.value = undefined
