@@ -101,9 +101,12 @@ export function areaFiles() {
     name: 'area-files',
     apply: 'build',
     buildEnd() {
+      // reads each module's imports once, because that is slow
+      const modules = [...this.getModuleIds()].map(id => this.getModuleInfo(id)!)
+      const imports = new Map(modules.map(({ id, importedIds }) => [id, importedIds]))
       // approval forms and other modules that load on demand count as pages
-      const pages = [...this.getModuleIds()].filter(id => this.getModuleInfo(id)?.dynamicImporters.length)
-      files = sortIntoFiles(pages, id => this.getModuleInfo(id)?.importedIds ?? [])
+      const pages = modules.filter(({ dynamicImporters }) => dynamicImporters.length).map(({ id }) => id)
+      files = sortIntoFiles(pages, id => imports.get(id) ?? [])
     },
     generateBundle(_, bundle) {
       const importsOf = (file: string) => (bundle[file]?.type === 'chunk' ? bundle[file].imports : [])
