@@ -5,7 +5,11 @@ import { promisify } from 'node:util'
 import { brotliCompress } from 'node:zlib'
 import type { Plugin } from 'vite'
 
-const types: Record<string, string> = { '.js': 'text/javascript', '.css': 'text/css' }
+const types: Record<string, string> = {
+  '.js': 'text/javascript',
+  '.css': 'text/css',
+  '.wasm': 'application/wasm',
+}
 
 /**
  * Compresses scripts and styles at build time, better than a server could for each request. The preview also serves the
