@@ -12,7 +12,7 @@ const types: Record<string, string> = {
 }
 
 /**
- * Compresses scripts and styles at build time, better than a server could for each request. The preview also serves the
+ * Compresses the code at build time, better than a server could for each request. The preview also serves the
  * compressed files.
  */
 export const brotliFiles = (): Plugin => ({
