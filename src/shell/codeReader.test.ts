@@ -2,6 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 
 const { readBarcodes } = vi.hoisted(() => ({ readBarcodes: vi.fn() }))
 vi.mock('zxing-wasm/reader', () => ({ readBarcodes, prepareZXingModule: vi.fn() }))
+vi.mock('./loadCode', () => ({ fetchOnce: vi.fn() }))
 
 const picture = { width: 400, height: 300, data: new Uint8ClampedArray(400 * 300 * 4) } as ImageData
 const square = (x: number, y: number) => [

@@ -1,4 +1,5 @@
 /** Reads QR codes and barcodes, with the phone's own reader or else with a library that is loaded on demand. */
+import { fetchOnce } from './loadCode'
 import { slantOf, turnedBack } from './uprightBarcode'
 
 interface Code {
@@ -36,6 +37,8 @@ async function fetchedReader(): Promise<Reader> {
     import('zxing-wasm/reader'),
     import('zxing-wasm/reader/zxing_reader.wasm?url'),
   ])
+  // the library would wait for ever for a file that never comes
+  await fetchOnce(wasm)
   await prepareZXingModule({ overrides: { locateFile: () => wasm }, fireImmediately: true })
   return async picture => {
     const codes = await readBarcodes(picture, {

@@ -18,7 +18,7 @@ export async function openFullScreen<C>(
   const page = topPage.value
   try {
     const { default: view } = await load().catch(error => {
-      toastError(t('common.loadFailed'))
+      if (page === topPage.value) toastError(t('common.loadFailed'))
       throw error
     })
     if (page !== topPage.value) throw new Cancelled()

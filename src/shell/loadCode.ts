@@ -9,7 +9,7 @@ const files = new Map<string, Promise<HTMLStyleElement | undefined>>(
 /**
  * Runs every `import()` of the built app, once all its files are there. On a weak connection, files get lost. Until the
  * end of 2026, Chrome never asked again for a module that it had once failed to import, so a page or even every message
- * was missing until the app was started anew. What `fetch` has failed to get can be fetched again.
+ * was missing until the app was started anew. What a plain request has failed to get can be asked for again.
  */
 export async function loadCode<Module>(run: () => Promise<Module>, names: string[] = []) {
   try {
@@ -31,11 +31,22 @@ export function fetchOnce(address: string) {
 }
 
 async function fetchFile(address: string) {
-  // a connection that hangs must not keep the file from being asked for again
-  const reply = await fetch(address, { signal: AbortSignal.timeout(60_000) })
-  if (!reply.ok) throw new Error(`${address}: ${reply.status}`)
-  if (address.endsWith('.css'))
-    return Object.assign(document.createElement('style'), { textContent: await reply.text() })
-  // the fastest way to wait for the end of a file: `text()` takes a slow phone three times as long
-  await reply.blob()
+  const request = new XMLHttpRequest()
+  request.open('GET', address)
+  // a slow phone needs three times as long to read a text
+  request.responseType = 'blob'
+  // a connection that hangs must not keep the file from being asked for again, but a slow one may take its time
+  let silence: ReturnType<typeof setTimeout>
+  request.onprogress = request.onloadstart = () => {
+    clearTimeout(silence)
+    silence = setTimeout(() => request.abort(), 60_000)
+  }
+  await new Promise(resolve => {
+    request.onloadend = resolve
+    request.send()
+  })
+  clearTimeout(silence!)
+  if (request.status !== 200) throw new Error(`${address}: ${request.status}`)
+  if (!address.endsWith('.css')) return undefined
+  return Object.assign(document.createElement('style'), { textContent: await request.response.text() })
 }
