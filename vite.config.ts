@@ -24,7 +24,7 @@ const splashFirst: Plugin = {
 
 /**
  * Loads the English texts together with the first script, instead of when it runs. `detectLocale()` determines the
- * language. They are loaded as `loadCode` does it, or else browsers would load them twice.
+ * language. `loadCode` then finds them in the browser's cache.
  */
 const englishAtOnce: Plugin = {
   name: 'english-at-once',
@@ -38,10 +38,7 @@ const englishAtOnce: Plugin = {
       try {
         const chosen = JSON.parse(localStorage.getItem('storage_data'))?.zentrik_language
         if ((chosen || navigator.language).startsWith('en'))
-          for (const href of ${JSON.stringify(files)})
-            document.head.append(
-              Object.assign(document.createElement('link'), { rel: 'preload', as: 'fetch', crossOrigin: '', href }),
-            )
+          for (const file of ${JSON.stringify(files)}) fetch(file).catch(() => undefined)
       } catch {}
     `
       return [{ tag: 'script', children, injectTo: 'head' }]
