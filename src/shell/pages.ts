@@ -187,6 +187,7 @@ async function navigate(move: Move, address: string, also?: Page): Promise<boole
     if (isTab) {
       tabs.set(target.path, page)
       currentTab.value = target.path
+      if (move !== 'relaunch') leaving.value = above.at(-1)
       above.length = 0
     } else if (move === 'open') {
       above.push(page)
@@ -285,9 +286,6 @@ async function uncover(target: number, wasSwiped = false): Promise<boolean> {
   const closed = above.splice(tab ? target : target + 1).at(-1)
   motion.value = wasSwiped ? 'none' : 'back'
   if (!wasSwiped) leaving.value = closed
-  setTimeout(() => {
-    if (leaving.value === closed) leaving.value = undefined
-  }, motionTime)
   if (fresh && !instead) tabs.set(fresh.path, fresh)
   else if (fresh) {
     if (!page) currentTab.value = undefined
