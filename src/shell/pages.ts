@@ -187,7 +187,7 @@ async function navigate(move: Move, address: string, also?: Page): Promise<boole
     if (isTab) {
       tabs.set(target.path, page)
       currentTab.value = target.path
-      if (move !== 'relaunch') leaving.value = above.at(-1)
+      if (move !== 'relaunch') slideAway(above.at(-1))
       above.length = 0
     } else if (move === 'open') {
       above.push(page)
@@ -285,13 +285,21 @@ async function uncover(target: number, wasSwiped = false): Promise<boolean> {
   if (!page && !fresh) return false
   const closed = above.splice(tab ? target : target + 1).at(-1)
   motion.value = wasSwiped ? 'none' : 'back'
-  if (!wasSwiped) leaving.value = closed
+  if (!wasSwiped) slideAway(closed)
   if (fresh && !instead) tabs.set(fresh.path, fresh)
   else if (fresh) {
     if (!page) currentTab.value = undefined
     above.push(fresh)
   }
   return true
+}
+
+/** Removes the page after its motion, which a slow phone begins late. By then, the page is off the screen. */
+function slideAway(page: Page | undefined) {
+  leaving.value = page
+  setTimeout(() => {
+    if (leaving.value === page) leaving.value = undefined
+  }, 2 * motionTime)
 }
 
 /** While a popup is open on the page, the phone's back button closes it instead of the page. */
