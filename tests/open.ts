@@ -11,6 +11,8 @@ const ground = '/pages/error-page/404'
  */
 export async function open(phone: Page, path: string) {
   if (tabPages.includes(path)) return void (await phone.goto(path))
+  // going back would only give up a page that is still on its way
+  await phone.locator('.page-progress').waitFor({ state: 'detached' })
   if (!(await phone.evaluate(backToGround, ground))) await phone.goto(ground)
   await phone.locator(`[data-page="${ground}"]:not([inert])`).waitFor()
   await phone.evaluate(address => {
