@@ -69,7 +69,7 @@ export async function inspect(phone: Page) {
   phone
     .on('request', request => {
       if (request.isNavigationRequest() && request.frame() === phone.mainFrame()) underWay.clear()
-      if (!['fetch', 'script', 'stylesheet'].includes(request.resourceType())) return
+      if (!['fetch', 'xhr', 'script', 'stylesheet'].includes(request.resourceType())) return
       underWay.add(request)
       started++
     })
