@@ -35,14 +35,12 @@ test('a provider returns a battery with its serial number, and less is left to r
   await submit(phone, '已发运')
   expect(saved).toMatchObject([
     {
-      ...{
-        returnCategory: 2,
-        returnWay: 2,
-        returnType: 1,
-        orderSourceType: '01',
-        orderTotal: 1,
-        country: 'CN',
-      },
+      returnCategory: 2,
+      returnWay: 2,
+      returnType: 1,
+      orderSourceType: '01',
+      orderTotal: 1,
+      country: 'CN',
       detailList: [{ afterSaleOrderCode: orderNo, sendQuantity: 1, snInfoList: ['BT0001'] }],
     },
   ])

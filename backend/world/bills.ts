@@ -72,7 +72,12 @@ function sample(store: Department, monthsAgo: number, i: number, approvalStatus 
   const month = dayjs().subtract(monthsAgo, 'month').startOf('month')
   const days = monthsAgo ? 28 : dayjs().date()
   return addBill(store, amount, {
-    ...{ rewardType, reason: reasonLevel3, reasonLevel1, reasonLevel2, reasonLevel3, reasonLevel4 },
+    rewardType,
+    reason: reasonLevel3,
+    reasonLevel1,
+    reasonLevel2,
+    reasonLevel3,
+    reasonLevel4,
     ...(rewardType === '30' && { billType: '批量奖惩', batchBillId: `PL${month.format('YYYYMM')}0001` }),
     description,
     approvalStatus,

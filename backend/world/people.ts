@@ -67,8 +67,19 @@ const zhangjiang = department('3103', 'MD310115', '驰悦浦东张江店', 'agen
 
 export const departments = [
   headquarters,
-  ...[yuantu, jiexing, shuxing, xincheng, chiyue],
-  ...[wensan, jiangnan, liangzhu, zhonghua, chunxi, yuanqu, guanqian, zhangjiang],
+  yuantu,
+  jiexing,
+  shuxing,
+  xincheng,
+  chiyue,
+  wensan,
+  jiangnan,
+  liangzhu,
+  zhonghua,
+  chunxi,
+  yuanqu,
+  guanqian,
+  zhangjiang,
 ]
 
 const person = (

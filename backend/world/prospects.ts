@@ -161,7 +161,12 @@ export function checkOf(prospect: StoredProspect): PoolResult {
     }),
   )
   return {
-    ...{ id, companyName, bossName, phoneNumber, resourceType, businessScopeList },
+    id,
+    companyName,
+    bossName,
+    phoneNumber,
+    resourceType,
+    businessScopeList,
     businessScope: businessScopeList.join(),
     ...(interviewFeedbackList.length && { interviewFeedbackList, ...reviewOf(prospect, businessScopeList) }),
     ...(prospect.reviewResult && { reviewResult: prospect.reviewResult }),

@@ -147,7 +147,12 @@ export function taskRow({
     node.nodeStatus !== '2' ? [] : byPosition ? at : node.id,
   )
   return {
-    ...{ id, taskName, taskType, refId, refCode, pendingNodes },
+    id,
+    taskName,
+    taskType,
+    refId,
+    refCode,
+    pendingNodes,
     taskStatus: done === counted.length ? '3' : pendingNodes.length ? '2' : '1',
     progress: Math.round((done / counted.length) * 100),
     responsibleUsers: [...new Set(counted.flatMap(({ people }) => people))].map(staff),

@@ -125,7 +125,8 @@ test('what the user information does not know stays as it was at the sign-in', a
   user().SET_USER_INFO({ ...user().userInfo, extraInfo: { zentrikType: '3' } })
   await user().FetchSystemUserInfo()
   expect(user().userInfo).toMatchObject({
-    ...{ user_name: '周明远', realName: '周明' },
+    user_name: '周明远',
+    realName: '周明',
     extraInfo: { zentrikType: '3' },
   })
 })
@@ -478,7 +479,9 @@ test.each([
   valid = 'token7'
   calls = []
   answers['/vexor-auth/oauth/token'] = () => ({
-    ...{ access_token: valid, refresh_token: 'new', user_id },
+    access_token: valid,
+    refresh_token: 'new',
+    user_id,
     // a sign-in leads to the first store, and only the switch to another one sends a token
     ...(calls.at(-1)!.includes('bearer') ? switched() : inStore('1')),
   })

@@ -149,7 +149,9 @@ test.each([
   'the closure of %s, with renovation settlement %s and %s refundable, pays back %j',
   async (storeCode, decorationSettlement, refundableDepositAmount, refunds, depositLeft) => {
     await provider!.post(`${base}/store/closure/apply/saveOrUpdate`, {
-      ...{ storeCode, decorationSettlement, closureBusinessScopeList: ['2'] },
+      storeCode,
+      decorationSettlement,
+      closureBusinessScopeList: ['2'],
       renovationOverview: { refundableDepositAmount },
     })
     const { id, applyNo } = storeClosures.rows[0]!
@@ -174,7 +176,9 @@ test.each([
     const headerOf = (code: string) => headers.rows.find(one => one.merchantCode === code)!
     const own = archive.user.rows.filter(one => one.belongCustomerGroupCode === merchantCode)
     await maker!.post(`${base}/customerclosureapplyflow/submit`, {
-      ...{ merchantCode, closureMethod, customerCategoryList: [scope] },
+      merchantCode,
+      closureMethod,
+      customerCategoryList: [scope],
       headerIdList: [headerOf(merchantCode).id],
       successorMerchantCode: 'F320101',
       successorHeaderId: headerOf('F320101').id,

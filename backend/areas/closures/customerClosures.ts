@@ -69,7 +69,9 @@ function handOverStores(closure: CustomerClosure, closed: string[]) {
     for (const serviceRange of rangesOf(store).filter(range => closed.includes(range)))
       if (own.some(header => header.sapCustomerCode === headCodeOf(store.storeCode, serviceRange)))
         fileMove({
-          ...{ fromStoreCode: store.storeCode, serviceRange, change: true },
+          fromStoreCode: store.storeCode,
+          serviceRange,
+          change: true,
           toCustomerCode: successor.sapCustomerCode,
           toCustomerName: successor.customerName,
           toMerchantCode: successor.merchantCode,

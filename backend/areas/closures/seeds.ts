@@ -61,7 +61,9 @@ function storeClosure(store: Store, i: number, hours: number, more: StoreClosure
     extension: 'svg',
   })
   const sent: StoreClosureApply = {
-    ...{ storeCode, storeName, cooperationYear },
+    storeCode,
+    storeName,
+    cooperationYear,
     businessScopeList: serviceRangeList,
     actualController: row.actualControllerName,
     actualControllerPhone: row.controllerPhone,

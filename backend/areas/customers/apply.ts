@@ -11,8 +11,17 @@ import { place } from '../../world/places'
 export type Values = Record<string, unknown> & { id?: string }
 
 export const baseFields = [
-  ...['merchantName', 'customerClass', 'customerTypeList', 'customerCategoryList', 'country', 'province'],
-  ...['city', 'county', 'detailedAddress', 'customerStatus', 'freezeReasonList'],
+  'merchantName',
+  'customerClass',
+  'customerTypeList',
+  'customerCategoryList',
+  'country',
+  'province',
+  'city',
+  'county',
+  'detailedAddress',
+  'customerStatus',
+  'freezeReasonList',
 ] as (keyof CustomerFlow & keyof Customer)[]
 
 export const singles = ['agentBasicInfo', 'agentCustomerChannelInfo', 'serviceBasicInfo'] as const
@@ -30,9 +39,23 @@ export type ListName = (typeof lists)[number]
 
 /** Fields that only the backend sets. They are ignored in requests. */
 const ownFields = new Set([
-  ...['id', 'customerBasicInfoId', 'basicInfoId', 'owner', 'merchantCode', 'customerCode', 'sapCustomerCode'],
-  ...['warehouseCode', 'accountDtoList', 'accountDto', 'createTime', 'updateTime', 'agentApprovalTime'],
-  ...['customerBasicAttachList', 'attachmentList', 'serviceProviderTypeList', 'freezeReasonList'],
+  'id',
+  'customerBasicInfoId',
+  'basicInfoId',
+  'owner',
+  'merchantCode',
+  'customerCode',
+  'sapCustomerCode',
+  'warehouseCode',
+  'accountDtoList',
+  'accountDto',
+  'createTime',
+  'updateTime',
+  'agentApprovalTime',
+  'customerBasicAttachList',
+  'attachmentList',
+  'serviceProviderTypeList',
+  'freezeReasonList',
 ])
 export const given = (record: object): Values =>
   Object.fromEntries(Object.entries(record).filter(([name]) => !ownFields.has(name)))

@@ -53,7 +53,9 @@ function takenFrom(body: api.ProspectSubmission) {
   const { provinceName, cityName, countyName } = place(body.county ?? '')
   return {
     ...pick(body, facts),
-    ...{ provinceName, cityName, countyName },
+    provinceName,
+    cityName,
+    countyName,
     brands: body.operatingBrandsList ?? [],
     team: (body.teamMembersList ?? []).filter(({ memberType }) => memberType),
   }

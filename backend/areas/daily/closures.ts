@@ -53,8 +53,10 @@ for (const by of ['agentstore', 'store'].map(personOf)) {
     const daysAgo = (statuses.length - 1 - i) * 3
     const time = hoursAgo(daysAgo * 24 + 3)
     const report: AbnormalReport = {
-      ...{ storeCode: store.storeCode, storeName: store.storeName },
-      ...{ agentCode: store.belongCustomerGroupCode, agentName: store.belongCustomerGroupName },
+      storeCode: store.storeCode,
+      storeName: store.storeName,
+      agentCode: store.belongCustomerGroupCode,
+      agentName: store.belongCustomerGroupName,
       serviceRange: ranges[i % ranges.length],
       abnormalType: i % 5 === 3 ? '2' : '1',
       closureStartTime: midnightIn(7 - daysAgo),

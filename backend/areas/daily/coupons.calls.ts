@@ -30,7 +30,11 @@ function detailOf(order: CouponOrder, asked?: Item): api.O2oOrderDetail {
   const { orderNo, outOrderNo, channel, receiverPhone, remark, items } = order
   const verified = verifiedOf(order)
   return {
-    ...{ orderNo, outOrderNo, channel, receiverPhone, remark },
+    orderNo,
+    outOrderNo,
+    channel,
+    receiverPhone,
+    remark,
     verifyStatus: statusOf(order),
     payTime: order.createTime,
     payAmount: amountOf(items),
@@ -63,7 +67,11 @@ export default [
           .filter(({ verified }) => isWithin(user, verified!.store))
           .map(({ detailId, verified, quantity, model, payAmount }): api.O2oOrderRecord => ({
             ...rowOf(order),
-            ...{ id: detailId, verifyTime: verified!.time, quantity, model, price: payAmount },
+            id: detailId,
+            verifyTime: verified!.time,
+            quantity,
+            model,
+            price: payAmount,
           })),
       )
       return pageOf(verifications, body)

@@ -78,12 +78,21 @@ function sampleItem(
   const { productName } = place ? { productName: goods.name } : productOf(model)
   const verified = verifyStatus === 10 ? { time: order.updateTime, store: order.store } : undefined
   const vehicle = {
-    ...{ categoryType: '1', color: '星空灰', payAmount: 2999 + (i % 5) * 300, areaPrice: i % 3 ? 0 : 100 },
-    ...{ managementReportModel: model.modelCode, model: model.modelName },
+    categoryType: '1',
+    color: '星空灰',
+    payAmount: 2999 + (i % 5) * 300,
+    areaPrice: i % 3 ? 0 : 100,
+    managementReportModel: model.modelCode,
+    model: model.modelName,
     vehicleSn: verified && vehicles[i % vehicles.length]!.vin,
   }
   return {
-    ...{ detailId: couponCode.slice(2), couponCode, verifyStatus, verified, productName, quantity: 1 },
+    detailId: couponCode.slice(2),
+    couponCode,
+    verifyStatus,
+    verified,
+    productName,
+    quantity: 1,
     thirdProductName: `【到店自提】${productName}`,
     ...(place ? { categoryType: '2', payAmount: retailPrice(goods), model: goods.name } : vehicle),
   }

@@ -18,7 +18,7 @@ const path = '/zentrik-beforesale/beforesale/problem'
 const activations = '/zentrik-product-record/zentrik/vehicleActivationInfo'
 
 const problemsOf = (user: User) => problems.where(({ owner }) => isWithin(user, owner))
-const shown = (problem: Problem): api.PreSalesProblemReport => ({ ...problem, ...{ owner: undefined } })
+const shown = ({ owner: _, ...problem }: Problem): api.PreSalesProblemReport => problem
 
 function draftOf(user: User, reportNo?: string) {
   const found =
@@ -64,7 +64,11 @@ export default [
   ),
   post<typeof fetchVehicleActivationPage>(`${activations}/pageActivationInfoVo`)(({ body }) => {
     const records = knownVehicles().map(({ vin, vehicleSn, model, activateTime, signDate }) => ({
-      ...{ vin, vehicleSn, activateTime, modelCode: model.modelCode, seriesCode: model.seriesCode },
+      vin,
+      vehicleSn,
+      activateTime,
+      modelCode: model.modelCode,
+      seriesCode: model.seriesCode,
       partName: productOf(model).productName,
       inStoreTime: signDate,
       activateState: activateTime ? 1 : 0,

@@ -46,8 +46,12 @@ export function checkSubmission({ vin, problemType }: PreSalesProblemReport) {
 }
 
 const approversFields = [
-  ...['responsibleDept', 'internalProblemType', 'logisticsCompany', 'trackingNumber'],
-  ...['factoryDisposalPlan', 'finalDisposalPlan'],
+  'responsibleDept',
+  'internalProblemType',
+  'logisticsCompany',
+  'trackingNumber',
+  'factoryDisposalPlan',
+  'finalDisposalPlan',
 ]
 
 /** Starts the two reviews of a report. A report that is already under review starts with the second. */
@@ -91,24 +95,23 @@ function sample(i: number, approvalStatus: number, by: Person): PreSalesProblemR
   const part = spareParts.filter(({ models }) => models.includes(model.modelCode))[i % 5]!
   const isDecided = approvalStatus > 2
   return {
-    ...{
-      approvalStatus,
-      vin,
-      sn: vehicleSn,
-      signDate,
-      modelCode: model.modelCode,
-      seriesCode: model.seriesCode,
-    },
-    ...{
-      partCode: part.code,
-      partName: part.name,
-      partOneTypeName: part.category[0],
-      partTwoTypeName: part.category[1],
-    },
+    approvalStatus,
+    vin,
+    sn: vehicleSn,
+    signDate,
+    modelCode: model.modelCode,
+    seriesCode: model.seriesCode,
+    partCode: part.code,
+    partName: part.name,
+    partOneTypeName: part.category[0],
+    partTwoTypeName: part.category[1],
     projectName: productOf(model).productName,
     problemType: categories[i % 4]!.type,
     problemDesc: descriptions[i % 4],
-    ...{ reporterName: by.name, reporterNo: by.account, linkMan: by.name, registeredPhone: by.phone },
+    reporterName: by.name,
+    reporterNo: by.account,
+    linkMan: by.name,
+    registeredPhone: by.phone,
     additionalPartNum: '1',
     mailingAddress: `${by.departments[0]!.name}（前台收）`,
     submitDeptCode: by.departments[0]!.code,

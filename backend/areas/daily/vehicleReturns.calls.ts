@@ -21,7 +21,7 @@ const applications = new Collection<Application>([])
 let lastNumber = 260000
 
 const isOwn = (user: User) => (one: Application) => isWithin(user, one.owner)
-const shown = (one: Application): api.VehicleReturn => ({ ...one, ...{ owner: undefined } })
+const shown = ({ owner: _, ...application }: Application): api.VehicleReturn => application
 
 function formInfo({ name, store, merchant }: User): api.VehicleReturn {
   const region = merchant && regionOf((store ?? merchant).code.replace(/\D/g, ''), '2')
@@ -41,7 +41,12 @@ function activatedVehicle(vin?: string): api.ReturnedVehicle {
   if (!activateTime) fail(500, '该车辆尚未激活，不能申请退货')
   const { productCode: partCode, productName: partName } = productOf(model)
   return {
-    ...{ vehicleSn, activateTime, partCode, partName, classifyCode: 'A01', classifyName: '电动车' },
+    vehicleSn,
+    activateTime,
+    partCode,
+    partName,
+    classifyCode: 'A01',
+    classifyName: '电动车',
     ...model,
     ...series.find(({ seriesCode }) => seriesCode === model.seriesCode),
   }
@@ -55,7 +60,11 @@ function apply(user: User, sent: api.VehicleReturn, createTime = now()) {
   const application = applications.insert({
     ...sent,
     ...formInfo(user),
-    ...{ owner, createTime, productSn: vehicleSn, flowNo: `TH${++lastNumber}`, approveStatus: 2 },
+    owner,
+    createTime,
+    productSn: vehicleSn,
+    flowNo: `TH${++lastNumber}`,
+    approveStatus: 2,
   })
   startApproval(
     {
@@ -74,10 +83,15 @@ function seed() {
   const productVin = vehicles.at(-1)!.vin
   const vehicle = activatedVehicle(productVin)
   const application: api.VehicleReturn = {
-    ...{ productVin, productCode: vehicle.partCode, productName: vehicle.partName },
-    ...{ productActiveTime: vehicle.activateTime, productCategoryName: vehicle.classifyName },
-    ...{ productSeriesName: vehicle.seriesName, productModelName: vehicle.modelName },
-    ...{ userName: '何志远', userPhone: '13957100826' },
+    productVin,
+    productCode: vehicle.partCode,
+    productName: vehicle.partName,
+    productActiveTime: vehicle.activateTime,
+    productCategoryName: vehicle.classifyName,
+    productSeriesName: vehicle.seriesName,
+    productModelName: vehicle.modelName,
+    userName: '何志远',
+    userPhone: '13957100826',
     returnReason: '控制器同一故障维修三次仍未解决，用户要求退车',
     attachmentList: [{ fileName: '维修记录.png', fileUrl: picture('document', 'return'), uid: '1' }],
   }

@@ -31,7 +31,10 @@ async function as(account: string) {
     return (await post<PageResult<Row>>(path, { size: 9999, items })).data.records
   }
   return {
-    ...{ user, get, post, list },
+    user,
+    get,
+    post,
+    list,
     settlements: (asked: Record<string, unknown>) =>
       list<ProviderSettlement>('/provider-settlement/list', {
         customerSapCode: header.sapCustomerCode,

@@ -34,7 +34,11 @@ export function jobOf({ store, workOrderId, engineer, serviceType, createTime }:
       detailCode,
       storeSettlementDetailId: detailId,
       [related[Number(documentType) - 1]!]: `XM${detailCode.slice(2)}`,
-      ...{ workOrderId, documentType, serviceType, createTime, createUser: '系统' },
+      workOrderId,
+      documentType,
+      serviceType,
+      createTime,
+      createUser: '系统',
       treatmentMethod: treatment ?? undefined,
       storeName: store.name,
       storeType: '服务店',
@@ -48,7 +52,11 @@ export function jobOf({ store, workOrderId, engineer, serviceType, createTime }:
     }
   }
   return {
-    ...{ detailId, workOrderId, engineer, createTime, createUser: '系统' },
+    detailId,
+    workOrderId,
+    engineer,
+    createTime,
+    createUser: '系统',
     businessCategory: '2',
     logisticsFee: 0,
     costs: works.map(cost),

@@ -74,7 +74,10 @@ function settle(header: Header, monthsAgo: number, expenseType: string, jobs?: n
     year: month.year(),
     month: month.month() + 1,
     status: status.pending,
-    ...{ header, expenseType, shares, createTime },
+    header,
+    expenseType,
+    shares,
+    createTime,
   })
   if (isMain) bookBills(settlement, month.format('YYYY-MM'))
   return settlement

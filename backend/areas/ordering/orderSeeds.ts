@@ -39,7 +39,11 @@ function ageOf(buyer: Department, i: number) {
 function deliveryTo(buyer: Department): OrderAddress {
   const { warehouseCode, province, provinceName, city, cityName, ...address } = addressesOf(buyer).rows[1]!
   return {
-    ...{ warehouseCode, province, provinceName, city, cityName },
+    warehouseCode,
+    province,
+    provinceName,
+    city,
+    cityName,
     district: address.county,
     districtName: address.countyName,
     detailAddr: address.detailedAddress,

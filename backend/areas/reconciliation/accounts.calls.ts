@@ -40,12 +40,16 @@ const askedFor = ({ items }: PageQuery, field: string) =>
   items?.find(item => item.field === field)?.fieldValue
 
 const asHeaderRow = ({ header, accountType, salesCompanyId, customerType, paymentType }: HeaderAccount) => ({
-  ...{ accountType, salesCompanyId, customerType, paymentType },
+  accountType,
+  salesCompanyId,
+  customerType,
+  paymentType,
   customerCode: header.sapCustomerCode,
   customerName: header.customerName,
 })
 const asStoreRow = ({ store, storeType, accountType }: StoreAccount) => ({
-  ...{ storeType, accountType },
+  storeType,
+  accountType,
   store: store.name,
   storeCode: store.code,
   customer: store.merchant!.name,
@@ -98,7 +102,10 @@ function documents(user: User, kind: string, query: PageQuery) {
       ...voucher,
       income: Math.max(amount, 0),
       expense: Math.min(amount, 0),
-      ...{ postingDate: time, occurTime: time, createDate: time, dateMonth: time },
+      postingDate: time,
+      occurTime: time,
+      createDate: time,
+      dateMonth: time,
     })),
   )
   return pageOf(all, { ...query, sortField: 'occurTime', sortOrder: 'desc' })

@@ -124,7 +124,9 @@ function accountsOfHeader(header: Header): HeaderAccount[] {
   const isFirst = sap.endsWith('01')
   const storeCode = stores.find(({ merchant }) => merchant?.code === header.merchantCode)?.code
   const of = (accountType: string, salesCompanyId: string) => ({
-    ...{ header, accountType, salesCompanyId },
+    header,
+    accountType,
+    salesCompanyId,
     customerType: accountType < '40' ? '01' : '02',
   })
 
@@ -147,7 +149,8 @@ function accountsOfHeader(header: Header): HeaderAccount[] {
     company = companyOf(header),
   ) => ({
     ...of(accountType, company),
-    ...{ paymentType, available },
+    paymentType,
+    available,
     documents: sample(sap + accountType + paymentType, stories.deposit, 200, () => ({
       paymentType,
       storeCode,
@@ -214,11 +217,15 @@ function accountsOfStore(store: Department): StoreAccount[] {
   const rewards = isRetail
     ? sample(store.code, stories.reward, 100).map(one => ({
         ...one,
-        ...{ rpType: one.amount > 0 ? '30' : '20', rpReason: one.documentType, rpNumber: one.documentNumber },
+        rpType: one.amount > 0 ? '30' : '20',
+        rpReason: one.documentType,
+        rpNumber: one.documentNumber,
       }))
     : billsOf(store)
   const account = (accountType: string, available: number, ...documents: Booking[][]): StoreAccount => ({
-    ...{ store, accountType, available },
+    store,
+    accountType,
+    available,
     storeType: isRetail ? '1' : '2',
     documents: newestFirst(...documents),
   })

@@ -35,10 +35,16 @@ function balancesOf({
   const [decorationMarginTobOpening, decorationMarginTobClosing] = ends(['20', '50'], margins.decoration)
   const [renovationDepositTobOpening, renovationDepositTobClosing] = ends(['20', '50'], margins.renovation)
   return {
-    ...{ goodsTobOpeningBalance, goodsTobClosingBalance },
-    ...{ salesMarginTobOpening, salesMarginTobClosing, afterSalesTobOpening, afterSalesTobClosing },
-    ...{ decorationMarginTobOpening, decorationMarginTobClosing },
-    ...{ renovationDepositTobOpening, renovationDepositTobClosing },
+    goodsTobOpeningBalance,
+    goodsTobClosingBalance,
+    salesMarginTobOpening,
+    salesMarginTobClosing,
+    afterSalesTobOpening,
+    afterSalesTobClosing,
+    decorationMarginTobOpening,
+    decorationMarginTobClosing,
+    renovationDepositTobOpening,
+    renovationDepositTobClosing,
   }
 }
 
@@ -70,7 +76,10 @@ lastMonths(3).forEach((key, monthsAgo) => {
     const statementNumber = `DZ${month.format('YYYYMM')}${String(i + 1).padStart(3, '0')}`
     const objects = monthsAgo > 0 && header.sapCustomerCode.endsWith('01')
     const letter = letters.insert({
-      ...{ statementNumber, salesCompanyId, endDate, issueDate },
+      statementNumber,
+      salesCompanyId,
+      endDate,
+      issueDate,
       statementType: customerType,
       merchantCode: header.merchantCode,
       customerCode: header.sapCustomerCode,

@@ -30,7 +30,11 @@ function payment(merchant: Department, i: number): Received {
   const company = merchant.code.startsWith('F51') ? '岚拓西南销售有限公司' : '岚拓华东销售有限公司'
   const line = { itemName: isForVehicles ? '货款' : '备件款', creditCode: isForVehicles ? '1' : '2' }
   return {
-    ...{ header, isForVehicles, status, amount, recordDate },
+    header,
+    isForVehicles,
+    status,
+    amount,
+    recordDate,
     paymentCode: `${isBill ? 'PJ' : 'RK'}${number}`,
     customerName: header.customerName,
     sapCustomerCode: header.sapCustomerCode,

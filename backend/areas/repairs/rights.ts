@@ -42,7 +42,11 @@ export const rightsOf = (uid?: string | null): BenefitRecord[] =>
     const benefitsCode = `QY${uid!.slice(1)}${i + 1}`
     const usage = usages.rows.find(({ equityId }) => equityId === benefitsCode)
     return {
-      ...{ id: benefitsCode, benefitsCode, benefitsSource: '会员中心', proportion: 0.8, status: 2 },
+      id: benefitsCode,
+      benefitsCode,
+      benefitsSource: '会员中心',
+      proportion: 0.8,
+      status: 2,
       endTime: hoursAgo(-24 * (60 + i * 30)),
       whetherToUse: usage?.recordStatus === '2' ? '1' : '0',
       ...kind,
@@ -86,7 +90,10 @@ export function useRight(order: WorkOrder, right: BenefitRecord | undefined, use
   const worth = use.usageType === '3' ? rescueFeeFor(right.mileage) : Number(right.amount ?? fee)
   const earlier = usageOf(use.lineId)
   usages.save({
-    ...{ id: earlier?.id, order, right, ...line },
+    id: earlier?.id,
+    order,
+    right,
+    ...line,
     equityUsageCode: earlier?.equityUsageCode ?? `QS${nextId()}`,
     equityId: right.benefitsCode,
     equityDiscount: Math.min(fee, worth),

@@ -51,11 +51,20 @@ export function replace(
   const [part, old] = [partOf(code)!, oldPart].map(one => offered(one, order.store!, modelCode))
   const [measure, reason] = [measuresFor(oldPart)[0]!, faultReasons[0]!]
   const body = {
-    ...{ newPartCode: code, newPartName: part!.productName, isNewSerialControl: part!.isSerialControl },
-    ...{ oldPartCode: oldPart.code, oldPartName: oldPart.name, isOldSerialControl: old!.isSerialControl },
-    ...{ newProductModelCode: modelCode, oldProductModelCode: modelCode, newPartQuantity: 1 },
-    ...{ repairActionCode: measure.code, repairActionName: measure.name, repairGrade: measure.repairGrade },
-    ...{ faultyReason: reason.faultReasonId, faultyReasonName: reason.faultReasonName },
+    newPartCode: code,
+    newPartName: part!.productName,
+    isNewSerialControl: part!.isSerialControl,
+    oldPartCode: oldPart.code,
+    oldPartName: oldPart.name,
+    isOldSerialControl: old!.isSerialControl,
+    newProductModelCode: modelCode,
+    oldProductModelCode: modelCode,
+    newPartQuantity: 1,
+    repairActionCode: measure.code,
+    repairActionName: measure.name,
+    repairGrade: measure.repairGrade,
+    faultyReason: reason.faultReasonId,
+    faultyReasonName: reason.faultReasonName,
     isNeedInnerDetermine: old!.isNeedJudgment,
     warrantyPolicy: judgePart(order.vehicle, order.createTime, oldPart.code).warrantyPolicy,
     warrantySource: '质保中心',
@@ -102,8 +111,10 @@ function doEverything(order: WorkOrder, number: number) {
   addService(order, { itemCode: 'NR-101' })
   Object.assign(usageOf(addService(order, { itemCode: 'NR-102', ...using(order, 2) }).id)!, {
     recordStatus: '2',
-    ...{ verificationCodeCreator: '王海涛', verificationCodeCreateTime: hoursAgo(2) },
-    ...{ verifier: '王海涛', verificationTime: hoursAgo(2) },
+    verificationCodeCreator: '王海涛',
+    verificationCodeCreateTime: hoursAgo(2),
+    verifier: '王海涛',
+    verificationTime: hoursAgo(2),
   })
   usageOf(addService(order, { itemCode: 'NR-104', ...using(order, 6) }).id)!.recordStatus = '3'
   for (const { name, code } of derivatives.slice(0, 2))

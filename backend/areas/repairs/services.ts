@@ -47,8 +47,12 @@ function prepare(order: WorkOrder, body: NonRepairServiceLine, usageType: '2' | 
   const fee = item.userLaborCost
   return {
     fields: {
-      ...{ nonRepairProductId: item.id, itemName: item.itemName, itemCode: item.nonRepairCode },
-      ...{ warrantyStatus: status, matchingWarrantyPolicy: warrantyPolicy, recordStatus: '1' },
+      nonRepairProductId: item.id,
+      itemName: item.itemName,
+      itemCode: item.nonRepairCode,
+      warrantyStatus: status,
+      matchingWarrantyPolicy: warrantyPolicy,
+      recordStatus: '1',
       [usageType === '3' ? 'homeRepairFeeTotal' : 'userStandardLaborCost']: fee,
     },
     reserve: (lineId: string, relatedCode?: string | null) =>

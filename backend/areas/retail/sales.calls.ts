@@ -52,7 +52,9 @@ function listOf(some: typeof sales, user: User, query: PageQuery) {
   const page = some.where(isVisible(user)).page({ sortField: 'createTime', sortOrder: 'desc', ...query })
   const records = page.records.map(
     ({ outInBoundCode, outInBoundType, createTime, outBoundDate, details }): RetailRow => ({
-      ...{ outInBoundCode, createTime, outBoundDate },
+      outInBoundCode,
+      createTime,
+      outBoundDate,
       outInBoundType: String(outInBoundType),
       totalQty: piecesIn(details),
     }),
@@ -63,7 +65,11 @@ function listOf(some: typeof sales, user: User, query: PageQuery) {
 function recordOf(order: StockOrder): RetailOutboundRecord {
   const { outInBoundCode, shopAssistantName, wareHouseName, outBoundDate, createTime, details } = order
   return {
-    ...{ outInBoundCode, shopAssistantName, wareHouseName, outBoundDate, createTime },
+    outInBoundCode,
+    shopAssistantName,
+    wareHouseName,
+    outBoundDate,
+    createTime,
     outInBoundType: String(order.outInBoundType),
     stockAdjustStatus: String(order.stockAdjustStatus),
     relatedOrderNo: order.relatedOrderNo,
@@ -75,7 +81,10 @@ function recordOf(order: StockOrder): RetailOutboundRecord {
       const { pctModelName, color } = factsOf(article)
       const quantity = serialNumber ? undefined : uncodedStock(order.owner, article)
       return {
-        ...{ productCode: article.code, productName: article.name, pctModelName, color },
+        productCode: article.code,
+        productName: article.name,
+        pctModelName,
+        color,
         vin: serialNumber,
         totalQty,
         quantity,
@@ -107,7 +116,12 @@ export default [
     const { article } = units.get(sn)!
     const { pctCode, pctName, pctModelCode, pctModelName: applicableModelName, color } = factsOf(article)
     return ok<RetailLine | null>({
-      ...{ vin: sn, pctCode, pctName, pctModelCode, applicableModelName, color },
+      vin: sn,
+      pctCode,
+      pctName,
+      pctModelCode,
+      applicableModelName,
+      color,
       retailPrice: retailPrice(article),
       totalQty: 1,
     })

@@ -88,8 +88,12 @@ export function saveSale(
   const order =
     draft ??
     openStockOrder(seller, {
-      ...{ outInBoundType: type, outInBoundFlag: 1, stockAdjustStatus: 1 },
-      ...{ createTime: time, shopAssistantName: by, relatedOrderNo },
+      outInBoundType: type,
+      outInBoundFlag: 1,
+      stockAdjustStatus: 1,
+      createTime: time,
+      shopAssistantName: by,
+      relatedOrderNo,
     })
   Object.assign(order, { details, remark, updateTime: time })
   if (saveType === 2) {
@@ -118,7 +122,11 @@ export function saveRefund(sent: RetailLine[] | undefined, { seller, by, time = 
       details.some(one => one.goodsCode === goodsCode && one.serialNumber === serialNumber),
     )
   const order = openStockOrder(seller, {
-    ...{ outInBoundType: 14, outInBoundFlag: 2, createTime: time, outBoundDate: time, shopAssistantName: by },
+    outInBoundType: 14,
+    outInBoundFlag: 2,
+    createTime: time,
+    outBoundDate: time,
+    shopAssistantName: by,
     details: lines.map(line => ({ ...line, relatedOriginalNo: saleOf(line)?.outInBoundCode })),
   })
   relocate(returning, shelfOf(seller), seller, time)

@@ -64,13 +64,11 @@ export default [
       checkOrders(user, returnOrderIdList, stored?.id)
       return demands.save({
         ...body,
-        ...{
-          owner,
-          merchantCode: merchant.code,
-          merchantName: merchant.name,
-          approvalStatus: 1,
-          returnOrderIdList,
-        },
+        owner,
+        merchantCode: merchant.code,
+        merchantName: merchant.name,
+        approvalStatus: 1,
+        returnOrderIdList,
         batteryReturnFactoryCode: stored?.batteryReturnFactoryCode ?? nextNumber('DC', owner, 5000),
         createTime: stored?.createTime ?? now(),
       }).id

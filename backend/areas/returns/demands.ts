@@ -40,7 +40,10 @@ export const asBundled = ({
   orderTotal,
   orderAmount,
 }: Return): BundledOrder => ({
-  ...{ id, returnOrderCode, orderTotal, orderAmount },
+  id,
+  returnOrderCode,
+  orderTotal,
+  orderAmount,
   returnFactoryContent: [...new Set(detailList.map(line => line.sparePartsName))].join('、'),
   snCode: detailList.map(line => line.snCode).join(),
 })
@@ -54,7 +57,12 @@ export function demandView(demand: Demand): BatteryReturnOrder {
     returnOrderList: orders.map(asBundled),
     returnOrderDetailList: orders.flatMap(({ detailList, returnOrderCode, signDetailList }) =>
       detailList.map(({ detailRowCode, sparePartsCode, sparePartsName, snCode, sendQuantity }) => ({
-        ...{ detailRowCode, returnOrderCode, sparePartsCode, sparePartsName, snCode, sendQuantity },
+        detailRowCode,
+        returnOrderCode,
+        sparePartsCode,
+        sparePartsName,
+        snCode,
+        sendQuantity,
         signQuantity: signDetailList?.length ? sendQuantity : 0,
       })),
     ),

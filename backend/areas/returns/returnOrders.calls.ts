@@ -48,7 +48,11 @@ function partsOf(user: User) {
 function asEntry(part: OldPart): OldPartEntry {
   const { id, workOrderCode, storeName, createTime, priceMerchant } = asItem(part)
   return {
-    ...{ id, workOrderCode, storeName, createTime, priceMerchant },
+    id,
+    workOrderCode,
+    storeName,
+    createTime,
+    priceMerchant,
     oldPartCode: part.goods.code,
     oldPartName: part.goods.name,
     returnOrderCode: part.returnOrderCode,
@@ -77,13 +81,14 @@ export default [
       ...stored,
       ...body,
       // set by the backend, whatever the body contains
-      ...{ owner, merchantCode: merchant.code, merchantName: merchant.name, orderStatus: 1 },
-      ...{
-        signDetailList: [],
-        rejectDetailList: [],
-        due: undefined,
-        createTime: stored?.createTime ?? now(),
-      },
+      owner,
+      merchantCode: merchant.code,
+      merchantName: merchant.name,
+      orderStatus: 1,
+      signDetailList: [],
+      rejectDetailList: [],
+      due: undefined,
+      createTime: stored?.createTime ?? now(),
       returnOrderCode: stored?.returnOrderCode ?? '',
       returnCategory: stored?.returnCategory ?? Number(body.returnCategory),
       detailList: body.detailList ?? stored?.detailList ?? [],

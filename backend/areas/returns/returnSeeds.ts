@@ -72,8 +72,12 @@ function spareLines(owner: Department, i: number): ReturnOrderLine[] {
     const sendQuantity = i === 1 && !n ? leftOf(bought) : 1
     return {
       ...row,
-      ...{ afterSaleOrderCode: orderNo, afterSaleOrderItemNo: itemNo, createTime: orderDate, sendQuantity },
-      ...{ sparePartsCode: pctCode, sparePartsName: pctName },
+      afterSaleOrderCode: orderNo,
+      afterSaleOrderItemNo: itemNo,
+      createTime: orderDate,
+      sendQuantity,
+      sparePartsCode: pctCode,
+      sparePartsName: pctName,
       returnAmount: cents(sendQuantity * Number(row.pctPrice)),
     }
   })
@@ -84,18 +88,16 @@ function addressOf(owner: Department) {
     addressesOf(owner).rows[1]!
   const { country, countryName, province, provinceName, city, cityName, county, countyName } = address
   return {
-    ...{
-      warehouseId: id,
-      warehouseCode,
-      country,
-      countryName,
-      province,
-      provinceName,
-      city,
-      cityName,
-      county,
-      countyName,
-    },
+    warehouseId: id,
+    warehouseCode,
+    country,
+    countryName,
+    province,
+    provinceName,
+    city,
+    cityName,
+    county,
+    countyName,
     receiveAddress: [provinceName, cityName, countyName, address.detailedAddress].join(''),
     linkMan: contactPerson ?? contactName,
     linkPhone: contactPhone,
@@ -127,12 +129,19 @@ function place(
   const sum = (field: 'returnAmount' | 'sendQuantity') =>
     cents(detailList.reduce((all, line) => all + Number(line[field]), 0))
   const order = returnOrders().insert({
-    ...{ owner, returnCategory, orderStatus, detailList },
+    owner,
+    returnCategory,
+    orderStatus,
+    detailList,
     ...addressOf(owner),
     ...(owner.merchant && { storeId: owner.id, storeCode: owner.code, storeName: owner.name }),
-    ...{ sapCustomerCode, invoiceHeadCode: sapCustomerCode, invoiceTitleId: customerCode },
-    ...{ invoiceHead: customerName, invoiceHeadName: customerName },
-    ...{ invoiceAddress: registeredAddress, invoiceLinkPhone: registeredPhone },
+    sapCustomerCode,
+    invoiceHeadCode: sapCustomerCode,
+    invoiceTitleId: customerCode,
+    invoiceHead: customerName,
+    invoiceHeadName: customerName,
+    invoiceAddress: registeredAddress,
+    invoiceLinkPhone: registeredPhone,
     returnOrderCode: nextNumber('RT', owner, 3000),
     merchantCode: merchantOf(owner).code,
     merchantName: merchantOf(owner).name,
@@ -184,7 +193,11 @@ function batteryReturns(owner: Department) {
   for (const [i, approvalStatus] of [4, 4, 4, 4, 4, 4, 4, 5, 3, 4, 1, 2].entries()) {
     const hours = 6 + (11 - i) * 130
     const demand = demands.insert({
-      ...{ owner, approvalStatus, ...address, district: county, districtName: countyName },
+      owner,
+      approvalStatus,
+      ...address,
+      district: county,
+      districtName: countyName,
       batteryReturnFactoryCode: nextNumber('DC', owner, 5000),
       merchantCode: owner.code,
       merchantName: owner.name,

@@ -14,7 +14,14 @@ export function asItem(part: Omit<OldPart, 'returnStatus'>): ReturnableItem {
   const { id, detailRowCode, workOrderCode, snCode, createTime, quantity, goods, header, owner } = part
   const [priceMerchant, priceStore] = [cents(goods.price * 0.3), cents(goods.price * 0.25)]
   return {
-    ...{ id, detailRowCode, workOrderCode, snCode, createTime, quantity, priceMerchant, priceStore },
+    id,
+    detailRowCode,
+    workOrderCode,
+    snCode,
+    createTime,
+    quantity,
+    priceMerchant,
+    priceStore,
     sparePartsCode: goods.code,
     sparePartsName: goods.name,
     sparePartsPrice: priceMerchant,

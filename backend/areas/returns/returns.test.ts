@@ -32,7 +32,11 @@ const all = async <Row>(who: Someone, path: string, body = {}) =>
 
 const save = (who: Someone, returnCategory: number, detailList: ReturnOrderLine[], more = {}) =>
   who.post<{ id: string }>(at('returnOrder/createOrUpdate'), {
-    ...{ returnCategory, detailList, warehouseCode: 'W1', receiveAddress: '文三路', sapCustomerCode: 'H1' },
+    returnCategory,
+    detailList,
+    warehouseCode: 'W1',
+    receiveAddress: '文三路',
+    sapCustomerCode: 'H1',
     ...more,
   })
 const submit = (who: Someone, id: string) => who.post(at(`returnOrder/submit?id=${id}`))

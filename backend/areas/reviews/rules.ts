@@ -78,7 +78,9 @@ const rulesOf = (table: Table, prefix: string, deptType: string, direction = '2'
         categoryLevel1Name: first,
         categoryLevel2Name: second,
         categoryLevel3Name: third,
-        ...{ deptType, direction, remark },
+        deptType,
+        direction,
+        remark,
         ...(typeof amount === 'number'
           ? { rewardPunishAmountForm: '1', referenceAmount: amount }
           : {
@@ -102,7 +104,10 @@ export const reasons = Object.entries({
   客观原因: ['极端天气', '交通管制', '物流延误'],
 }).flatMap(([level1Name, names], a) =>
   names.map((level2Name, b): NonResponsibleReason => ({
-    ...{ level1Code: `W${a + 1}`, level1Name, level2Code: `W${a + 1}${b + 1}`, level2Name },
+    level1Code: `W${a + 1}`,
+    level1Name,
+    level2Code: `W${a + 1}${b + 1}`,
+    level2Name,
     deptType: '1',
   })),
 )

@@ -64,7 +64,11 @@ function tell(story: Story, i: number) {
     taskStatus: status,
     taskType: type,
     taskHandleType: isService ? '1' : '2',
-    ...{ createTime, categoryLevel1, categoryLevel2, categoryLevel3, feedback },
+    createTime,
+    categoryLevel1,
+    categoryLevel2,
+    categoryLevel3,
+    feedback,
     ...(type > '5' && {
       ecommerceCaseLv1Name: '电商平台',
       ecommerceCaseLv2Name: '订单履约',

@@ -74,7 +74,10 @@ const largeAmount = 5000
 function stepsFor(task: Task): Step[] {
   const dictionary = isService(task) ? 'appeal_review_node' : 'channel_review_node'
   const step = (node: string, when?: () => boolean): Step => ({
-    ...{ nodeId: `node${node}`, name: labelIn(dictionary, node), values: { node }, when },
+    nodeId: `node${node}`,
+    name: labelIn(dictionary, node),
+    values: { node },
+    when,
   })
   if (isService(task)) return [step('4')]
   const isLarge = () =>

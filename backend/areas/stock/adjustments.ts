@@ -41,7 +41,10 @@ function lineOf({ goodsCode, totalQty, serialNumber }: StockOutInLine) {
 export function save(owner: Department, order: StockOutInOrder, time = now()): StockOrder {
   const { wareHouseCode, wareHouseName, shopAssistantId, shopAssistantName, outBoundDate } = order
   const written = {
-    ...{ wareHouseCode, shopAssistantId, shopAssistantName, outBoundDate },
+    wareHouseCode,
+    shopAssistantId,
+    shopAssistantName,
+    outBoundDate,
     ...(wareHouseName && { wareHouseName }),
     outInBoundType: Number(order.outInBoundType) || 0,
     stockAdjustStatus: 1,

@@ -33,7 +33,9 @@ test.each([
 ])('%s cannot transfer from "%s" to %s', async (account, outMerchantId, inMerchantId, reason) => {
   const user = await signIn(account)
   const { data, msg } = await user.post<SubmitVerdict | null>('/zentrik-aftersale/allocate/submit', {
-    ...{ orderType: 'X003', outMerchantId, inMerchantId },
+    orderType: 'X003',
+    outMerchantId,
+    inMerchantId,
     orderItemSubmitDtoList: [{ pctCode: battery.code, orderQty: 1 }],
   })
   expect(data?.mainErrorMessages?.[0] ?? msg).toContain(reason)

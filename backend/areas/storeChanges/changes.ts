@@ -54,7 +54,10 @@ function kept(sent?: ChangeMembers | null): ChangeMembers {
 export function store(sent: StoreChange, createTime = now()) {
   const { storeCode, storeName, businessStatus, changeClass = '' } = sent
   return changes.insert({
-    ...{ storeCode, businessStatus, changeClass, createTime },
+    storeCode,
+    businessStatus,
+    changeClass,
+    createTime,
     storeName: storeName ?? movesOf(sent)[0]?.fromCustomerName,
     changeType: classes[changeClass]?.[0],
     applyCode: `BG2025${500101 + changes.rows.length}`,

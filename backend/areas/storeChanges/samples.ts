@@ -14,7 +14,10 @@ export function sampleHead(code: string): ExpressHead {
   const { businessLicenseName, legalPersonName, legalPersonPhone, legalPersonIdcard, registeredAddress } =
     licence
   return {
-    ...{ businessLicenseName, legalPersonName, legalPersonPhone, registeredAddress },
+    businessLicenseName,
+    legalPersonName,
+    legalPersonPhone,
+    registeredAddress,
     customerName: businessLicenseName,
     customerAbbrev: storeBy(code).storeAbbrev,
     archiveType: '2',
@@ -37,7 +40,10 @@ export function sampleHead(code: string): ExpressHead {
     electronicSealPhone: legalPersonPhone,
     electronicSealIdCard: legalPersonIdcard,
     electronicSealEmail: licence.electronicSignatureEmail,
-    ...{ serviceFunctions: '1,2', serviceCategories: '1,3', serviceNetwork: '1', authorizationType: '1' },
+    serviceFunctions: '1,2',
+    serviceCategories: '1,3',
+    serviceNetwork: '1',
+    authorizationType: '1',
     afterSalesGuaranteeDeposit: '1',
     sparePartsDeposit: 3000,
     legalPersonIdCardImageUrls: photos('身份证正面', '身份证反面'),
@@ -56,7 +62,10 @@ function decoration(code: string, expansion: number, renovation: number): Change
   const declarationArea = expansion + renovation
   return {
     storeDecorationInfoDTO: {
-      ...{ storeDecorationLevel: '3', decorationVersion: '3', decorationMode: '1', declarationArea },
+      storeDecorationLevel: '3',
+      decorationVersion: '3',
+      decorationMode: '1',
+      declarationArea,
       ...(expansion > 0 && {
         proposedExpansionArea: expansion,
         proposedExpansionTotalArea: Number(storeBy(code).acreage) + expansion,
@@ -106,7 +115,10 @@ function ranges(code: string): ChangeMembers {
     storeServiceInfoDTO: {
       serviceBelongHeaderCode: head?.sapCustomerCode,
       serviceBelongHeaderName: head?.customerName,
-      ...{ coverSaleStoreNum: 6, serviceRange: '1,2', vehiclesServiceType: '1', serviceBrand: '1' },
+      coverSaleStoreNum: 6,
+      serviceRange: '1,2',
+      vehiclesServiceType: '1',
+      serviceBrand: '1',
     },
   }
 }
@@ -142,7 +154,12 @@ export function sampleChange(changeClass: string, code: string): StoreChange {
   const { storeCode, storeName, businessStatus, storeAuthCode, storeType, acreage, ...store } = storeBy(code)
   const own = structuredClone(members[changeClass]!(code))
   const features = {
-    ...{ storeAuthCode, storeType, acreage, forceMajeure: '0', specialApproval: '0', deductionRequired: 0 },
+    storeAuthCode,
+    storeType,
+    acreage,
+    forceMajeure: '0',
+    specialApproval: '0',
+    deductionRequired: 0,
     changeReason: '配合商圈调整，改善门店经营条件。',
     attachmentUrl: [photos('申请说明'), document].join(),
     businessLicenseName: store.headerName,

@@ -100,9 +100,14 @@ function headChange({ merchant, stores, head }: ReturnType<typeof groupWithStore
   const to = headers.insert(sampleHeader(merchant, 1))
   const adjustmentList = stores.map((code, at) => ({
     ...movedStore(code, head.sapCustomerCode),
-    ...{ fromMerchantCode: merchant.code, fromMerchantName: merchant.name, serviceRange: '2' },
-    ...{ toMerchantCode: merchant.code, toMerchantName: merchant.name },
-    ...{ toCustomerCode: to.sapCustomerCode, toCustomerName: to.customerName, change: at > 0 },
+    fromMerchantCode: merchant.code,
+    fromMerchantName: merchant.name,
+    serviceRange: '2',
+    toMerchantCode: merchant.code,
+    toMerchantName: merchant.name,
+    toCustomerCode: to.sapCustomerCode,
+    toCustomerName: to.customerName,
+    change: at > 0,
   }))
   return { changeClass: '9', businessStatus: '2', storeChangeDTO: { adjustmentList } }
 }

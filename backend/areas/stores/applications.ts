@@ -23,8 +23,19 @@ export const isOwn = (user: User, { belongCustomerGroupCode }: Application) =>
 
 /** Fields that are ignored in requests, because the backend sets them or only the form needs them. */
 const notTaken = new Set([
-  ...['id', 'applyCode', 'code', 'storeCode', 'approvalStatus', 'instanceId', 'nodeId', 'createTime'],
-  ...['flowEdit', 'taskId', 'actualControllerList', 'businessLicenseList', 'warehouseList'],
+  'id',
+  'applyCode',
+  'code',
+  'storeCode',
+  'approvalStatus',
+  'instanceId',
+  'nodeId',
+  'createTime',
+  'flowEdit',
+  'taskId',
+  'actualControllerList',
+  'businessLicenseList',
+  'warehouseList',
 ])
 
 function fieldsOf(sent: StoreApplication): StoreApplication {

@@ -21,8 +21,12 @@ const table = [
 ] as const
 
 export const platforms = table.map(([platformType, module, payloadKey, title, codeField, nameField]) => ({
-  ...{ platformType, module, payloadKey },
-  ...{ title, codeField, nameField },
+  platformType,
+  module,
+  payloadKey,
+  title,
+  codeField,
+  nameField,
 }))
 type Platform = (typeof platforms)[number]
 

@@ -108,7 +108,8 @@ function lists({ storeCode, storeId }: Store, sent: SentArchive) {
       storeCode,
       ...(row.businessLicenseOcr && { businessLicenseUrl: row.businessLicenseOcr.join() }),
       ...sides(row.legalPersonOcr),
-      ...{ businessLicenseOcr: undefined, legalPersonOcr: undefined },
+      businessLicenseOcr: undefined,
+      legalPersonOcr: undefined,
     })),
     replacing(of('warehouse'), sent.storeWarehouseAddressInfoDTOList, '仓库地址', row => ({
       storeCode,

@@ -298,7 +298,11 @@ export const factsOf = ({ code, name, categoryCode, model, variant }: Article) =
 export function goodsSumOf(article: Article, totalQty: number): GoodsSum {
   const { pctCode, pctName, pctModelCode, pctModelName, categoryCode } = factsOf(article)
   return {
-    ...{ goodsCode: pctCode, goodsName: pctName, totalQty, pctModelCode, pctModelName },
+    goodsCode: pctCode,
+    goodsName: pctName,
+    totalQty,
+    pctModelCode,
+    pctModelName,
     productCategoryCode: categoryCode,
     productCategoryName: categories.find(one => one.categoryCode === categoryCode)?.categoryName,
   }

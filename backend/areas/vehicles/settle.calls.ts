@@ -74,7 +74,11 @@ function settledModel(portion: Portion): SettledModel {
     pctModelColorList: portion.products.map(({ article, pctQty }) => {
       const { pctCode, color, categoryCode, sellVoltageCapacity, batteryBrand } = factsOf(article)
       return {
-        ...{ pctCode, pctColor: color, categoryCode, sellVoltageCapacity, batteryBrand },
+        pctCode,
+        pctColor: color,
+        categoryCode,
+        sellVoltageCapacity,
+        batteryBrand,
         pctNum: pctQty,
         originalPrice: article.price,
         totalFee: feeOf([{ article, orderQty: pctQty }]),

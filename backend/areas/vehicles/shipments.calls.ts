@@ -44,7 +44,10 @@ const linesOf = ({ lines, order, shipTime }: MakerShipment) =>
     const { pctCode, pctName, pctModelName, color, categoryCode } = factsOf(article)
     return {
       ...line,
-      ...{ pctCode, pctName, pctModelName, color },
+      pctCode,
+      pctName,
+      pctModelName,
+      color,
       pctCategoryCode: categoryCode,
       saleCompanyDeliveryNo: `${companyOf(article)}${line.deliveryNo}`,
       sapOrderNo: order.orderNo,

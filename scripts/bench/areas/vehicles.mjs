@@ -8,13 +8,11 @@ export async function vehicleCart() {
   const { page, top } = await takePhone()
   await signIn({ page, top }, 'agent')
   const models = Array.from({ length: 20 }, (_, m) => ({
-    ...{
-      id: `${m}`,
-      modelCode: 'L7-1',
-      modelName: `车型 ${m}`,
-      productOriginLocation: '1',
-      categoryCode: 'A01',
-    },
+    id: `${m}`,
+    modelCode: 'L7-1',
+    modelName: `车型 ${m}`,
+    productOriginLocation: '1',
+    categoryCode: 'A01',
     products: Array.from({ length: 10 }, (_, i) => ({
       cartId: `${m}-${i}`,
       color: `颜色 ${i}`,

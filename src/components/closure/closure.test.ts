@@ -45,7 +45,9 @@ test('the second method needs a successor, whatever its key', () => {
 test('a narrower search is served from the last answer, a wider one is not', async () => {
   const groups = ['Delta Bikes', 'Delta Cars', 'Metro Bikes'].map(merchantName => ({ merchantName }))
   const fetch = vi.mocked(fetchCustomerBasicInfoList).mockImplementation(async ({ search }) => ({
-    ...{ code: 200, success: true, msg: '' },
+    code: 200,
+    success: true,
+    msg: '',
     data: groups.filter(({ merchantName }) => merchantName.toLowerCase().includes(search.toLowerCase())),
   }))
   const find = groupSearch()
@@ -110,7 +112,9 @@ test('a closure without its costs refunds nothing, even after the backend has tu
   const summary = withoutCosts({ remainingDepositAmount: '5000', belongHeaderName: '远途' })
   for (const currentDeductionAmount of ['', null])
     expect(recalculateSummary({ ...summary, currentDeductionAmount }, [])).toMatchObject({
-      ...{ remainingDepositAmount: '', refundableDepositAmount: '', remainingDepositTitle: '远途' },
+      remainingDepositAmount: '',
+      refundableDepositAmount: '',
+      remainingDepositTitle: '远途',
     })
   expect(recalculateSummary({}, []).refundableDepositAmount).toBe('0.00')
 })
@@ -126,7 +130,10 @@ test('an authorised service centre bears the additional deduction, unless the ba
 
 test('a closure goes back with its renamed fields, and with what no row shows', () => {
   const loaded = {
-    ...{ id: '7', storeId: '31', renovationBearRatio: 40, inventoryDisposalPlan: '2' },
+    id: '7',
+    storeId: '31',
+    renovationBearRatio: 40,
+    inventoryDisposalPlan: '2',
     closureBusinessScopeList: '1, 2',
     equipmentAcceptStoreName: '东门店',
     attachList: [{ fileUrl: '/a.pdf', fileName: 'a.pdf' }],
@@ -139,7 +146,11 @@ test('a closure goes back with its renamed fields, and with what no row shows', 
     decorationSettlement: '1',
   })
   expect(toRecord(form, loaded)).toMatchObject({
-    ...{ id: '7', storeId: '31', renovationBearRatio: 40, inventoryDisposalPlan: '2', remark: '' },
+    id: '7',
+    storeId: '31',
+    renovationBearRatio: 40,
+    inventoryDisposalPlan: '2',
+    remark: '',
     equipmentAcceptStore: '东门店',
     attachList: [{ attachLink: '/a.pdf', attachName: 'a.pdf' }],
     renovationSummaryList: [{ costType: '1' }, { costType: '2', id: 'e' }],

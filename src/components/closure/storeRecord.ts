@@ -51,7 +51,10 @@ export type ClosureDraft = ReturnType<typeof toForm>
 /** What the user has entered, without what the app looks up for the store. */
 export const enteredIn = (draft: ClosureDraft) => ({
   ...draft,
-  ...{ actualController: '', actualControllerPhone: '', overviewList: [], renovationOverview: {} },
+  actualController: '',
+  actualControllerPhone: '',
+  overviewList: [],
+  renovationOverview: {},
 })
 
 const savedFile = (file: AttachmentItem): AttachmentItem => ({

@@ -37,14 +37,16 @@ export function useStoreClosure(loaded: () => StoreClosureApply | null | undefin
   /** Clears everything that belongs to the previous store. */
   function leaveStore() {
     Object.assign(draft.value, {
-      ...{ actualController: '', actualControllerPhone: '', closeBusinessScope: [] },
-      ...{
-        acceptStoreCode: '',
-        acceptStoreName: '',
-        equipmentAcceptStoreCode: '',
-        equipmentAcceptStoreName: '',
-      },
-      ...{ overviewList: [], detailList: [], renovationOverview: {} },
+      actualController: '',
+      actualControllerPhone: '',
+      closeBusinessScope: [],
+      acceptStoreCode: '',
+      acceptStoreName: '',
+      equipmentAcceptStoreCode: '',
+      equipmentAcceptStoreName: '',
+      overviewList: [],
+      detailList: [],
+      renovationOverview: {},
     })
   }
 

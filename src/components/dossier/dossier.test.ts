@@ -165,7 +165,9 @@ it('offers no last day for a long-term document, also after its first day was co
   const row = <Name>(name: Name) => ({ name, label: '', options: [] })
   const rows = () =>
     validityFields(record, {
-      ...{ type: row('type' as const), first: row('first' as const), last: row('last' as const) },
+      type: row('type' as const),
+      first: row('first' as const),
+      last: row('last' as const),
       longTerm: '1',
       firstClearsLast: true,
     })

@@ -24,7 +24,11 @@ function draw(save: () => Promise<unknown>) {
     save,
   }
   const sheet: OpenSheet = shallowReactive({
-    ...{ id: 1, component: FormSheet, props: { ask }, show: true, confirm() {} },
+    id: 1,
+    component: FormSheet,
+    props: { ask },
+    show: true,
+    confirm() {},
     dismiss: () => void (sheet.show = false),
   })
   const page = { element: root, layers, entries: new Set() } as unknown as Page

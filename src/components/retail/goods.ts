@@ -74,7 +74,12 @@ export const refundBody = (lines: EntryLine[]) => ({
   detailList: lines.flatMap(({ products, isByList, count }) =>
     products.map(
       ({ vin, productCode, productName, applicableModel, applicableModelName, color, totalQty }) => ({
-        ...{ vin, productCode, productName, applicableModel, applicableModelName, color },
+        vin,
+        productCode,
+        productName,
+        applicableModel,
+        applicableModelName,
+        color,
         totalQty: isByList ? count : totalQty,
       }),
     ),

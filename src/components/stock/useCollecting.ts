@@ -118,7 +118,21 @@ export function useCollecting<Entry extends Collected>(
   const scanned = (code: string) => add(record().upperCaseScans ? code.toUpperCase() : code)
 
   return {
-    ...{ units, goods, missed, typed, looking, total, hasUnits },
-    ...{ add, forget, enter, leave, scanned, settle, addGoods, remove, dropUnits },
+    units,
+    goods,
+    missed,
+    typed,
+    looking,
+    total,
+    hasUnits,
+    add,
+    forget,
+    enter,
+    leave,
+    scanned,
+    settle,
+    addGoods,
+    remove,
+    dropUnits,
   }
 }

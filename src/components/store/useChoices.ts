@@ -6,9 +6,15 @@ import { useDict } from '@/utils/useDict'
 
 /** The dictionaries for the five sections. */
 export const sectionDictionaries = [
-  ...['store_decoration_level', 'store_decoration_version', 'store_decoration_mode'],
-  ...['store_actual_controller_relationship', 'store_actual_controller_status', 'store_document_validity'],
-  ...['store_warehouse_address', 'store_address_label', 'store_bank_card_type'],
+  'store_decoration_level',
+  'store_decoration_version',
+  'store_decoration_mode',
+  'store_actual_controller_relationship',
+  'store_actual_controller_status',
+  'store_document_validity',
+  'store_warehouse_address',
+  'store_address_label',
+  'store_bank_card_type',
 ]
 
 /** Select rows with dictionaries. If a dictionary failed to load, opening the row tries again. */

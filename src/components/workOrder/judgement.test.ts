@@ -51,8 +51,11 @@ describe('the body', () => {
     const reason = { nonResponsibleLevel2: 'W21', nonResponsibleLevel2Name: '缺货' }
     const acquitted = form({ ...names, ...reason, amount: '5', isResponsible: '0', approvalComments: '无责' })
     expect(reviewBody(acquitted, 'codes')).toEqual({
-      ...{ isResponsible: '0', approvalComments: '无责', attachmentDTOList: [] },
-      ...{ nonResponsibleLevel1: '', nonResponsibleLevel2: 'W21' },
+      isResponsible: '0',
+      approvalComments: '无责',
+      attachmentDTOList: [],
+      nonResponsibleLevel1: '',
+      nonResponsibleLevel2: 'W21',
     })
     expect(reviewBody(acquitted, 'codes and names')).toMatchObject(reason)
   })

@@ -9,8 +9,12 @@ import type { TaskResponsibilityRecord } from '@/api/aftersaleTaskOrder'
 import { sameCode } from '@/utils/sameCode'
 
 const categories = [
-  ...['rewardPunishLevel1', 'rewardPunishLevel2', 'rewardPunishLevel3'],
-  ...['rewardPunishLevel1Name', 'rewardPunishLevel2Name', 'rewardPunishLevel3Name'],
+  'rewardPunishLevel1',
+  'rewardPunishLevel2',
+  'rewardPunishLevel3',
+  'rewardPunishLevel1Name',
+  'rewardPunishLevel2Name',
+  'rewardPunishLevel3Name',
 ] as const
 const reasonCodes = ['nonResponsibleLevel1', 'nonResponsibleLevel2'] as const
 const reasons = [...reasonCodes, 'nonResponsibleLevel1Name', 'nonResponsibleLevel2Name'] as const

@@ -50,7 +50,9 @@ const reasonRows = (form: ReviewForm, subject: Subject) => [
 ]
 
 const fine = (name: 'amount' | 'amountRange', label: string, view?: boolean): Row => ({
-  ...{ name, label, view },
+  name,
+  label,
+  view,
   type: 'amount',
   sign: '-',
   placeholder: t('common.pleaseInput') + t(label),

@@ -29,7 +29,11 @@ async function send<Reply>(answer: () => Reply) {
 }
 function store({ orderNo = '', orderType, orderAmount, ...order }: OrderParams, orderStatus: string) {
   const row = {
-    ...{ orderType, orderStatus, accessoryType: 2, createTime: '', orderAmount: Number(orderAmount) },
+    orderType,
+    orderStatus,
+    accessoryType: 2,
+    createTime: '',
+    orderAmount: Number(orderAmount),
     orderItemList: order.orderItemSubmitDtoList,
   }
   const existing = orders.find(order => order.orderNo === orderNo)

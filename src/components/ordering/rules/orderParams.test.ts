@@ -87,14 +87,12 @@ it('sends an empty address with a delivery type only while there is none', () =>
   expect(buildOrderParams('providerParts', order)).not.toHaveProperty('deliveryType')
   const draft = { ...order, deliveryInfo: { contactPhone: '13800000002' } }
   expect(buildOrderParams('providerParts', draft)).toMatchObject({
-    ...{
-      deliveryType: '1',
-      deliveryTime: '',
-      provinceName: '',
-      detailAddr: '',
-      linkMan: '',
-      contactPhone: '13800000002',
-    },
+    deliveryType: '1',
+    deliveryTime: '',
+    provinceName: '',
+    detailAddr: '',
+    linkMan: '',
+    contactPhone: '13800000002',
   })
 })
 

@@ -45,8 +45,14 @@ const all = ({ deliveryInfo: _address, detailList: _lines, ...order }: CheckoutO
 
 /** What a draft sends while it has no address. */
 const noAddress = {
-  ...{ provinceName: '', cityName: '', countyName: '', detailedAddress: '' },
-  ...{ contactName: '', contactPhone: '', deliveryTime: '', deliveryType: '1' },
+  provinceName: '',
+  cityName: '',
+  countyName: '',
+  detailedAddress: '',
+  contactName: '',
+  contactPhone: '',
+  deliveryTime: '',
+  deliveryType: '1',
 }
 
 interface Rules {

@@ -16,14 +16,17 @@ beforeAll(() => loadTexts('zh-CN'))
 
 test('a new adjustment names a store only where the user is one', () => {
   const common = {
-    ...{ locCode: '1', workNo: 24, outInBoundType: 0, serviceStore: 0, wareHouseCode: '', details: [] },
-    ...{
-      merchantId: '1',
-      merchantCode: 'F',
-      merchantName: '商',
-      shopAssistantId: '7',
-      shopAssistantName: '王',
-    },
+    locCode: '1',
+    workNo: 24,
+    outInBoundType: 0,
+    serviceStore: 0,
+    wareHouseCode: '',
+    details: [],
+    merchantId: '1',
+    merchantCode: 'F',
+    merchantName: '商',
+    shopAssistantId: '7',
+    shopAssistantName: '王',
     outBoundDate: expect.stringMatching(/^\d{4}-\d\d-\d\d$/),
   }
   const bodyOf = (type: string) => adjustmentBody(newAdjustment(user(type)), user(type))

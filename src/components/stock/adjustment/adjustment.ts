@@ -11,9 +11,15 @@ export const key = (name: string) => `serviceInventoryMgt.adjustment.${name}`
 export const plainLabel = (name: string) => t(key(`labels.${name}`)).replace(/[:：]\s*$/, '')
 
 const types = [
-  ...['storeInbound', 'serviceProviderInbound', 'transferInbound'],
-  ...['workOrderOutbound', 'workOrderOutboundOffWarranty', 'adjustmentSales', 'adjustmentAudit'],
-  ...['transferOutbound', 'wholesaleOutbound'],
+  'storeInbound',
+  'serviceProviderInbound',
+  'transferInbound',
+  'workOrderOutbound',
+  'workOrderOutboundOffWarranty',
+  'adjustmentSales',
+  'adjustmentAudit',
+  'transferOutbound',
+  'wholesaleOutbound',
 ]
 const optionsOf = (codes: number[]) =>
   codes.map(value => ({ value, label: t(key(`orderType.${types[value - 1]}`)) }))

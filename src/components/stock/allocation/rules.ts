@@ -50,7 +50,12 @@ export function allocationOf(flow: Flow, order: OrderRecord): Allocation {
   const { orderNo, orderType, orderStatus, createTime, submitTime, dispatch } = order
   const { kind } = flow.from
   return {
-    ...{ orderNo, orderType, orderStatus, createTime, submitTime, dispatch },
+    orderNo,
+    orderType,
+    orderStatus,
+    createTime,
+    submitTime,
+    dispatch,
     from: party(order[`out${kind}Id`], order[`out${kind}Name`], order[`out${kind}Code`]),
     to:
       flow.to.kind === 'Store'
@@ -159,7 +164,11 @@ export const orderBody = (flow: Flow, { orderNo, from, to, lines }: Allocation):
 export function updateBody(order: Allocation): AllocateParams {
   const { orderNo, orderType, orderStatus, createTime, dispatch, lines } = order
   return {
-    ...{ orderNo, orderType, orderStatus, createTime, dispatch },
+    orderNo,
+    orderType,
+    orderStatus,
+    createTime,
+    dispatch,
     orderAmount: amountOf(lines),
     accessoryType: accessoryKind.spareParts,
     orderItemSubmitDtoList: lines,

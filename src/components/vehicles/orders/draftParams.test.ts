@@ -5,16 +5,16 @@ it('saves an order with the region that it came with, and its amount less the di
   const region = { province: '32', city: '3205', district: '320571' }
   const discount = (discountAmount: string | number) => ({ pctCode: 'P', discountAmount })
   const order = {
-    ...{
-      orderNo: 'N',
-      orderType: 'Z001',
-      accessoryType: 2,
-      orderStatus: '01',
-      createTime: '',
-      orderAmount: 15.3,
-      ...region,
-    },
-    ...{ dispatch: [], pendSignItemList: [], signedItemList: [] },
+    orderNo: 'N',
+    orderType: 'Z001',
+    accessoryType: 2,
+    orderStatus: '01',
+    createTime: '',
+    orderAmount: 15.3,
+    ...region,
+    dispatch: [],
+    pendSignItemList: [],
+    signedItemList: [],
     orderItemList: [{ pctCode: 'P', pctAmount: 9, pctPrice: 8, orderQty: 2 }],
     rebateInfo: [discount('10'), discount('none')],
     activityInfo: [discount(5)],

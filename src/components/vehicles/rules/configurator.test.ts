@@ -19,11 +19,22 @@ const variant = (
   globalCarStatus: string,
   certifiedModel: string,
 ) => ({
-  ...{ id, productOriginLocation, globalCarStatus, certifiedModel },
-  ...{ partCode: id, partName: id, productModelCode: 'M', color: id, channelPrice: 0.1 },
+  id,
+  productOriginLocation,
+  globalCarStatus,
+  certifiedModel,
+  partCode: id,
+  partName: id,
+  productModelCode: 'M',
+  color: id,
+  channelPrice: 0.1,
 })
 const bundle = (id: string, bundleType: string, relationId?: string): VehicleBundle => ({
-  ...{ id, bundleType, relationId, relationCode: relationId, relationType: relationId ? '2' : '1' },
+  id,
+  bundleType,
+  relationId,
+  relationCode: relationId,
+  relationType: relationId ? '2' : '1',
   productPackage: {
     packageCode: id,
     packageName: id,
@@ -31,7 +42,10 @@ const bundle = (id: string, bundleType: string, relationId?: string): VehicleBun
   },
 })
 const model = (bundles: VehicleBundle[] = [bundle('general', '0')], categoryCode = 'A01'): VehicleModel => ({
-  ...{ modelCode: 'M', modelName: 'M', categoryCode, bundles },
+  modelCode: 'M',
+  modelName: 'M',
+  categoryCode,
+  bundles,
   productOriginLocations: ['1', '2'].map(code => ({ code, name: code })),
   globalCarStatuses: [
     { code: 'full', name: '整车', relationCode: '1' },

@@ -111,7 +111,11 @@ it('sends every base and account, and of the windows those that keep a ticked mo
     ],
   }
   expect(sent).toEqual({
-    ...{ orderAmount: 1111.21, sapCustomerCode: 'C', orderMemo: '', district: '320571', warehouseCode: 'W' },
+    orderAmount: 1111.21,
+    sapCustomerCode: 'C',
+    orderMemo: '',
+    district: '320571',
+    warehouseCode: 'W',
     baseDtoList: [
       { pctBaseCode: '1', dateRangeDtoList: [{ dateFlag: '1', itemModelDtoList: [near] }] },
       { pctBaseCode: '2', dateRangeDtoList: [] },

@@ -18,8 +18,16 @@ export const feeField = { service: 'userStandardLaborCost', trip: 'homeRepairFee
 const withoutRight = { ...noRight, equityTypeName: '', equityMileage: '', equityFaceValueWasNull: false }
 
 export const newServiceLine = (): ServiceLine => ({
-  ...{ nonRepairProductId: '', itemName: '', itemCode: '', warrantyStatus: '', matchingWarrantyPolicy: '' },
-  ...{ equityName: '', equityType: '', equityFaceValue: '', usedEquity: '0', userStandardLaborCost: 0 },
+  nonRepairProductId: '',
+  itemName: '',
+  itemCode: '',
+  warrantyStatus: '',
+  matchingWarrantyPolicy: '',
+  equityName: '',
+  equityType: '',
+  equityFaceValue: '',
+  usedEquity: '0',
+  userStandardLaborCost: 0,
 })
 
 /** The line in the page's address. Undefined if it is missing or invalid. */

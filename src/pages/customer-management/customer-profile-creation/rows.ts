@@ -30,10 +30,20 @@ export const cardTexts = (sides: string[], full: string) => ({
 })
 
 const dictionaries = [
-  ...['customer_category', 'taxpayer_qualification_type', 'legal_relation', 'effective_type'],
-  ...['service_network', 'service_function', 'service_category', 'authorization_type'],
-  ...['bank_card_type', 'after_sales_deposit', 'billing_type', 'is_true'],
-  ...['address_type', 'store_address_label'],
+  'customer_category',
+  'taxpayer_qualification_type',
+  'legal_relation',
+  'effective_type',
+  'service_network',
+  'service_function',
+  'service_category',
+  'authorization_type',
+  'bank_card_type',
+  'after_sales_deposit',
+  'billing_type',
+  'is_true',
+  'address_type',
+  'store_address_label',
 ]
 
 export function useChoices() {

@@ -124,13 +124,12 @@ function titles(records: Records) {
     ),
   }
   const signs = [
-    ...[
-      title.customerAbbreviation,
-      title.legalPerson,
-      title.invoiceContact,
-      title.electronicSignatureContact,
-    ],
-    ...[title.serviceNetworkList, title.customerBasicAttachList],
+    title.customerAbbreviation,
+    title.legalPerson,
+    title.invoiceContact,
+    title.electronicSignatureContact,
+    title.serviceNetworkList,
+    title.customerBasicAttachList,
   ]
   return signs.some(({ length }) => length) ? [title] : []
 }

@@ -87,11 +87,22 @@ const rows = (): LicenceFamily['rows'] => ({
 })
 
 const ruleOrder = [
-  ...['taxIdentificationNumber', 'businessLicenseName', 'legalPersonName', 'legalPersonPhone'],
-  ...['legalPersonIdCard', 'legalPersonIdCardValidType', 'legalPersonIdCardValidFrom'],
-  ...['legalPersonIdCardValidTo', 'registeredAddress', 'businessLicenseValidFrom'],
-  ...['businessLicenseValidityType', 'businessLicenseValidTo', 'registeredPhone'],
-  ...['registeredEqualsActualBusinessAddress', 'actualBusinessAddress', 'registeredCapital'],
+  'taxIdentificationNumber',
+  'businessLicenseName',
+  'legalPersonName',
+  'legalPersonPhone',
+  'legalPersonIdCard',
+  'legalPersonIdCardValidType',
+  'legalPersonIdCardValidFrom',
+  'legalPersonIdCardValidTo',
+  'registeredAddress',
+  'businessLicenseValidFrom',
+  'businessLicenseValidityType',
+  'businessLicenseValidTo',
+  'registeredPhone',
+  'registeredEqualsActualBusinessAddress',
+  'actualBusinessAddress',
+  'registeredCapital',
 ]
 
 const fact = (field: Name, label: string = field, more?: Partial<Fact<ApplicationLicence>>) => ({
@@ -150,7 +161,9 @@ export const licenceTab = (choices: Choices, geocoding: Geocoding): ListLook<App
     tooMany: own('onlyOneLicenseSupported'),
     ask: own('confirmDelete'),
     askTitle: key('common.confirmDelete'),
-    ...{ added: '', updated: '', removed: '' },
+    added: '',
+    updated: '',
+    removed: '',
   },
   max: 1,
   title: licence => licence.legalPersonName,

@@ -12,8 +12,14 @@ type Fault = [field: LeaseField, message: string] | false
 
 /** The order of the checks. The lease is checked last, although its rows are second. */
 export const premisesRuleOrder = [
-  ...['ownStore', 'transferFee', 'warehouseRent', 'annualPropertyFee', ...areas],
-  ...['storeDecorationLevel', 'decorationVersion', 'decorationMode'],
+  'ownStore',
+  'transferFee',
+  'warehouseRent',
+  'annualPropertyFee',
+  ...areas,
+  'storeDecorationLevel',
+  'decorationVersion',
+  'decorationMode',
 ]
 
 /** The first error in the lease. It is optional if the shop is the owner's, but has to be consistent if given. */

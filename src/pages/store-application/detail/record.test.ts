@@ -74,20 +74,22 @@ describe('there and back', () => {
   it('sends what was typed in the shapes of the backend, and nothing that is only the form’s', () => {
     const sent = buildSubmitRecord({
       ...normalizeLoadedApplication({ ...stored, bossName: '沈立新', countyName: '吴中区' }),
-      ...{ ownStore: true, contractStartDate: '', storeRent: '', warehouseRent: '2.50', warehouseArea: '.' },
+      ownStore: true,
+      contractStartDate: '',
+      storeRent: '',
+      warehouseRent: '2.50',
+      warehouseArea: '.',
       warehouseList: [{ addrServiceRange: '1,2' }],
       bankInfoList: [{ bankAccountOpeningPermitUrls: ['', '/back.png'] }, {}],
       storeSceneFrontImageUrls: [],
     })
     expect(sent).toMatchObject({
       storeName: '木渎电动车商行',
-      ...{
-        contractStartDate: null,
-        storeRent: null,
-        warehouseRent: 2.5,
-        warehouseArea: 0,
-        maintenanceArea: '',
-      },
+      contractStartDate: null,
+      storeRent: null,
+      warehouseRent: 2.5,
+      warehouseArea: 0,
+      maintenanceArea: '',
       warehouseAddrList: [{ country: 'CN', addrServiceRange: ['1', '2'] }],
       bankInfoList: [{ bankAccountOpeningPermitUrls: '/back.png' }, { bankAccountOpeningPermitUrls: '' }],
       storeSceneFrontImageUrls: '',

@@ -31,22 +31,49 @@ const lastDays = ['contractEndDate', 'legalPersonIdCardValidTo', 'businessLicens
 
 const controllerPhotos = ['actualControllerIdCardImageUrls']
 const controllerTexts = [
-  ...['actualControllerName', 'actualControllerIdcard', 'controllerPhone'],
-  ...['relationshipWithLegalPerson', 'statusType'],
+  'actualControllerName',
+  'actualControllerIdcard',
+  'controllerPhone',
+  'relationshipWithLegalPerson',
+  'statusType',
 ]
 const licencePhotos = ['businessLicenseUrls', 'legalPersonIdCardImageUrls']
 const licenceTexts = [
-  ...['taxIdentificationNumber', 'businessLicenseName', 'registeredAddress', 'registeredCapital'],
-  ...['businessLicenseValidityType', 'businessLicenseValidFrom', 'businessLicenseValidTo'],
-  ...['legalPersonName', 'legalPersonPhone', 'legalPersonIdCard'],
-  ...['legalPersonIdCardValidType', 'legalPersonIdCardValidFrom', 'legalPersonIdCardValidTo'],
-  ...['registeredPhone', 'actualBusinessAddress', 'longitude', 'latitude'],
-  ...['electronicSealContactPerson', 'electronicSealPhone', 'electronicSealIdCard', 'electronicSealEmail'],
+  'taxIdentificationNumber',
+  'businessLicenseName',
+  'registeredAddress',
+  'registeredCapital',
+  'businessLicenseValidityType',
+  'businessLicenseValidFrom',
+  'businessLicenseValidTo',
+  'legalPersonName',
+  'legalPersonPhone',
+  'legalPersonIdCard',
+  'legalPersonIdCardValidType',
+  'legalPersonIdCardValidFrom',
+  'legalPersonIdCardValidTo',
+  'registeredPhone',
+  'actualBusinessAddress',
+  'longitude',
+  'latitude',
+  'electronicSealContactPerson',
+  'electronicSealPhone',
+  'electronicSealIdCard',
+  'electronicSealEmail',
 ]
 
 const formOnly = [
-  ...['actualControllerList', 'businessLicenseList', 'warehouseList', 'bossName', 'bossPhone'],
-  ...['provinceName', 'cityName', 'countyName', 'regionText', 'applyMode', 'submitTime'],
+  'actualControllerList',
+  'businessLicenseList',
+  'warehouseList',
+  'bossName',
+  'bossPhone',
+  'provinceName',
+  'cityName',
+  'countyName',
+  'regionText',
+  'applyMode',
+  'submitTime',
 ]
 
 /** Converts these fields of a record. A field that becomes undefined is left out. */

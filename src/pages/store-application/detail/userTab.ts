@@ -8,13 +8,22 @@ import { listOf } from '@/utils/listOf'
 import { sameCode } from '@/utils/sameCode'
 
 export const userDictionaries = [
-  ...['store_application_type', 'store_service_range', 'store_store_type'],
-  ...['store_bike_service_range', 'store_vehicles_service_type', 'store_service_brand'],
+  'store_application_type',
+  'store_service_range',
+  'store_store_type',
+  'store_bike_service_range',
+  'store_vehicles_service_type',
+  'store_service_brand',
 ]
 
 export const userRuleOrder = [
-  ...['storeName', 'storeAbbrev', 'applyReason', 'businessRange'],
-  ...['belongCustomerGroupName', 'province', 'storeType'],
+  'storeName',
+  'storeAbbrev',
+  'applyReason',
+  'businessRange',
+  'belongCustomerGroupName',
+  'province',
+  'storeType',
 ]
 
 const sides = { agent: '1', service: '2' } as const

@@ -13,8 +13,14 @@ import { listOf } from '@/utils/listOf'
 import { sameCode } from '@/utils/sameCode'
 
 export const expressDictionaries = [
-  ...['archive_type', 'freeze_reason', 'invoice_type', 'service_functions', 'service_categories'],
-  ...['service_network', 'authorization_type', 'after_sales_deposit'],
+  'archive_type',
+  'freeze_reason',
+  'invoice_type',
+  'service_functions',
+  'service_categories',
+  'service_network',
+  'authorization_type',
+  'after_sales_deposit',
 ].map(code => `store_head_${code}`)
 
 /** The deposit for parts in yuan, by the key of the after-sales deposit. */

@@ -12,8 +12,11 @@ const change = () => ({
   ...emptyDraft(),
   store: { storeCode: 'MD1', cooperationYear: '2' },
   change: {
-    ...{ storeDecorationLevel: '3', decorationVersion: '3', decorationMode: '1' },
-    ...{ declarationArea: '40', forceMajeure: '0' },
+    storeDecorationLevel: '3',
+    decorationVersion: '3',
+    decorationMode: '1',
+    declarationArea: '40',
+    forceMajeure: '0',
   },
   deposit: { decorationDeposit: 4000, refundAmount: 10000, makeUpDeposit: 300, specialApproval: '0' },
 })

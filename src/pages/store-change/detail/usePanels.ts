@@ -61,8 +61,13 @@ export function usePanels(
 ) {
   const { draft, kind, geocoding, kept, headsChosen } = application
   const choices = useChoices([
-    ...[...sectionDictionaries, ...serviceDictionaries, ...expressDictionaries],
-    ...['store_service_range', 'store_store_type', 'mall_platform_dict', 'store_charge_category'],
+    ...sectionDictionaries,
+    ...serviceDictionaries,
+    ...expressDictionaries,
+    'store_service_range',
+    'store_store_type',
+    'mall_platform_dict',
+    'store_charge_category',
   ])
   const pickStore = view || inApproval ? undefined : application.chooseStore
   const scene = (shown = draft.value): Scene => ({
@@ -89,7 +94,9 @@ export function usePanels(
       changed: (rows: Values[]) => Object.assign(draft.value, { [name]: rows }),
     }
     blocks.set(name, {
-      ...{ key: name, heading, list: useChildList(source, () => look(scene())) },
+      key: name,
+      heading,
+      list: useChildList(source, () => look(scene())),
       ...(name === 'fees' && { source: application.fees }),
     })
   }

@@ -23,8 +23,18 @@ export interface Draft {
 }
 
 export const emptyDraft = (): Draft => ({
-  ...{ store: {}, change: {}, deposit: {}, supplement: {}, licence: {}, files: {} },
-  ...{ platforms: [], warehouses: [], banks: [], controllers: [], fees: [], moves: [] },
+  store: {},
+  change: {},
+  deposit: {},
+  supplement: {},
+  licence: {},
+  files: {},
+  platforms: [],
+  warehouses: [],
+  banks: [],
+  controllers: [],
+  fees: [],
+  moves: [],
 })
 
 export type ArchiveSection = StoreModule | 'expressBank'

@@ -29,8 +29,12 @@ const blankHead = {
 }
 
 const pictures = [
-  ...['legalPersonIdCardImageUrls', 'legalPersonBankCardImageUrls', 'businessLicenseUrls'],
-  ...['taxQualificationCertificateUrls', 'bankAccountOpeningPermitUrls', 'interviewAttachmentUrls'],
+  'legalPersonIdCardImageUrls',
+  'legalPersonBankCardImageUrls',
+  'businessLicenseUrls',
+  'taxQualificationCertificateUrls',
+  'bankAccountOpeningPermitUrls',
+  'interviewAttachmentUrls',
   'afterSalesCommitmentLetterUrls',
 ]
 

@@ -166,8 +166,12 @@ it('asks for the deposit in numbers, once all that it needs is there', () => {
   draft.change.declarationArea = '30'
   draft.deposit.refundAmount = '5000.00'
   expect(depositParams(draft)).toMatchObject({
-    ...{ cooperationYear: 0, declarationArea: 30, forceMajeure: 0, specialApproval: 0 },
-    ...{ refundAmount: 5000, decorationDeposit: null },
+    cooperationYear: 0,
+    declarationArea: 30,
+    forceMajeure: 0,
+    specialApproval: 0,
+    refundAmount: 5000,
+    decorationDeposit: null,
   })
   expect(depositParams({ ...draft, store: { storeCode: 'MD1' } })).toBeUndefined()
   draft.deposit.specialApproval = '1'

@@ -9,8 +9,12 @@ import { isYes, type Values } from '@/components/store/section'
 import { listOf } from '@/utils/listOf'
 
 const pictureGroups = [
-  ...['competitorPositionImageUrls', 'storeSceneFrontImageUrls', 'storeSceneLeftImageUrls'],
-  ...['storeSceneRightImageUrls', 'storeSceneInteriorPanoramaImageUrls', 'storeSceneExteriorImageUrls'],
+  'competitorPositionImageUrls',
+  'storeSceneFrontImageUrls',
+  'storeSceneLeftImageUrls',
+  'storeSceneRightImageUrls',
+  'storeSceneInteriorPanoramaImageUrls',
+  'storeSceneExteriorImageUrls',
   'storeProfitModelUrls',
 ]
 /** These two groups of files are stored in `features`. */
@@ -28,9 +32,14 @@ const reasons = { ...texts('changeReason', 'newStoreName', 'forceMajeureReason')
 
 /** Features in older stored changes. Other parts of the record now contain them. */
 const droppedFeatures = [
-  ...['newStoreAuthCode', 'newProvince', 'newCity', 'newCounty'],
-  ...['newAgentBelongingHeaderCode', 'newAgentBelongingHeaderName'],
-  ...['newServiceBelongHeaderCode', 'newServiceBelongHeaderName'],
+  'newStoreAuthCode',
+  'newProvince',
+  'newCity',
+  'newCounty',
+  'newAgentBelongingHeaderCode',
+  'newAgentBelongingHeaderName',
+  'newServiceBelongHeaderCode',
+  'newServiceBelongHeaderName',
 ]
 
 const groupsAs = (form: (files: unknown) => unknown, groups: string[], source?: Values) =>

@@ -11,8 +11,17 @@ import { t } from '@/locale'
 import { sameCode } from '@/utils/sameCode'
 
 export const userRuleOrder = [
-  ...['storeName', 'storeAbbrev', 'serviceRange', 'applicationType', 'belongCustomerGroupName', 'storeType'],
-  ...['storeStatus', 'businessStatus', 'businessStartTime', 'businessEndTime', 'originalStoreName'],
+  'storeName',
+  'storeAbbrev',
+  'serviceRange',
+  'applicationType',
+  'belongCustomerGroupName',
+  'storeType',
+  'storeStatus',
+  'businessStatus',
+  'businessStartTime',
+  'businessEndTime',
+  'originalStoreName',
 ]
 
 const fieldKey = (name: string) => `storeApplication.fields.${name}`

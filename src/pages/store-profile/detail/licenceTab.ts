@@ -56,10 +56,21 @@ const rows = (): LicenceFamily['rows'] => ({
 })
 
 const order = [
-  ...['taxpayerIdentificationNumber', 'businessLicenseName', 'legalPersonName', 'legalPersonPhone'],
-  ...['legalPersonIdcard', 'legalPersonIdcardType', 'legalPersonIdcardStartDate', 'legalPersonIdcardEndDate'],
-  ...['registeredAddress', 'businessLicenseStartDate', 'businessLicenseType', 'businessLicenseEndDate'],
-  ...['registeredEqualsActualBusinessAddress', 'actualBusinessAddress', 'registeredCapital'],
+  'taxpayerIdentificationNumber',
+  'businessLicenseName',
+  'legalPersonName',
+  'legalPersonPhone',
+  'legalPersonIdcard',
+  'legalPersonIdcardType',
+  'legalPersonIdcardStartDate',
+  'legalPersonIdcardEndDate',
+  'registeredAddress',
+  'businessLicenseStartDate',
+  'businessLicenseType',
+  'businessLicenseEndDate',
+  'registeredEqualsActualBusinessAddress',
+  'actualBusinessAddress',
+  'registeredCapital',
 ]
 
 function facts(): Fact<Licence>[] {

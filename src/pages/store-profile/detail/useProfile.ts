@@ -17,22 +17,25 @@ import { sectionDictionaries, useChoices } from '@/components/store/useChoices'
 import { useGeocoding } from '@/components/store/useGeocoding'
 
 const dictionaries = [
-  ...['store_service_range', 'store_store_type', 'store_store_status', 'store_business_status'],
-  ...[
-    'store_application_type',
-    'sales_company',
-    'sales_organization',
-    'store_service_grade',
-    'store_service_level',
-  ],
-  ...['store_bike_service_range', 'store_vehicles_service_type', 'store_service_brand'],
-  ...['store_address_approval_status', 'store_online_platform_account', 'store_online_platform_status'],
-  ...[
-    'store_online_business_scope',
-    'store_online_address_type',
-    'store_bank_card_type_citic',
-    'store_subject_type',
-  ],
+  'store_service_range',
+  'store_store_type',
+  'store_store_status',
+  'store_business_status',
+  'store_application_type',
+  'sales_company',
+  'sales_organization',
+  'store_service_grade',
+  'store_service_level',
+  'store_bike_service_range',
+  'store_vehicles_service_type',
+  'store_service_brand',
+  'store_address_approval_status',
+  'store_online_platform_account',
+  'store_online_platform_status',
+  'store_online_business_scope',
+  'store_online_address_type',
+  'store_bank_card_type_citic',
+  'store_subject_type',
   ...sectionDictionaries,
 ]
 
@@ -175,7 +178,13 @@ export function useProfile(storeCode: string, view: boolean) {
     const range = normalizeMultiValue(drafts.user.value.serviceRange)
     const { user, actual, business, warehouse, bank, onlinePlatform } = loaded
     const needed: Source[] = [
-      ...[user, basic, decoration, actual, business, warehouse, bank],
+      user,
+      basic,
+      decoration,
+      actual,
+      business,
+      warehouse,
+      bank,
       ...(range.includes('1') ? [loaded.sales] : []),
       ...(range.includes('2') ? [loaded.service] : []),
       ...(lists.onlinePlatform.edited ? [onlinePlatform] : []),

@@ -5,7 +5,11 @@ import type { TaskOrderRecord } from '@/api/aftersaleTaskOrder'
 
 const recordsOf = (count: number, isResponsible = '1') =>
   ['first', 'appeal', 'third', 'fourth', 'fifth'].slice(0, count).map(name => ({
-    ...{ approveName: name, approveTime: name, createTime: name, approvalComments: name, isResponsible },
+    approveName: name,
+    approveTime: name,
+    createTime: name,
+    approvalComments: name,
+    isResponsible,
     attachmentVoList: [{ fileName: name, fileUrl: '' }],
   }))
 

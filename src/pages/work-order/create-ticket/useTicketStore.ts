@@ -77,8 +77,12 @@ export function useTicketStore(ticket: Draft<Ticket>) {
     ])
     if (ticket.value.userProvince) return
     ticket.fillIn({
-      ...{ userProvince, userCity, userDistrict },
-      ...{ userProvinceName, userCityName, userDistrictName },
+      userProvince,
+      userCity,
+      userDistrict,
+      userProvinceName,
+      userCityName,
+      userDistrictName,
     })
   }
 

@@ -29,8 +29,13 @@ describe('the two parts', () => {
   it('follow the new one where that came first, which a substitute does not undo', () => {
     expect(newFirst.line).toMatchObject({ oldPartCode: 'A', newPartQuantity: 1, oldPartSnMatch: '-1' })
     expect(events.takeOldPart(withRight(30), part('B')).line).toMatchObject({
-      ...{ newPartCode: 'A', oldPartCode: 'B', equityId: 'Q1' },
-      ...{ repairActionCode: '', warrantyStatus: '', standardPartFee: '', userCost: 0 },
+      newPartCode: 'A',
+      oldPartCode: 'B',
+      equityId: 'Q1',
+      repairActionCode: '',
+      warrantyStatus: '',
+      standardPartFee: '',
+      userCost: 0,
     })
   })
 
@@ -133,11 +138,18 @@ it.each([
 })
 
 it('sends a loaded line back with its unknown fields, and its right as each call wants it', () => {
-  const { line } = events.storedDraft({
-    ...{ id: '7', orderNo: 'own', unknown: 'kept', newPartComponentType: '1', usedEquity: '1' },
-    ...{ standardPartFee: 80, userCost: 80, warrantyStatus: '2' },
+  const loaded = {
+    id: '7',
+    orderNo: 'own',
+    unknown: 'kept',
+    newPartComponentType: '1',
+    usedEquity: '1',
+    standardPartFee: 80,
+    userCost: 80,
+    warrantyStatus: '2',
     equityUsageDetailVO: { id: '9', equityId: 'Q1', equityFaceValue: null },
-  })
+  }
+  const { line } = events.storedDraft(loaded)
   expect(line).toMatchObject({ id: '7', equityFaceValue: 80, userPay: 0 })
   const order = { orderNo: 'GD1', richOrderNo: 'GD12026', storeCode: 'S' }
   const right = { equityId: 'Q1', equityFaceValue: null, equityDiscount: 80 }

@@ -74,7 +74,12 @@ export function bodyOf(
     ...rest,
     ...(action !== 'save' && { newPartComponentType }),
     equityUsageDTO: {
-      ...{ equityType, equityId, equityName, equitySource, equityDiscount, storeSettleFactor },
+      equityType,
+      equityId,
+      equityName,
+      equitySource,
+      equityDiscount,
+      storeSettleFactor,
       equityFaceValue: hasNoAmount ? null : equityFaceValue,
       ...(action === 'submit' && { id: line.equityUsageId }),
     },

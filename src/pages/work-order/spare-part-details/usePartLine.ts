@@ -105,7 +105,13 @@ export function usePartLine() {
   })
 
   return reactive({
-    ...{ query, source, head, draft, line, apply, findPrice },
+    query,
+    source,
+    head,
+    draft,
+    line,
+    apply,
+    findPrice,
     order: { orderNo, richOrderNo, storeCode: query.storeCode ?? '' },
     productModelCode: query.productModelCode ?? '',
     can: computed(() => allowed(line.value, isClosed())),

@@ -3,7 +3,9 @@ import { beyondOrder } from './beyondOrder'
 import { mergeIntoLines } from '@/components/stock/collected'
 
 const unit = (vin: string, pctName: string, pctModelCode = '') => ({
-  ...{ vin, pctName, pctModelCode },
+  vin,
+  pctName,
+  pctModelCode,
   pctCode: `code of ${pctName}`,
 })
 

@@ -73,8 +73,16 @@ const lists = [
 
 /** Fields that the sheet takes from the list's row, since the details may not have them. */
 const listedFields = [
-  ...['customerCode', 'customerName', 'customerAbbreviation', 'sapCustomerCode', 'customerCategoryList'],
-  ...['filingType', 'isDefaultHeader', 'isDefaultAgentHeader', 'saleDeposit', 'afterSalesDeposit'],
+  'customerCode',
+  'customerName',
+  'customerAbbreviation',
+  'sapCustomerCode',
+  'customerCategoryList',
+  'filingType',
+  'isDefaultHeader',
+  'isDefaultAgentHeader',
+  'saleDeposit',
+  'afterSalesDeposit',
 ]
 
 async function withDetail(title: Title, { mode }: Profile): Promise<Title> {

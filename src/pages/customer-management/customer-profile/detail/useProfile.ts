@@ -47,14 +47,15 @@ const dictionaries =
   service_provider_type`.split(/\s+/)
 
 const changeTypeList = [
-  ...[
-    'HeaderInfo',
-    'CustomerBasicInfo',
-    'ActualControllerInfo',
-    'CustomerBankInfo',
-    'CustomerDeliveryAddress',
-  ],
-  ...['PlatformAccounts', 'AgentBasicInfo', 'AgentCustomerChannelInfo', 'ServiceBasicInfo'],
+  'HeaderInfo',
+  'CustomerBasicInfo',
+  'ActualControllerInfo',
+  'CustomerBankInfo',
+  'CustomerDeliveryAddress',
+  'PlatformAccounts',
+  'AgentBasicInfo',
+  'AgentCustomerChannelInfo',
+  'ServiceBasicInfo',
 ]
 
 async function loadProfile(which: { id: string } | { applyCode: string }): Promise<Loaded> {

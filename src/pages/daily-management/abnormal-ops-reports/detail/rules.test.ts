@@ -8,7 +8,11 @@ const period = (start: string, end: string) => ({
   closureEndTime: `2025-${end}`,
 })
 const report = {
-  ...{ storeName: '店', agentName: '商', serviceRange: '1,2', abnormalType: '1', description: '施工' },
+  storeName: '店',
+  agentName: '商',
+  serviceRange: '1,2',
+  abnormalType: '1',
+  description: '施工',
   ...period('03-02 00:00:00', '03-02 23:59:59'),
 }
 

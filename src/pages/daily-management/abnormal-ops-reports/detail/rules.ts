@@ -7,8 +7,16 @@ import { sameCode } from '@/utils/sameCode'
 export type AbnormalDraft = AbnormalReport & { attachments: ReportAttachment[] }
 
 export const emptyReport = (): AbnormalDraft => ({
-  ...{ abnormalNumber: '', storeName: '', agentName: '', serviceRange: '', abnormalType: '' },
-  ...{ closureStartTime: '', closureEndTime: '', description: '', handleStatus: '', approvalTime: '' },
+  abnormalNumber: '',
+  storeName: '',
+  agentName: '',
+  serviceRange: '',
+  abnormalType: '',
+  closureStartTime: '',
+  closureEndTime: '',
+  description: '',
+  handleStatus: '',
+  approvalTime: '',
   attachments: [],
 })
 

@@ -11,21 +11,20 @@ const now = dayjs('2025-03-01 15:00:00')
 const signed = (hours: number) => ({ signDate: now.subtract(hours, 'hour').format('YYYY-MM-DD HH:mm:ss') })
 const { transportAppearance, lackWrongParts } = chinese.detail.pc.fallback
 const report = {
-  ...{
-    vin: 'V',
-    sn: 'S',
-    projectName: 'L7',
-    partName: '灯',
-    partCode: 'P',
-    reporterName: '王',
-    ...signed(1),
-  },
-  ...{ problemType: '车辆功能故障类', problemDesc: '不亮', additionalPartNum: '1', linkMan: '王' },
-  ...{
-    registeredPhone: '138-0000-0004',
-    mailingAddress: '文三路',
-    attachments: [{ fileName: 'a', fileUrl: '/a' }],
-  },
+  vin: 'V',
+  sn: 'S',
+  projectName: 'L7',
+  partName: '灯',
+  partCode: 'P',
+  reporterName: '王',
+  ...signed(1),
+  problemType: '车辆功能故障类',
+  problemDesc: '不亮',
+  additionalPartNum: '1',
+  linkMan: '王',
+  registeredPhone: '138-0000-0004',
+  mailingAddress: '文三路',
+  attachments: [{ fileName: 'a', fileUrl: '/a' }],
 }
 
 test.each([

@@ -81,8 +81,17 @@ export function usePreSalesReport(props: BusinessFormProps) {
   }
 
   return {
-    ...{ stored, report, vehicle: useVehicle(report), number: () => number, adopt, categories, payload },
-    ...{ inApproval, isNew, canEdit, canEditProcessFields },
+    stored,
+    report,
+    vehicle: useVehicle(report),
+    number: () => number,
+    adopt,
+    categories,
+    payload,
+    inApproval,
+    isNew,
+    canEdit,
+    canEditProcessFields,
   }
 }
 

@@ -26,13 +26,22 @@ describe('old parts', () => {
   it('go whole, and bring their header along', () => {
     const { lines, header, notice } = addOldParts([], [part('7')])
     expect(lines[0]).toMatchObject({
-      ...{ detailRowId: '7', quantity: 2, sendQuantity: 2, orderQty: 1, pctPrice: 9 },
-      ...{ amountMerchant: '25.00', amountStore: '', returnAmount: '25.00' },
+      detailRowId: '7',
+      quantity: 2,
+      sendQuantity: 2,
+      orderQty: 1,
+      pctPrice: 9,
+      amountMerchant: '25.00',
+      amountStore: '',
+      returnAmount: '25.00',
     })
     expect(lines[0]).not.toHaveProperty('id')
     expect(header).toEqual({
-      ...{ customerCode: 'H1', sapCustomerCode: 'H1' },
-      ...{ customerName: '远途', registeredAddress: '人民路18号', registeredPhone: '0571-1' },
+      customerCode: 'H1',
+      sapCustomerCode: 'H1',
+      customerName: '远途',
+      registeredAddress: '人民路18号',
+      registeredPhone: '0571-1',
     })
     expect(notice).toEqual({ kind: 'success', text: '成功添加1条明细' })
   })
@@ -61,18 +70,37 @@ describe('old parts', () => {
 
 describe('spare parts', () => {
   const row = (sendQuantity: number, orderNo = 'SO1') => ({
-    ...{ orderNo, itemNo: '10', pctCode: 'BT1', pctName: '电池', orderDate: '2025-06-01', snControl: '1' },
-    ...{ pctPrice: '1299.5', priceMerchant: 1200, amountStore: 1300, availableReturnQty: 5, sendQuantity },
+    orderNo,
+    itemNo: '10',
+    pctCode: 'BT1',
+    pctName: '电池',
+    orderDate: '2025-06-01',
+    snControl: '1',
+    pctPrice: '1299.5',
+    priceMerchant: 1200,
+    amountStore: 1300,
+    availableReturnQty: 5,
+    sendQuantity,
   })
   const three = () => addSpareParts([], [row(3)]).lines
 
   it('become lines that name their order', () => {
     expect(three()).toEqual([
       {
-        ...{ itemNo: '', afterSaleOrderCode: 'SO1', afterSaleOrderItemNo: '10', createTime: '2025-06-01' },
-        ...{ sparePartsCode: 'BT1', sparePartsName: '电池', snControl: '1', availableReturnQty: 5 },
-        ...{ pctPrice: '1299.5', priceMerchant: 1200, amountMerchant: 1200, amountStore: 1300 },
-        ...{ sendQuantity: 3, returnAmount: '3898.50' },
+        itemNo: '',
+        afterSaleOrderCode: 'SO1',
+        afterSaleOrderItemNo: '10',
+        createTime: '2025-06-01',
+        sparePartsCode: 'BT1',
+        sparePartsName: '电池',
+        snControl: '1',
+        availableReturnQty: 5,
+        pctPrice: '1299.5',
+        priceMerchant: 1200,
+        amountMerchant: 1200,
+        amountStore: 1300,
+        sendQuantity: 3,
+        returnAmount: '3898.50',
       },
     ])
   })

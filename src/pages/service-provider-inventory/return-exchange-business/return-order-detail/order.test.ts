@@ -18,8 +18,13 @@ const region = { province: '33', provinceName: '浙江省', city: '3301', cityNa
 const complete: Draft = {
   ...newOrder('F1', '远途'),
   ...deliveredTo({
-    ...{ id: '9', warehouseCode: 'W1', ...region, countyName: '西湖区', detailedAddress: '文三路1号' },
-    ...{ contactName: '王海涛', contactPhone: '137' },
+    id: '9',
+    warehouseCode: 'W1',
+    ...region,
+    countyName: '西湖区',
+    detailedAddress: '文三路1号',
+    contactName: '王海涛',
+    contactPhone: '137',
   }),
   ...billedTo({
     customerCode: 'F1',
@@ -52,20 +57,21 @@ it.each([
 it('sends a new order with its totals, address and header', () => {
   const body = bodyOf(withTotals(complete), undefined, provider)
   expect(body).toMatchObject({
-    ...{ orderAmount: 0.3, orderTotal: 4, returnCategory: 2, returnWay: 1, merchantCode: 'F1', ...region },
-    ...{
-      warehouseId: '9',
-      receiveAddress: '浙江省杭州市西湖区文三路1号',
-      linkMan: '王海涛',
-      linkPhone: '137',
-    },
-    ...{
-      invoiceTitleId: 'F1',
-      invoiceHeadCode: 'H1',
-      invoiceHead: '远途',
-      invoiceAddress: '人民路',
-      invoiceLinkPhone: '0571',
-    },
+    orderAmount: 0.3,
+    orderTotal: 4,
+    returnCategory: 2,
+    returnWay: 1,
+    merchantCode: 'F1',
+    ...region,
+    warehouseId: '9',
+    receiveAddress: '浙江省杭州市西湖区文三路1号',
+    linkMan: '王海涛',
+    linkPhone: '137',
+    invoiceTitleId: 'F1',
+    invoiceHeadCode: 'H1',
+    invoiceHead: '远途',
+    invoiceAddress: '人民路',
+    invoiceLinkPhone: '0571',
   })
   expect(Object.keys(body)).not.toContain('id')
 })
