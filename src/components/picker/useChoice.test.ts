@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { nextTick, reactive } from 'vue'
 import type { QuestionForMany } from './question'
 import { useChoice } from './useChoice'
@@ -38,16 +38,22 @@ it('starts from the quantities of the chosen rows, and chooses a row by its quan
   ])
 })
 
-it('chooses a row by its quantity, but one that was removed only by a raised one', () => {
+it('chooses a row by its quantity, which a tap confirms, but one that was removed only by a raised one', () => {
   const rows: Line[] = [{ id: '1', quantity: 3 }]
   const choice = useChoice({ ...ask, rows, quantity: { field: 'quantity' } }, true, () => rows)
   const after = (quantity: number) => {
     choice.setQuantity(rows[0]!, quantity)
     return choice.isChosen(rows[0]!)
   }
-  expect(after(2)).toBe(true)
-  choice.set(rows[0]!, false)
+  const tap = () => {
+    choice.tap(rows[0]!, !choice.isChosen(rows[0]!))
+    return choice.isChosen(rows[0]!)
+  }
+  expect([after(2), tap()]).toEqual([true, true])
+  vi.setSystemTime(Date.now() + 1000)
+  expect(tap()).toBe(false)
   expect([1, 2, 0].map(after)).toEqual([false, true, false])
+  vi.useRealTimers()
 })
 
 it('chooses all that can be chosen, or none', () => {

@@ -1,6 +1,7 @@
 import { computed, reactive, watch } from 'vue'
 import { offerOf } from '@/utils/late'
 import { reportEdits } from '@/utils/reportEdits'
+import { isUnseen } from '@/utils/usePending'
 import { codeFields, type QuestionForMany } from './question'
 
 /** The chosen rows of a picker, and the rules for choosing. `offered` returns the rows loaded so far. */
@@ -63,6 +64,8 @@ export function useChoice<Row extends object>(
   }
 
   const quantities = reactive(new Map<string, number>())
+  /** When rows were chosen by their quantity. */
+  const chosenAt = new Map<string, number>()
   const quantityOf = (row: Row) =>
     quantities.get(codeOf(row)) ?? Number((chosen.get(codeOf(row)) ?? row)[ask.quantity!.field] ?? 1)
   /**
@@ -73,7 +76,14 @@ export function useChoice<Row extends object>(
     const isWanted = quantity > quantityOf(row) || !removed.has(codeOf(row))
     quantities.set(codeOf(row), quantity)
     if (!quantity) set(row, false)
-    else if (isWanted && !isChosen(row) && canTap(row) && !ask.refuse?.(row)) set(row, true)
+    else if (isWanted && !isChosen(row) && canTap(row) && !ask.refuse?.(row)) {
+      set(row, true)
+      chosenAt.set(codeOf(row), Date.now())
+    }
+  }
+  /** Who taps a row right after its quantity has chosen it wants to choose it too. */
+  function tap(row: Row, choose: boolean) {
+    if (choose || !isUnseen(chosenAt.get(codeOf(row)) ?? 0)) set(row, choose)
   }
 
   /** The chosen rows, in the order in which they were chosen; with `among`, only those in that list. */
@@ -97,7 +107,7 @@ export function useChoice<Row extends object>(
     gone,
     isChosen,
     canTap,
-    set,
+    tap,
     toggleAll,
     hasAll,
     quantityOf,
