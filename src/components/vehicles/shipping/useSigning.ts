@@ -8,6 +8,7 @@ import {
   oneKeySignTmsShip,
   scanCodeSignTmsShip,
   signTmsShip,
+  type SignCounts,
 } from '@/api/saleShipment'
 import { codeOf } from '@/components/stock/collected'
 import { t } from '@/locale'
@@ -15,6 +16,7 @@ import { toastSuccess } from '@/shell/message'
 import { openSheet } from '@/shell/sheets'
 import { dataOf } from '@/signin/reply'
 import { oneOf } from '@/utils/query'
+import { contentText } from '@/utils/reportEdits'
 import { sameCode } from '@/utils/sameCode'
 import { optional } from '@/utils/sources'
 import { useLatest } from '@/utils/useLatest'
@@ -32,11 +34,17 @@ function nameOf(signing: Signing) {
   return signing.mode === 'shipment' ? signing.tmsShipNo : 'all'
 }
 
+interface Goods {
+  number: string
+  isSigned: boolean
+  counts?: SignCounts | null
+}
+
 /** The goods to sign for, and whether that has happened. One record tells it for all of them. */
-async function read(signing: Signing): Promise<{ number: string; isSigned: boolean }[]> {
+async function read(signing: Signing): Promise<Goods[]> {
   if (signing.mode === 'all') {
-    const left = dataOf(await fetchOneKeySignTip([]))?.signShipTotal ?? 1
-    return [{ number: '', isSigned: !Number(left) }]
+    const counts = dataOf(await fetchOneKeySignTip([]))
+    return [{ number: '', isSigned: !Number(counts?.signShipTotal ?? 1), counts }]
   }
   const { tmsShipNo } = signing
   const shipment = tmsShipNo ? dataOf(await getTmsShipDetail({ tmsShipNo })) : undefined
@@ -66,7 +74,7 @@ export function useSigning(renew: () => unknown) {
       signing,
       chosen: chosen.value,
       onChoose: address => (chosen.value = address),
-      async sign(warehouseCode) {
+      async sign(warehouseCode, seen) {
         const goods = useLatest(() => read(signing))
         // the goods are in another list than the shipments, which the backend may refuse to show
         const known = () => (goods.error?.reply ? undefined : goods.data)
@@ -80,14 +88,15 @@ export function useSigning(renew: () => unknown) {
             over: optional(goods),
             arrived: () => signed().length === known()?.length,
             similar: () => !known(),
-            // a colleague may have signed for them; if nothing at all is left, the backend says so
-            ...(signing.mode !== 'all' && {
-              open: () => !signed().length,
-              closed: async () =>
-                signing.mode === 'units'
-                  ? t('vehicleOrder.signedBefore', { codes: numbers().join('\n') })
-                  : undefined,
-            }),
+            // a colleague may have signed for them, or more may have been shipped
+            open: () =>
+              signing.mode === 'all'
+                ? !known() || contentText(known()![0]!.counts) === contentText(seen)
+                : !signed().length,
+            closed: async () =>
+              signing.mode === 'units'
+                ? t('vehicleOrder.signedBefore', { codes: numbers().join('\n') })
+                : undefined,
           },
         ).finally(() => void renew())
         toastSuccess(t('agentProviderOrder.signSuccess'))
