@@ -12,7 +12,7 @@ import { confirm, toast, toastSuccess } from '@/shell/message'
 import { openSheet } from '@/shell/sheets'
 import { dataOf } from '@/signin/reply'
 import { RequestError } from '@/signin/request'
-import { needAnswer, needLoaded } from '@/utils/sources'
+import { needAnswer, needLoaded, optional } from '@/utils/sources'
 import { useSubmit } from '@/utils/useSubmit'
 
 const kinds = {
@@ -62,7 +62,7 @@ export function useCompletion(order: WorkOrder, showProcessing: () => void) {
   return useSubmit(
     async (kind: keyof typeof kinds) => {
       const { step, completedMode, leadsTo, question, done } = kinds[kind]
-      await needLoaded(order.head, order.detail)
+      await needLoaded(order.head, order.detail, optional(order.bill))
       const isTowedOutside = order.standing.method === towedBy.outsider
       if (isTowedOutside) {
         await needLoaded(order.rescue)
@@ -74,8 +74,8 @@ export function useCompletion(order: WorkOrder, showProcessing: () => void) {
       }
 
       const isRescue = kind === 'service' && order.standing.type === serviceType.rescue
-      if (isTowedOutside && isRescue && (await confirmTowingFee(order)))
-        void order.saveAside('ticketDetail.saveSuccess')
+      const savesFee = isTowedOutside && isRescue && (await confirmTowingFee(order))
+      if (savesFee) void order.saveAside('ticketDetail.saveSuccess')
 
       // found while the user reads the question
       const advisors = findAdvisors()
@@ -92,7 +92,12 @@ export function useCompletion(order: WorkOrder, showProcessing: () => void) {
         step,
         completeWorkOrder,
         () => completionBody(order.head.data!, order.base, { completedMode, advisor, position }),
-        { leadsTo },
+        {
+          leadsTo,
+          over: [order.head, optional(order.bill)],
+          // a colleague may have added a part
+          sees: () => savesFee || order.bill.data?.serviceTotalFee,
+        },
       )
       const monitoredPart = completion?.oldPartCode
       if (kind === 'service' && monitoredPart) await askForFaultPhotos(monitoredPart)

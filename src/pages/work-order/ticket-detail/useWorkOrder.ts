@@ -140,6 +140,7 @@ export function useWorkOrder(keys: WorkOrderKeys) {
       open = () => true,
       leadsTo,
       arrived = () => standing.value.status === leadsTo,
+      sees,
       ...how
     }: Partial<Pick<Once<Before>, 'over' | 'open' | 'sees' | 'before' | 'arrived'>> & { leadsTo?: string },
   ) => {
@@ -150,6 +151,7 @@ export function useWorkOrder(keys: WorkOrderKeys) {
       key: `${key} ${step}`,
       over,
       open: () => offers(standing.value, step) && open(),
+      sees: () => [standing.value.status, sees?.()],
       arrived,
     })
   }
