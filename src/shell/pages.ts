@@ -187,7 +187,8 @@ async function navigate(move: Move, address: string, also?: Page): Promise<boole
     if (isTab) {
       tabs.set(target.path, page)
       currentTab.value = target.path
-      if (move !== 'relaunch') slideAway(above.at(-1))
+      // not the loading screen, which lies above nothing
+      if (move !== 'relaunch' && before) slideAway(above.at(-1))
       above.length = 0
     } else if (move === 'open') {
       above.push(page)
