@@ -168,7 +168,8 @@ export async function findLost(job: Job) {
     throw error
   })
   if (outcome === 'doubt') return void tell(t('app.write.unanswered'), job)
-  storeMark(how.key)
-  if (!outcome) void tell(t('app.write.notArrived'), job)
+  // what has not arrived may still do so, if the backend is slower than ever
+  if (outcome) storeMark(how.key)
+  else void tell(t('app.write.notArrived'), job)
   return outcome
 }
