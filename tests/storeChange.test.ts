@@ -59,6 +59,9 @@ test('the deposit follows a decoration, the approver corrects an area, and the n
   await answer(provider, '保证金服务繁忙', '取消')
   await see(row(form, '补缴金额'), '自动计算')
   await provider.unrouteAll()
+  await tap(form, '提交')
+  // they have not read yet which deposit follows from it
+  await said(provider, '请查看后再处理')
   await submit(provider)
   const code = await submitted(provider)
 
@@ -66,7 +69,6 @@ test('the deposit follows a decoration, the approver corrects an area, and the n
   await openTask(maker, code)
   await fill(maker, '拟扩店面积', '25')
   await tap(maker, '同意')
-  // they have not read yet which deposit follows from it
   await said(maker, '请查看后再处理')
   await maker.getByText('请查看后再处理').waitFor({ state: 'hidden' })
   await agree(maker)
@@ -84,6 +86,7 @@ test("a colleague's change of the same store does not count as one's own", async
   await choose(form, '门店装修等级', '标准店')
   await fill(form, '拟扩店面积', '20')
   await fill(form, '变更原因', '扩大展厅')
+  await expect.poll(() => box(form, '需缴纳保证金').inputValue()).not.toBe('')
   await overtake(provider, submission, {
     storeChangeDTO: { storeDecorationInfoDTO: { proposedExpansionArea: '60' } },
   })
@@ -126,6 +129,8 @@ test('a relocation waits for every section, reads back, and becomes the store’
   await fill(form, '特批实际缴纳金额', '800')
   await tap(form, '提交')
   await answer(provider, '“软件费用缴纳情况”没有取得')
+  await said(provider, '请查看后再处理')
+  await tap(form, '提交')
   await said(provider, '请上传特批扣款截图')
   const proof = { name: 'proof.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF') }
   await chooseFiles(provider, proof, () => row(form, '特批扣款截图').getByRole('button').first().click())

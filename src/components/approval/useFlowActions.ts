@@ -3,12 +3,13 @@ import { useActionDialogs } from './actionDialogs'
 import type { ComeFrom } from './businessForm'
 import { fetchBpmEnum, type FlowButton, type FlowParam } from '@/api/workflow'
 import { t } from '@/locale'
-import { alert, Cancelled, toast, toastSuccess } from '@/shell/message'
+import { alert, toast, toastSuccess } from '@/shell/message'
 import { goBack } from '@/shell/pages'
 import { bpmFormHelper, type BpmBusinessForm, type LoadedFlow } from './bpm'
 import { latestDecision, useHandling } from './useHandling'
 import { seenIn } from './seenIn'
 import { quietly } from '@/signin/failure'
+import { readFirst } from '@/utils/readFirst'
 import { showTime } from '@/utils/showTime'
 import { contentText } from '@/utils/reportEdits'
 import { needAnswer, needLoaded, optional, renew, type Source } from '@/utils/sources'
@@ -123,9 +124,7 @@ async function checkShown(records: Source[], shown: Source[]) {
   const late = [...records, ...shown].filter(({ data }) => !data)
   await needLoaded(...records)
   for (const one of shown) await needAnswer(one, t('approval.askUnseen'))
-  if (!late.some(({ data }) => data)) return
-  toast(t('approval.lookFirst'))
-  throw new Cancelled()
+  if (late.some(({ data }) => data)) readFirst()
 }
 
 /** Says that the task needs no decision any more, and who made the latest one in its process. */

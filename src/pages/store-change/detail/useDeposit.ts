@@ -5,10 +5,10 @@ import { key } from './rows'
 import { calculateDecorationDeposit } from '@/api/beforesaleStoreDeposit'
 import type { Values } from '@/components/store/section'
 import { t } from '@/locale'
+import { useSeen } from '@/utils/readFirst'
 import { needAnswer } from '@/utils/sources'
 import { useAfterPause } from '@/utils/useAfterPause'
 import { useLatest } from '@/utils/useLatest'
-import { isUnseen } from '@/utils/usePending'
 
 /** `makeUpDeposit` has to be last: a change of the others clears it. */
 const amounts = texts('decorationDeposit', 'refundAmount', 'deductionRequired', 'makeUpDeposit')
@@ -30,7 +30,6 @@ export function useDeposit(
   const terms = computed(() => (applies() ? termsOf(draft.value) : undefined))
   const isStored = () => terms.value === termsOf(stored())
   let asked: string | undefined
-  let workedOutAt = 0
 
   const deposit = useLatest(
     async () => {
@@ -41,10 +40,10 @@ export function useDeposit(
     answer => {
       if (!answer || asked !== terms.value) return
       fill(filled(amounts, answer))
-      workedOutAt = Date.now()
     },
   )
 
+  const needSeen = useSeen(() => filled(amounts, draft.value.deposit))
   const pause = useAfterPause(
     () => deposit.load(),
     () => 500,
@@ -63,6 +62,6 @@ export function useDeposit(
   return async () => {
     await pause.flush()
     await needAnswer(deposit, t(key('askWithoutDeposit')))
-    return { isUnseen: isUnseen(workedOutAt) }
+    needSeen()
   }
 }
