@@ -42,7 +42,7 @@ it("ships from a store's order to that store, once a running lookup has answered
   await top(phone).getByText('请选择门店').tap()
   await phone.getByRole('radio', { name: '新程姑苏观前街店' }).first().tap()
   await tap(phone, '确认发货')
-  await answer(phone, /不在订单 MO3102510068 中.*石墨烯电池.* × 1/, '发货')
+  await answer(phone, /不在订单 MO3102510068 的待发货物中.*石墨烯电池.* × 1/, '发货')
   await phone.waitForURL('**/order-detail?*')
   const items = [{ pctCode: 'E160V20AhT', modelCode: 'E1', pctNum: 1, vinList: ['BAT26200006'] }]
   expect(sent).toEqual([{ storeId: '3102', storeCode: 'MD320508', items }])

@@ -1,4 +1,4 @@
-import { scanOrderPct, storeScanPct, type CodedLine } from '@/api/saleOrder'
+import { scanOrderPct, storeScanPct } from '@/api/saleOrder'
 import { getTmsShipSnDetail, type DeliveryUnit } from '@/api/saleShipment'
 import { agentGoodsSumPage } from '@/api/stockGoods'
 import type { Collected, Collecting } from '@/components/stock/collected'
@@ -45,8 +45,6 @@ export const fromDistributions: Collecting<Collected> = {
 export const goodsToShip = handover<{
   storeName?: string
   orderNo?: string
-  /** The lines of the order, if they are known. */
-  ordered?: CodedLine[] | null
   entries: Collected[]
 }>('agent-provider-order-shipment')
 export const goodsToSign = handover<Collected[]>('agent-portal-distribution-sign')
