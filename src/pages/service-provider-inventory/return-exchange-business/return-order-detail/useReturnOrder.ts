@@ -30,7 +30,7 @@ const piecesOf = (lines?: ReturnOrderLine[] | null) =>
 /** What tells an order from a colleague's version, besides its lines. */
 // prettier-ignore
 const content = [
-  'returnCategory', 'returnWay', 'returnType', 'logisticsCompanyName', 'logisticsCode', 'remark',
+  'returnCategory', 'returnWay', 'returnType', 'storeId', 'logisticsCompanyName', 'logisticsCode', 'remark',
   'warehouseCode', 'receiveAddress', 'linkMan', 'linkPhone', 'sapCustomerCode',
 ] as const satisfies (keyof ReturnOrder)[]
 
