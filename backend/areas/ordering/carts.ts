@@ -5,6 +5,7 @@ import { Collection } from '../../kit/collection'
 import { derivatives, spareParts, type Goods } from '../../world/goods'
 import type { Department, User } from '../../world/people'
 import { rows } from '../../kit/sample'
+import type { Order } from './orders'
 
 /** A line in a user's cart. Each billing header has its own cart. */
 export interface CartLine extends Pick<ProductLine, 'itemMemo' | 'snInfoList'> {
@@ -41,8 +42,12 @@ const cartLines = new Collection<CartLine>([
 
 export const cartOf = ({ department }: User) => cartLines.where(({ owner }) => owner === department)
 
-/** Removes the ordered lines from the cart. Lines from elsewhere have no `cartId`. */
-export function takeFromCart(user: User, lines: { cartId?: string }[]) {
-  const ids = lines.map(({ cartId }) => cartId)
-  cartOf(user).remove(cartOf(user).rows.flatMap(({ id }) => (ids.includes(id) ? id : [])))
+/** Takes the goods of a submitted order from the cart lines that it was made from. What was added since then stays. */
+export function takeFromCart(user: User, order: Order) {
+  const cart = cartOf(user)
+  for (const { goods, orderQty } of order.lines) {
+    const line = cart.rows.find(one => one.goods === goods && order.cartIds?.includes(one.id))
+    if (line && (line.pctQty -= orderQty) <= 0) cart.remove([line.id])
+  }
+  order.cartIds = undefined
 }

@@ -112,7 +112,9 @@ export function write(user: User, body: OrderParams): Order {
     shipped: [],
   }
   applyRebate(order)
-  return existing ? orders().update(existing.id, order) : orders().insert(order)
+  if (existing) return orders().update(existing.id, order)
+  const cartIds = body.orderItemSubmitDtoList?.flatMap(({ cartId }) => cartId ?? [])
+  return orders().insert({ ...order, cartIds })
 }
 
 const deliveryOf = (body: OrderParams): OrderAddress => ({

@@ -150,7 +150,7 @@ export default [
     const isNew = !body.orderNo
     const order = write(user, body)
     const verdict = submit(order, user)
-    if (verdict.submitResult) takeFromCart(user, body.orderItemSubmitDtoList)
+    if (verdict.submitResult) takeFromCart(user, order)
     // a refused order is not stored
     else if (isNew) orders().remove([order.id])
     return verdict

@@ -92,6 +92,34 @@ it('brings a store’s order from the cart over its provider into the store’s 
   ])
 })
 
+it('takes the goods of a draft from the cart once it is submitted, and none that were added since', async () => {
+  const cart = { cartType: '01', sapCustomerCode: '10200101' }
+  const add = (pctQty: number) =>
+    store.post('/zentrik-aftersale/cart/store/addItem', { ...cart, pctCode: 'BT6020-L1', pctQty })
+  async function inCart() {
+    const path = `/zentrik-aftersale/cart/store/cartList?${new URLSearchParams(cart)}`
+    return (await store.get<ProductLine[]>(path)).data.find(({ pctCode }) => pctCode === 'BT6020-L1')
+  }
+  await add(2)
+  const line = { pctCode: 'BT6020-L1', orderQty: 2, batteryWithCar: 0 }
+  const { data } = await store.post<OrderRecord>('/zentrik-aftersale/order/draft', {
+    ...address,
+    accessoryType: 1,
+    orderItemSubmitDtoList: [{ ...line, cartId: (await inCart())!.id }],
+  })
+  await add(3)
+  expect((await inCart())!.pctQty).toBe(5)
+
+  // a stored order no longer tells where its lines come from
+  const { orderNo } = data
+  const submit = () => call.submit(store, { accessoryType: 1, orderNo, orderItemSubmitDtoList: [line] })
+  expect((await submit()).data.submitResult).toBe(true)
+  expect((await inCart())!.pctQty).toBe(3)
+  await store.post(`/zentrik-aftersale/order/withdrawOrder?orderNo=${orderNo}`)
+  expect((await submit()).data.submitResult).toBe(true)
+  expect((await inCart())!.pctQty).toBe(3)
+})
+
 it('ships a merchant’s order by itself, to be signed for box by box', async () => {
   const balance = '/zentrik-aftersale/order/availableBalance?sapCustomerCode=10200102'
   const had = (await provider.get<number>(balance)).data

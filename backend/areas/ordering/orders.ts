@@ -53,6 +53,8 @@ export interface Order {
   orderMemo?: string
   rebateAmount?: number
   lines: OrderLine[]
+  /** The lines of the cart that it was made from, until it is submitted. */
+  cartIds?: string[]
   shipped: Shipped[]
   /** The number of its approval. */
   applyCode?: string
