@@ -1,11 +1,14 @@
 import type * as api from '@/api/coupons'
 import { couponOrders, findCoupon, mayVerify, statusOf, whyNot, type CouponOrder, type Item } from './coupons'
 import { isWithin } from './owners'
+import { findVehicle } from './vehicles'
 import { failAsRepeat } from '../../kit/repeats'
 import { fail, ok, post } from '../../kit/calls'
 import { pageOf } from '../../kit/query'
 import { now } from '../../kit/sample'
 import type { User } from '../../world/people'
+import { activate, saveSale } from '../retail/sales'
+import { units } from '../vehicles/units'
 
 const verifiedOf = ({ items }: CouponOrder) => items.filter(({ verified }) => verified)
 const amountOf = (items: Item[]) =>
@@ -56,6 +59,21 @@ function usableCoupon(user: User, couponCode: string) {
   return reason ? fail(500, reason) : findCoupon(couponCode)!
 }
 
+const vinOf = (code: string) => findVehicle(code)?.vin ?? code.trim().toUpperCase()
+
+/** Books the vehicle out of the store's stock, as a sale for the customer's order. Fails if it is not there. */
+function handOver(code: string, { orderNo }: CouponOrder, { store, name }: User) {
+  const vin = vinOf(code)
+  if (units.has(vin)) {
+    const occasion = { seller: store!, by: name, relatedOrderNo: orderNo }
+    saveSale({ detailList: [{ vin, totalQty: 1 }], saveType: 2 }, occasion)
+    return activate(vin)
+  }
+  // a vehicle that is in nobody's stock can be handed over too, once
+  const handedOver = couponOrders.rows.flatMap(({ items }) => items.flatMap(item => item.vehicleSn || []))
+  if (handedOver.some(one => vinOf(one) === vin)) fail(500, `${vin} 已用于其他券码的核销`)
+}
+
 export default [
   post<typeof api.queryO2oOrders>('/toc-order/order/queryAppOrderInfo')(({ user, body }) =>
     pageOf(couponOrders.rows.filter(({ store }) => isWithin(user, store)).map(rowOf), body),
@@ -97,7 +115,11 @@ export default [
     const { order, item } = known?.item.verified
       ? failAsRepeat(500, '该券码已核销', known)
       : usableCoupon(user, body.couponCode)
-    if (item.categoryType === '1' && !body.vehicleSn?.trim()) fail(500, '请先扫码或输入车架号')
+    if (item.categoryType === '1') {
+      if (!body.vehicleSn?.trim()) fail(500, '请先扫码或输入车架号')
+      // in a repeated request, it has already been handed over
+      if (body.vehicleSn !== item.vehicleSn) handOver(body.vehicleSn, order, user)
+    }
     order.updateTime = now()
     Object.assign(item, {
       verifyStatus: 10,

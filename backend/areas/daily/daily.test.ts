@@ -1,8 +1,11 @@
 import { expect, test } from 'vitest'
 import type { AbnormalReport } from '@/api/beforesaleAbnormal'
+import type { RetailRow } from '@/api/stockRetail'
 import type { PageResult } from '@/signin/request'
 import { signIn } from '../../testing'
+import { stockOf } from '../../world/stock'
 import { newlyActivated } from '../../world/vehicles'
+import { units } from '../vehicles/units'
 
 const problem = '/zentrik-beforesale/beforesale/problem'
 const abnormal = '/zentrik-beforesale/store/operate/abnormal/app'
@@ -19,6 +22,34 @@ test.each([
 ])('%s checks the coupon %s: %s', async (account, couponCode, words) => {
   const reply = await (await signIn(account)).post('/toc-order/coupon/verifyPreCheck', { couponCode })
   expect(reply).toMatchObject({ code: 200, data: words === '操作成功', msg: expect.stringContaining(words) })
+})
+
+test('a vehicle that is handed over for a coupon leaves the stock, and cannot be handed over or sold again', async () => {
+  const store = await signIn('agentstore')
+  const verify = (item: string, vehicleSn: string, who = store) =>
+    who.post('/toc-order/coupon/verify', { couponCode: `QM${item}`, vehicleSn })
+  const [unit, foreign] = ['MD320571', 'MD320508'].map(code =>
+    [...units.values()].find(({ holder, place }) => holder.code === code && place === 'store')!,
+  )
+  const vin = unit!.code
+  const held = () => stockOf(unit!.holder, unit!.article)!.totalQty
+  const before = held()
+
+  expect((await verify('3101011', foreign!.code)).msg).toContain('不属于当前门店')
+  expect((await verify('3101011', vin)).success).toBe(true)
+  expect(held()).toBe(before - 1)
+  expect((await verify('3101021', vin)).msg).toBe(`${vin} 已售出`)
+  const sale = { saveType: 2, detailList: [{ vin, totalQty: 1 }] }
+  const sales = '/zentrik-stock/zentrik/stockOutIn'
+  expect((await store.post(`${sales}/retailOutSave`, sale)).msg).toContain('已售出')
+  const [newest] = (await store.post<PageResult<RetailRow>>(`${sales}/retailOutPage`)).data.records
+  const detail = await store.post(`${sales}/retailOutDetail?outInBoundCode=${newest!.outInBoundCode}`)
+  expect(detail.data).toMatchObject({ relatedOrderNo: 'O2O263101100', detailList: [{ vin }] })
+
+  // the vehicles of a service store are in no stock
+  const service = await signIn('store')
+  expect((await verify('3001011', 'ZTL7400001', service)).success).toBe(true)
+  expect((await verify('3001021', 'LZTL72AB5RA400001', service)).msg).toContain('已用于其他券码')
 })
 
 test.each([
