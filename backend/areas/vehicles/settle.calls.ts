@@ -25,7 +25,8 @@ interface Portion extends Entry {
 }
 
 const expireSeconds = 300
-const settlements = new Map<Header, { portions: Portion[]; until: number }>()
+/** Colleagues can settle the same cart at the same time. */
+let settlements: { header: Header; portions: Portion[]; until: number }[] = []
 
 /** The quantities of a line that are in stock, planned, or neither. Batteries are always in stock. */
 function split({ article, pctQty }: CartLine) {
@@ -131,13 +132,31 @@ function accountsAt(header: Header, saleCompany: string) {
   return { saleCompany, goodsAccount, rebateAccount: rebateAccount && { ...rebateAccount, useAmount: 0 } }
 }
 
-const isSent = ({ baseDtoList }: SettleParams, portion: Portion) =>
-  baseDtoList
-    .find(({ pctBaseCode }) => pctBaseCode === portion.base)
-    ?.dateRangeDtoList.find(({ dateFlag }) => dateFlag === portion.dateFlag)
-    ?.itemModelDtoList.some(
-      one => one.pctModelCode === portion.modelCode && one.globalCarStatus === portion.globalCarStatus,
-    )
+type SentModel = SettleParams['baseDtoList'][0]['dateRangeDtoList'][0]['itemModelDtoList'][0]
+
+/** Whether the portion has the model and the quantities that were sent. */
+function isSame(portion: Portion, { pctModelColorDtoList, pctModelPackageList, ...model }: SentModel) {
+  const bundled = pctModelPackageList.flatMap(bundle => bundle.modelQueryPackageDetailDtoList)
+  const sent = [...pctModelColorDtoList, ...bundled].map(({ pctCode, pctNum }) => `${pctCode} ${pctNum}`)
+  const settled = linesIn([portion]).map(({ article, pctQty }) => `${article.code} ${pctQty}`)
+  return (
+    portion.modelCode === model.pctModelCode &&
+    portion.globalCarStatus === model.globalCarStatus &&
+    settled.sort().join() === sent.sort().join()
+  )
+}
+
+/** The portions that were sent. Empty if they were not settled like that. */
+function sentOf(portions: Portion[], { baseDtoList }: SettleParams) {
+  const found = baseDtoList.flatMap(({ pctBaseCode, dateRangeDtoList }) =>
+    dateRangeDtoList.flatMap(({ dateFlag, itemModelDtoList }) =>
+      itemModelDtoList.map(model =>
+        portions.find(one => one.base === pctBaseCode && one.dateFlag === dateFlag && isSame(one, model)),
+      ),
+    ),
+  )
+  return found.every(one => !!one) ? found : []
+}
 
 function rebatesIn({ modelAccountSumDtoList }: SettleParams, header: Header, near: Portion[]) {
   const rebates = modelAccountSumDtoList.map(({ saleCompanyCode, accountDtoList }) => {
@@ -164,7 +183,7 @@ export default [
       .filter(({ pctQty }) => pctQty)
     const portions = entriesOf(lines).flatMap(portionsOf)
     if (!portions.length) fail(500, '请选择要结算的商品')
-    settlements.set(header, { portions, until: Date.now() + expireSeconds * 1000 })
+    settlements.push({ header, portions, until: Date.now() + expireSeconds * 1000 })
     return {
       ...rates,
       expireSeconds,
@@ -178,16 +197,21 @@ export default [
 
   post<typeof submitSettle>('/zentrik-sale/order/submitSettle')(({ user, body }) => {
     const header = headerOf(user, body.sapCustomerCode)
-    const settlement = settlements.get(header)
-    if (!settlement || settlement.until < Date.now()) fail(500, '结算已失效，请返回购物车重新下单')
-    const sent = settlement.portions.filter(portion => isSent(body, portion))
-    if (!sent.length) fail(500, '尚未选中产品')
+    if (!body.baseDtoList.some(base => base.dateRangeDtoList.length)) fail(500, '尚未选中产品')
+    const sent =
+      settlements
+        .filter(one => one.header === header && one.until >= Date.now())
+        .map(({ portions }) => sentOf(portions, body))
+        .find(portions => portions.length) ??
+      fail(500, '结算已失效：已超时，或商品已下单。请返回购物车重新下单')
     if (!body.warehouseCode) fail(500, '请选择收货地址')
     const near = sent.filter(({ dateFlag }) => dateFlag === '1')
     const later = sent.filter(portion => !near.includes(portion))
     const rebates = rebatesIn(body, header, near)
 
-    settlements.delete(header)
+    // also ends what colleagues have settled of these goods
+    const ids = linesIn(sent).map(({ id }) => id)
+    settlements = settlements.filter(({ portions }) => !linesIn(portions).some(({ id }) => ids.includes(id)))
     const order = { agent: user.department, header, orderStatus: '12', submitTime: now() }
     if (later.length)
       placeOrder({ ...order, orderType: 'M002', lines: later.flatMap(orderLines), rebates: {} })

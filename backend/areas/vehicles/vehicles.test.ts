@@ -42,7 +42,10 @@ async function settle(pctQty: number) {
   const windows = data.pctBaseVOList![0]!.dateRangeVOList!
   const dateRangeDtoList = windows.map(one => ({
     dateFlag: one.dateFlag,
-    itemModelDtoList: one.itemModelQueryVOList,
+    itemModelDtoList: one.itemModelQueryVOList!.map(({ pctModelColorList, ...model }) => ({
+      ...model,
+      pctModelColorDtoList: pctModelColorList,
+    })),
   }))
   const baseDtoList = [{ pctBaseCode: '1', dateRangeDtoList }]
   return { windows, body: { sapCustomerCode, warehouseCode, baseDtoList, modelAccountSumDtoList: [] } }
@@ -76,6 +79,15 @@ it('refuses a settlement whose time is up', async () => {
   const { body } = await settle(1)
   later(301)
   expect((await agent.post(`${S}/order/submitSettle`, body)).msg).toContain('已失效')
+})
+
+it('orders what was sent, although a colleague has settled more of it, and not for both', async () => {
+  const [own, other] = [await settle(2), await settle(5)]
+  expect((await agent.post(`${S}/order/submitSettle`, own.body)).success).toBe(true)
+  const [order] = await rows<AgentOrder>(agent, `${S}/order/merchant/page`)
+  const { data } = await agent.get(`${S}/order/orderPageDetail?orderNo=${order!.orderNo}`)
+  expect(data).toMatchObject({ totalPctNum: 2 })
+  expect((await agent.post(`${S}/order/submitSettle`, other.body)).msg).toContain('商品已下单')
 })
 
 it('keeps an item that two bundles share apart', async () => {
