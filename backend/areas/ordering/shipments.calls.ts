@@ -101,11 +101,25 @@ function deliveriesFor({ kind, department }: User): DispatchOrderDetail[] {
 
 const pending = ({ signDate }: Shipped) => !signDate
 
+const findBox = (boxNo: string | undefined, mine: (order: Order) => boolean) =>
+  sentTogether('boxNo', mine).find(({ items }) => items[0]!.boxNo === boxNo)
+
 /** The goods in the user's box that have not been signed for. */
 function boxOf({ department }: User, boxNo?: string): Sent {
-  const boxes = sentTogether('boxNo', ({ receiver }) => receiver === department)
-  const box = boxes.find(({ items }) => items[0]!.boxNo === boxNo && items.some(pending))
-  return box ?? fail(500, '没有该箱单，或已全部签收')
+  const box = findBox(boxNo, ({ receiver }) => receiver === department)
+  return box?.items.some(pending) ? box : fail(500, '没有该箱单，或已全部签收')
+}
+
+/** Tells what is in a box, and whether it has been signed for. */
+export function describeBox(user: User, boxNo: string) {
+  const visible = visibleTo(user).rows
+  const { items } = findBox(boxNo, order => visible.includes(order)) ?? fail(500, '箱单不存在或无权查看')
+  const contents = [...new Set(items.map(({ line }) => line))].map(
+    line => `${line.goods.name} ${piecesOf(items.filter(item => item.line === line))}件`,
+  )
+  const waiting = piecesOf(items.filter(pending))
+  const state = !waiting ? '已签收' : waiting === piecesOf(items) ? '待签收' : `其中${waiting}件待签收`
+  return `内有${contents.join('、')}，${state}`
 }
 
 function shownBox({ order, items }: Sent): PendingSignBox {
