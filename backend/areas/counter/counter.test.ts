@@ -44,6 +44,21 @@ it('gives an order one number, and a new one after it was passed over', async ()
   expect((await take('GD2561023')).msg).toContain('不能取号')
 })
 
+it('ends a visit with its work order, and resumes it when that is reopened', async () => {
+  const richOrderCode = 'GD2561012'
+  const statusAfter = async (step: string, body: object) => {
+    expect(await store.post(`${path}/workOrder/${step}`, { richOrderCode, ...body })).toMatchObject({
+      code: 200,
+    })
+    return (await queue({ orderCodeOrSvcCode: richOrderCode })).map(({ queueStatus }) => queueStatus)
+  }
+  expect([
+    await statusAfter('complete', { completedMode: 1 }),
+    await statusAfter('return', {}),
+    await statusAfter('cancel', { cancelReasonCode: 'C01' }),
+  ]).toEqual([['4'], ['2'], ['4']])
+})
+
 it('changes all rows or none, and only those of today', async () => {
   const [waiting] = await queue({ queueStatus: '0' })
   const [done] = await queue({ queueStatus: '4' })

@@ -4,7 +4,7 @@ import { fail } from '../../kit/calls'
 import { Collection } from '../../kit/collection'
 import { now } from '../../kit/sample'
 import type { Department, User } from '../../world/people'
-import type { WorkOrder } from '../workOrders/orders'
+import { isOpen, type WorkOrder } from '../workOrders/orders'
 
 /** A customer in a store's queue. */
 interface Visit {
@@ -36,6 +36,16 @@ export const visitsOf = (store: Department, day?: string) =>
 export function arrive(visit: Omit<Visit, 'id' | 'serviceCode'>) {
   const place = visitsOf(visit.store, visit.arrivalTime.slice(0, 10)).length + 1
   return visits.insert({ ...visit, serviceCode: `A${String(place).padStart(3, '0')}` })
+}
+
+const present = [status.waiting, status.called, status.inService]
+
+/** Ends the customer's visit when the work order is closed, and resumes it when that is reopened. */
+export function followOrder(order: WorkOrder) {
+  const [from, queueStatus] = isOpen(order) ? [[status.done], status.inService] : [present, status.done]
+  for (const visit of visits.rows)
+    if (visit.order === order && from.includes(visit.queueStatus))
+      Object.assign(visit, { queueStatus, waitedUntil: visit.waitedUntil ?? now() })
 }
 
 export function rowOf(visit: Visit): QueueRow & { engineerCode?: string } {

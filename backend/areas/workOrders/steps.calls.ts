@@ -4,6 +4,7 @@ import { fail, post } from '../../kit/calls'
 import { failAsRepeat } from '../../kit/repeats'
 import { now } from '../../kit/sample'
 import type { Department } from '../../world/people'
+import { followOrder } from '../counter/queue'
 import { addToSettlement, removeFromSettlement } from '../fees/jobs'
 import { cancelReasons, labelIn, modesOf } from './codes'
 import {
@@ -152,6 +153,7 @@ export default [
     if (order.cancellation?.cancelStatus === '2') fail(500, '用户已申请取消，请先处理取消申请')
     if (order.pullRepairMethod === '1' && !feeOf(order)) fail(500, '第三方拉修费不能为空')
     steps.complete(order, isService)
+    followOrder(order)
     if (isService) addToSettlement(order)
     order.serviceAdvisorName = advisorsOf(order.store!).find(
       ({ userCode }) => userCode === body.serviceAdvisorCode,
@@ -164,6 +166,7 @@ export default [
   post<typeof api.reopenWorkOrder>(`${path}/return`)(({ user, body }) => {
     const order = changeOrder(user, body.richOrderCode, ['4'], 'reopenTicket')
     steps.reopen(order)
+    followOrder(order)
     removeFromSettlement(order)
   }),
 
@@ -174,6 +177,7 @@ export default [
       fail(500, '请选择取消原因')
     if (reason.needComment && !body.cancelComment?.trim()) fail(500, '请输入原因说明')
     steps.cancel(order, reason.cancelCode, body.cancelComment)
+    followOrder(order)
     attach(order, 'CANCEL_ORDER', body.cancelAttachments)
   }),
 
