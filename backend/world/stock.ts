@@ -79,6 +79,12 @@ export const transactions = new Collection<Transaction>([], {
 export const stockOf = (owner: Department, goods: Goods) =>
   stock.rows.find(one => one.owner === owner && one.goods === goods)
 
+/** Fails if the owner has fewer of these goods. */
+export function needStock(owner: Department, goods: Goods, quantity: number) {
+  const held = stockOf(owner, goods)?.totalQty ?? 0
+  if (quantity > held) fail(500, `${goods.name}库存不足，现有 ${held} 件`)
+}
+
 /**
  * Adds goods to the stock, or removes them if the quantity is negative. The movement is added to the log and to an
  * in/out order. `business` is the name of the document's type, if it does not follow from `type`. Returns the serial
@@ -96,8 +102,8 @@ export function move(
     business = undefined as string | undefined,
   } = {},
 ): string[] {
+  needStock(owner, goods, -quantity)
   const line = stockOf(owner, goods) ?? stock.insert(stockLine(owner, goods, 0))
-  if (line.totalQty + quantity < 0) fail(500, `${goods.name}库存不足，现有 ${line.totalQty} 件`)
   line.totalQty += quantity
   const moved = quantity > 0 ? serials : takeOut(line, -quantity, serials)
   if (quantity > 0) line.serials.push(...moved)

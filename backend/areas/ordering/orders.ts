@@ -7,7 +7,7 @@ import { failAsRepeat } from '../../kit/repeats'
 import { activities, goodsOf, type Goods } from '../../world/goods'
 import type { Department } from '../../world/people'
 import { now } from '../../kit/sample'
-import { move, newSerials, stockOf } from '../../world/stock'
+import { move, needStock, newSerials, stockOf } from '../../world/stock'
 
 export interface OrderLine extends ProductLine {
   id: string
@@ -186,8 +186,7 @@ export function ship(order: Order, asked: ShipRequest[], time = now()) {
     if (!(quantity > 0) || quantity > pendShipQty)
       fail(500, `${goods.name}的发货数量不能超过待发数量 ${pendShipQty}`)
     if (isMaker) continue
-    const inStock = stockOf(sender, goods)?.totalQty ?? 0
-    if (quantity > inStock) fail(500, `${goods.name}库存不足，现有 ${inStock} 件`)
+    needStock(sender, goods, quantity)
     // between agents there are no serial numbers in the request, so the oldest units are shipped
     const isNumbered = goods.isSerial && !(order.orderType === 'X003' && sender.kind === 'agent')
     if (isNumbered && serials.length !== quantity) fail(500, `${goods.name}的 SN 码数量与发货数量不一致`)

@@ -8,6 +8,7 @@ import { allOf, orders, ship, sign } from '../ordering/orders'
 import { archiveOf } from '../ordering/vehicles.calls'
 import { workOrders } from '../workOrders/orders'
 import { partOf } from './catalogue'
+import { gifts } from './services'
 
 const path = '/zentrik-aftersale/zentrik/workOrder'
 type Session = Awaited<ReturnType<typeof signIn>>
@@ -21,6 +22,11 @@ const linesOf = async (order: string, user = store) =>
   (await user.get<PartChangeLine[]>(`${path}/partChange/list?orderNo=${order}`)).data
 const usagesOf = async (order: string) =>
   (await store.get<EquityUsage[]>(`${path}/equityUsage/list?orderNo=${order}`)).data
+const give = (richOrderCode: string, ...gifts: [partCode: string, quantity: number][]) =>
+  store.post('/zentrik-aftersale/zentrik/giftdistribution/saveBatch', {
+    richOrderCode,
+    giftDistributionOutSvcList: gifts.map(([partCode, quantity]) => ({ partCode, quantity })),
+  })
 const line = (code: string, more = {}) => ({
   newPartCode: code,
   oldPartCode: code,
@@ -46,6 +52,21 @@ it('takes a submitted part from the stock, into archive and old parts, and undoe
   expect((await write('partChange/save', 'GD2561013', { ...battery, id })).msg).toContain('已提交')
   await write('partChange/remove', 'GD2561013', { idList: [id] })
   expect(state()).toEqual([true, false, false, undefined])
+})
+
+it('takes gifts from the stock, all or none, and puts back those of a deleted line', async () => {
+  const valves = stockOf(
+    workOrders.rows.find(one => one.orderCode === 'GD2561010')!.store!,
+    partOf('TY3013-N')!,
+  )!
+  const held = valves.totalQty
+  expect((await give('GD2561010', ['TY3013-N', 1], ['TY3013-N', held])).msg).toContain('库存不足')
+  expect(valves.totalQty).toBe(held)
+  await give('GD2561010', ['TY3013-N', 2], ['HN4403-K', 0])
+  expect(valves.totalQty).toBe(held - 2)
+  const gift = gifts.rows.find(({ goods }) => goods.code === 'TY3013-N')!
+  await store.del(`/zentrik-aftersale/zentrik/giftdistribution/remove?ids=${gift.id}`)
+  expect(valves.totalQty).toBe(held)
 })
 
 it.each([

@@ -117,8 +117,7 @@ function doEverything(order: WorkOrder, number: number) {
     verificationTime: hoursAgo(2),
   })
   usageOf(addService(order, { itemCode: 'NR-104', ...using(order, 6) }).id)!.recordStatus = '3'
-  for (const { name, code } of derivatives.slice(0, 2))
-    gifts.insert({ order, product: name, giftCode: code, quantity: 1 })
+  for (const goods of derivatives.slice(0, 2)) gifts.insert({ order, goods, quantity: 1 })
 
   judgements.set(order, {
     judgmentStatus: order.orderStatus === '3' ? 3 : 1,

@@ -6,7 +6,6 @@ import type * as api from '@/api/aftersaleWorkOrderItems'
 import { del, fail, get, openTo, post } from '../../kit/calls'
 import { pdfOf } from '../../kit/pdf'
 import { pageOf, type PageQuery } from '../../kit/query'
-import { goodsOf } from '../../world/goods'
 import { attach, changeOrder, needRight, openStatuses, readOrder } from '../workOrders/orders'
 import { anyStatus, orderFor } from './access'
 import { freeRight } from './rights'
@@ -45,23 +44,23 @@ export default [
       const order = readOrder(user, String(items?.find(({ field }) => field === 'orderNo')?.fieldValue))
       const given = lines.gifts.rows.filter(gift => gift.order === order).reverse()
       return pageOf(
-        given.map(({ id, product, giftCode, quantity }) => ({ id, product, giftCode, quantity })),
+        given.map(({ id, goods, quantity }) => ({
+          id,
+          product: goods.name,
+          giftCode: goods.code,
+          quantity,
+        })),
         page,
       )
     },
   ),
-  post<typeof api.saveGiftDistributions>(`${gifts}/saveBatch`)(({ user, body }) => {
-    const order = orderFor(user, body.richOrderCode, {}, 'gift:add')
-    const given = body.giftDistributionOutSvcList.map(({ partCode, quantity }) => {
-      const { name, code } = goodsOf(partCode ?? '') ?? fail(500, '请选择产品')
-      if (!Number.isInteger(quantity) || quantity < 0) fail(500, '赠品数量应为不小于0的整数')
-      return { order, product: name, giftCode: code, quantity }
-    })
-    for (const gift of given) lines.gifts.insert(gift)
-  }),
+  post<typeof api.saveGiftDistributions>(`${gifts}/saveBatch`)(({ user, body }) =>
+    lines.addGifts(orderFor(user, body.richOrderCode, {}, 'gift:add'), body.giftDistributionOutSvcList),
+  ),
   del<typeof api.removeGiftDistribution>(`${gifts}/remove`)(({ user, query }) => {
-    changeOrder(user, lines.gifts.get(query.ids).order.orderCode, openStatuses, 'gift:delete')
-    lines.gifts.remove([query.ids])
+    const gift = lines.gifts.get(query.ids)
+    changeOrder(user, gift.order.orderCode, openStatuses, 'gift:delete')
+    lines.removeGift(gift)
   }),
 
   get<typeof api.fetchPartJudgmentDetail>(`${path}/partJudgment/detail`)(({ user, query }) =>

@@ -1,8 +1,10 @@
 // The services and gifts of a work order, the internal judgement, and the bill for all lines.
 import type { ConsumerBillSummary, NonRepairServiceLine } from '@/api/aftersaleWorkOrderDetail'
-import type { GiftLine, PartJudgment } from '@/api/aftersaleWorkOrderItems'
+import type { NewGift, PartJudgment } from '@/api/aftersaleWorkOrderItems'
 import { fail } from '../../kit/calls'
 import { Collection } from '../../kit/collection'
+import { goodsOf, type Goods } from '../../world/goods'
+import { move, needStock } from '../../world/stock'
 import { labelIn } from '../workOrders/codes'
 import { filesOf, nextId, type WorkOrder } from '../workOrders/orders'
 import { judgeService, tripItems, workshopItems } from './catalogue'
@@ -10,7 +12,6 @@ import { isSubmitted, partsOf, partView } from './parts'
 import { cents, paymentOf, rightFields, rightFor, usageOf, useRight } from './rights'
 
 export const serviceLines = new Collection<{ id: string; order: WorkOrder; fields: NonRepairServiceLine }>([])
-export const gifts = new Collection<GiftLine & { id: string; order: WorkOrder }>([])
 
 const feeOf = (line: NonRepairServiceLine) => Number(line.homeRepairFeeTotal ?? line.userStandardLaborCost)
 const isCovered = (line: NonRepairServiceLine) =>
@@ -73,6 +74,42 @@ export function saveTrip(order: WorkOrder, body: NonRepairServiceLine) {
   const { fields, reserve } = prepare(order, body, '3')
   Object.assign(line, fields)
   reserve(line.id!, line.detailCode)
+}
+
+interface Gift {
+  id: string
+  order: WorkOrder
+  goods: Goods
+  quantity: number
+  serials?: string[]
+}
+
+export const gifts = new Collection<Gift>([])
+
+const moveGift = ({ order, goods, serials }: Omit<Gift, 'id'>, quantity: number) =>
+  quantity ? move(order.store!, goods, quantity, 4, { relatedDocumentCode: order.orderCode, serials }) : []
+
+/** Takes the gifts from the store's stock, or none of them if it has too few. */
+export function addGifts(order: WorkOrder, asked: NewGift[]) {
+  const given = asked.map(({ partCode, quantity }) => {
+    const goods = goodsOf(partCode ?? '') ?? fail(500, '请选择产品')
+    if (!Number.isInteger(quantity) || quantity < 0) fail(500, '赠品数量应为不小于0的整数')
+    return { order, goods, quantity }
+  })
+  for (const { goods } of given) {
+    const same = given.filter(gift => gift.goods === goods)
+    needStock(
+      order.store!,
+      goods,
+      same.reduce((sum, { quantity }) => sum + quantity, 0),
+    )
+  }
+  for (const gift of given) gifts.insert({ ...gift, serials: moveGift(gift, -gift.quantity) })
+}
+
+export function removeGift(gift: Gift) {
+  moveGift(gift, gift.quantity)
+  gifts.remove([gift.id])
 }
 
 /** The judgements by the maker's engineers. */

@@ -4,7 +4,7 @@ import { Collection } from '../../kit/collection'
 import { goodsOf } from '../../world/goods'
 import { oldParts } from '../../world/oldParts'
 import type { Department, User } from '../../world/people'
-import { isVisible, move, stockOf } from '../../world/stock'
+import { isVisible, move, needStock } from '../../world/stock'
 import { boughtLines, type Bought } from './returnable'
 
 export interface Return extends StoredReturnOrder {
@@ -83,9 +83,7 @@ function checkSpareParts(user: User, lines: ReturnOrderLine[]) {
     const left = leftOf(bought)
     if (quantityIn(lines.filter(isFrom(bought))) > left)
       fail(500, `${goods.name}的退货数量不能超过剩余可退数量 ${left}`)
-    const inStock = stockOf(user.department, goods)?.totalQty ?? 0
-    if (quantityIn(lines.filter(line => line.sparePartsCode === goods.code)) > inStock)
-      fail(500, `${goods.name}库存不足，现有 ${inStock} 件`)
+    needStock(user.department, goods, quantityIn(lines.filter(line => line.sparePartsCode === goods.code)))
     if (goods.isSerial && new Set(serialsIn(one)).size !== Number(one.sendQuantity))
       fail(500, `${goods.name}的 SN 码不完整或有重复`)
   }
