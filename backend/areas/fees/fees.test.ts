@@ -229,6 +229,8 @@ test('a repair completed today is on this month’s settlement once, with what w
   const reopen = async () =>
     expect(await user.post(`${path}/return`, { richOrderCode })).toMatchObject({ success: true })
   const lines = () => list<WorkOrderLine>('/store-expense-settlement-detail/page', { workOrderId })
+  const saved = partsOf(order).filter(({ fields }) => fields.detailLineStatus === '0')
+  await store.user.post(`${path}/partChange/remove`, { idList: saved.map(({ id }) => id) })
 
   await complete()
   await reopen()

@@ -54,6 +54,14 @@ it('takes a submitted part from the stock, into archive and old parts, and undoe
   expect(state()).toEqual([true, false, false, undefined])
 })
 
+it('completes no repair before its saved parts have been submitted', async () => {
+  const complete = async () => (await write('complete', 'GD2561012', { completedMode: 1 })).msg
+  await write('partChange/save', 'GD2561012', line('LG1101-F'))
+  expect(await complete()).toContain('未提交')
+  await write('partChange/submit', 'GD2561012', (await linesOf('GD2561012'))[0])
+  expect(await complete()).toBe('操作成功')
+})
+
 it('takes gifts from the stock, all or none, and puts back those of a deleted line', async () => {
   const valves = stockOf(
     workOrders.rows.find(one => one.orderCode === 'GD2561010')!.store!,

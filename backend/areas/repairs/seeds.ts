@@ -5,7 +5,7 @@ import { derivatives } from '../../world/goods'
 import { stockOf } from '../../world/stock'
 import { models, repaired, type Vehicle } from '../../world/vehicles'
 import { orders } from '../ordering/orders'
-import { attach, workOrders, type WorkOrder } from '../workOrders/orders'
+import { attach, isOpen, workOrders, type WorkOrder } from '../workOrders/orders'
 import { tell } from '../workOrders/seeds'
 import { faultReasons, judgePart, measuresFor, offered, partOf } from './catalogue'
 import { decide, noteInArchive, partLines, savePart } from './parts'
@@ -80,6 +80,8 @@ export function replace(
 
 function doEverything(order: WorkOrder, number: number) {
   const submitted = { detailLineStatus: '1' }
+  // an order is only completed when all its parts have been submitted
+  const saved = isOpen(order) ? {} : submitted
   const card = {
     faultCardId: `GZ0000000${number}`,
     faultCardCreateTime: hoursAgo(3),
@@ -94,17 +96,18 @@ function doEverything(order: WorkOrder, number: number) {
   )
   order.oldPartCode = 'BT7245-G3'
   replace(order, 'LG1101-F', submitted, using(order, 0))
-  replace(order, 'TY3010-14', {}, using(order, 5))
-  replace(order, 'MT1200-07')
-  replace(order, 'HN4403-K')
-  replace(order, 'MR0902-R', {}, { oldPartCode: 'MR0901-L' })
+  replace(order, 'TY3010-14', saved, using(order, 5))
+  replace(order, 'MT1200-07', saved)
+  replace(order, 'HN4403-K', saved)
+  replace(order, 'MR0902-R', saved, { oldPartCode: 'MR0901-L' })
 
   const applied = {
+    ...saved,
     approvalStatus: '0',
     warrantyChangeType: '1',
     approvalReason: '刚过质保期，同批次已有多例相同故障',
   }
-  replace(order, 'DS4301-C', applied)
+  if (isOpen(order)) replace(order, 'DS4301-C', applied)
   decide(replace(order, 'WH3102-R', applied), '1', '', hoursAgo(2))
   decide(replace(order, 'SH1202-L7', applied), '2', '照片显示为碰撞损伤，不属于质量问题', hoursAgo(2))
 

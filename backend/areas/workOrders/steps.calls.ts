@@ -6,6 +6,7 @@ import { now } from '../../kit/sample'
 import type { Department } from '../../world/people'
 import { followOrder } from '../counter/queue'
 import { addToSettlement, removeFromSettlement } from '../fees/jobs'
+import { isSubmitted, partsOf } from '../repairs/parts'
 import { cancelReasons, labelIn, modesOf } from './codes'
 import {
   attach,
@@ -152,6 +153,9 @@ export default [
     const order = changeOrder(user, body.richOrderCode, ['3'], right)
     if (order.cancellation?.cancelStatus === '2') fail(500, '用户已申请取消，请先处理取消申请')
     if (order.pullRepairMethod === '1' && !feeOf(order)) fail(500, '第三方拉修费不能为空')
+    // parts that are only saved are neither billed nor taken from the stock
+    if (isService && !partsOf(order).every(isSubmitted))
+      fail(500, '备件更换明细中有未提交的备件，请先提交或删除')
     steps.complete(order, isService)
     followOrder(order)
     if (isService) addToSettlement(order)
