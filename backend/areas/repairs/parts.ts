@@ -167,9 +167,13 @@ export function submitPart(order: WorkOrder, body: PartChangeBody) {
   if (goods.isBattery) noteBattery(order)
 }
 
+/** Whether the old part is on its way back to the factory, so that the replacement cannot be undone. */
+export const isReturned = ({ traces }: PartLine) =>
+  !!traces?.oldPartId && !!oldParts.get(traces.oldPartId).returnOrderCode
+
 export function removePart(line: PartLine) {
   const { oldPartId, replacedId, serials = [] } = line.traces ?? {}
-  if (oldPartId && oldParts.get(oldPartId).returnOrderCode) fail(500, '旧件已在返厂单上，不能删除')
+  if (isReturned(line)) fail(500, '旧件已在返厂单上，不能删除')
   freeRight(line.id)
   partLines.remove([line.id])
   if (!isSubmitted(line)) return

@@ -8,6 +8,7 @@ import { allOf, orders, ship, sign } from '../ordering/orders'
 import { archiveOf } from '../ordering/vehicles.calls'
 import { workOrders } from '../workOrders/orders'
 import { partOf } from './catalogue'
+import { customerRights } from './rights'
 import { gifts } from './services'
 
 const path = '/zentrik-aftersale/zentrik/workOrder'
@@ -52,6 +53,36 @@ it('takes a submitted part from the stock, into archive and old parts, and undoe
   expect((await write('partChange/save', 'GD2561013', { ...battery, id })).msg).toContain('已提交')
   await write('partChange/remove', 'GD2561013', { idList: [id] })
   expect(state()).toEqual([true, false, false, undefined])
+})
+
+it('undoes all lines of an order that is cancelled, or none if one of them cannot be undone', async () => {
+  const order = workOrders.rows.find(({ orderCode }) => orderCode === 'GD2561008')!
+  const isOwn = ({ workOrderCode }: { workOrderCode: string }) => workOrderCode === order.orderCode
+  const state = async () => [
+    ...['LG1101-F', 'TY3013-N'].map(code => stockOf(order.store!, partOf(code)!)!.totalQty),
+    oldParts.rows.filter(isOwn).length,
+    archiveOf(order.vehicle).payedList!.some(({ orderNo }) => orderNo === order.orderCode),
+    (await usagesOf(order.orderCode)).length,
+    (await linesOf(order.orderCode)).length,
+  ]
+  const before = await state()
+  const { benefitsCode: equityId } = customerRights(order)[0]!
+  await write('partChange/submit', order.orderCode, line('LG1101-F'))
+  await write('saveNonRepairOtherDetail', order.orderCode, { itemCode: 'NR-102', usedEquity: '1', equityId })
+  await give(order.orderCode, ['TY3013-N', 3])
+  const during = await state()
+  expect(during).toEqual([Number(before[0]) - 1, Number(before[1]) - 3, 1, true, 1, 1])
+
+  const cancel = async () => (await write('cancel', order.orderCode, { cancelReasonCode: 'C04' })).msg
+  const old = oldParts.rows.find(isOwn)!
+  old.returnOrderCode = 'FC1'
+  expect([await cancel(), order.orderStatus, await state()]).toEqual([
+    expect.stringContaining('返厂单'),
+    '3',
+    during,
+  ])
+  old.returnOrderCode = undefined
+  expect([await cancel(), order.orderStatus, await state()]).toEqual(['操作成功', '6', before])
 })
 
 it('completes no repair before its saved parts have been submitted', async () => {

@@ -8,8 +8,8 @@ import { move, needStock } from '../../world/stock'
 import { labelIn } from '../workOrders/codes'
 import { filesOf, nextId, type WorkOrder } from '../workOrders/orders'
 import { judgeService, tripItems, workshopItems } from './catalogue'
-import { isSubmitted, partsOf, partView } from './parts'
-import { cents, paymentOf, rightFields, rightFor, usageOf, useRight } from './rights'
+import { isReturned, isSubmitted, partsOf, partView, removePart } from './parts'
+import { cents, freeRight, paymentOf, rightFields, rightFor, usageOf, usages, useRight } from './rights'
 
 export const serviceLines = new Collection<{ id: string; order: WorkOrder; fields: NonRepairServiceLine }>([])
 
@@ -110,6 +110,18 @@ export function addGifts(order: WorkOrder, asked: NewGift[]) {
 export function removeGift(gift: Gift) {
   moveGift(gift, gift.quantity)
   gifts.remove([gift.id])
+}
+
+/** Deletes the lines of an order that is being cancelled and frees its rights, or refuses that and changes nothing. */
+export function removeLines(order: WorkOrder) {
+  const isOwn = (one: { order: WorkOrder }) => one.order === order
+  const [parts, used] = [partsOf(order), usages.rows.filter(isOwn)]
+  if (parts.some(isReturned)) fail(500, '旧件已在返厂单上，不能取消工单')
+  if (used.some(({ recordStatus }) => recordStatus === '2')) fail(500, '用户权益已核销，不能取消工单')
+  for (const { lineId } of used) freeRight(lineId)
+  parts.forEach(removePart)
+  gifts.rows.filter(isOwn).forEach(removeGift)
+  serviceLines.remove(serviceLines.rows.filter(isOwn).map(({ id }) => id))
 }
 
 /** The judgements by the maker's engineers. */

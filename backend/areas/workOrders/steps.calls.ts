@@ -7,6 +7,7 @@ import type { Department } from '../../world/people'
 import { followOrder } from '../counter/queue'
 import { addToSettlement, removeFromSettlement } from '../fees/jobs'
 import { isSubmitted, partsOf } from '../repairs/parts'
+import { removeLines } from '../repairs/services'
 import { cancelReasons, labelIn, modesOf } from './codes'
 import {
   attach,
@@ -180,6 +181,7 @@ export default [
       cancelReasons.find(({ cancelCode }) => cancelCode === body.cancelReasonCode) ??
       fail(500, '请选择取消原因')
     if (reason.needComment && !body.cancelComment?.trim()) fail(500, '请输入原因说明')
+    removeLines(order)
     steps.cancel(order, reason.cancelCode, body.cancelComment)
     followOrder(order)
     attach(order, 'CANCEL_ORDER', body.cancelAttachments)
