@@ -22,6 +22,9 @@ function contentOf(value: unknown): unknown {
 }
 /** A text that is the same for the same content. */
 export const contentText = (value: unknown) => JSON.stringify(contentOf(value)) ?? ''
+/** The same without the signatures in the addresses of files, which are others in each reply. */
+export const seenText = (value: unknown) =>
+  contentText(value).replace(/"(https?:\/)?\/[^"]*/g, address => address.replace(/\?[^,]*/g, ''))
 const differ = (one: unknown, other: unknown) => contentText(one) !== contentText(other)
 
 /** Fills in these fields. A part of the record keeps those of its fields that are not in `found`. */

@@ -18,7 +18,7 @@ import {
   storeMark,
   type Mark,
 } from './lostAnswer'
-import { contentText } from './reportEdits'
+import { seenText } from './reportEdits'
 import { readAgain, type Source } from './sources'
 import { t } from '@/locale'
 import { usePage } from '@/shell/page'
@@ -103,7 +103,7 @@ export interface Job {
 const underWay = new Map<string, Promise<unknown>>()
 export const writeEnded = (key: string) => underWay.get(key)
 
-const contentSeen = (sees: Stored['sees']) => sees && Promise.resolve(sees()).then(contentText)
+const contentSeen = (sees: Stored['sees']) => sees && Promise.resolve(sees()).then(seenText)
 
 /**
  * If the backend refuses this data, the write goes on, but its result cannot be looked up. Without an answer, the write

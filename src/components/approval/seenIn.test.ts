@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { seenIn } from './seenIn'
-import { contentText } from '@/utils/reportEdits'
+import { seenText } from '@/utils/reportEdits'
 
 const order = {
   amount: 36500,
@@ -8,7 +8,7 @@ const order = {
   header: { code: 'N129', accounts: [{ accountBalance: 10 }] },
   lines: [{ code: 'A' }, { code: 'B', photos: '/a.png?sign=1,/b.png?sign=2' }],
 }
-const text = (changes: object) => contentText(seenIn({ ...order, ...changes }))
+const text = (changes: object) => seenText(seenIn({ ...order, ...changes }))
 
 it.each<[boolean, object]>([
   [

@@ -11,7 +11,7 @@ import { seenIn } from './seenIn'
 import { quietly } from '@/signin/failure'
 import { readFirst } from '@/utils/readFirst'
 import { showTime } from '@/utils/showTime'
-import { contentText } from '@/utils/reportEdits'
+import { seenText } from '@/utils/reportEdits'
 import { needAnswer, needLoaded, optional, renew, type Source } from '@/utils/sources'
 import { useSubmit } from '@/utils/useSubmit'
 import { gotNoAnswer, useWrite } from '@/utils/useWrite'
@@ -103,9 +103,9 @@ export function useFlowActions({ comeFrom, flow, form, records, shown }: Approva
         sees,
         async closed() {
           if (handling.closed().length) return tellDecision(await latestDecision(task()).catch(quietly))
-          const before = contentText(sees())
+          const before = seenText(sees())
           await renew(...over)
-          movesByItself = before !== contentText(sees())
+          movesByItself = before !== seenText(sees())
           return undefined
         },
       })
