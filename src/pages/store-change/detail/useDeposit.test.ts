@@ -5,6 +5,7 @@ import { emptyDraft } from '../records/draft'
 import { useDeposit } from './useDeposit'
 import { calculateDecorationDeposit } from '@/api/beforesaleStoreDeposit'
 import { RequestError } from '@/signin/failure'
+import { flushPending } from '@/utils/usePending'
 
 vi.mock('@/api/beforesaleStoreDeposit')
 
@@ -24,7 +25,7 @@ const change = () => ({
 it('calculates nothing while the terms are the stored ones, also after they were others', async () => {
   vi.mocked(calculateDecorationDeposit).mockRejectedValue(new RequestError(0, '网络错误'))
   const draft = ref(emptyDraft())
-  const { result: loaded } = inComponent(() =>
+  const { result: needDeposit } = inComponent(() =>
     useDeposit(
       draft,
       change,
@@ -32,6 +33,10 @@ it('calculates nothing while the terms are the stored ones, also after they were
       found => Object.assign(draft.value.deposit, found),
     ),
   )
+  const loaded = async () => {
+    await flushPending(undefined)
+    await needDeposit()
+  }
   draft.value = change()
   draft.value.store.cooperationYear = 2
   await loaded()
