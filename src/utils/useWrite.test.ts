@@ -68,6 +68,16 @@ it('says that a write has not arrived only when the backend must be done with it
   expect(await open()(ship, 2, looked)).toBe('taken')
 })
 
+it('looks for a write that arrived later than ever before it sends the same again', async () => {
+  await expect(open()(neverSent, undefined, looked)).rejects.toThrow('no network')
+  await reads('app.write.notArrived')
+  shipped.push(2)
+  const second = open()(ship, 2, looked)
+  await reads('app.write.arrivedBefore')
+  await second
+  expect(shipped).toEqual([2])
+})
+
 it.each([
   ['the same', 0, [2]],
   ['another one', 1, [2, 3]],
@@ -266,6 +276,15 @@ it('submits nothing that a colleague has changed unseen, and then what the user 
   expect(stored.status).toBe('draft')
   expect(mine.draft.value.plate).toBe('浙A1')
   await mine.submit()
+  expect(stored).toEqual({ status: 'sent', plate: '浙A1', fee: 10 })
+})
+
+it("does not take the user's last change for a colleague's while it is being read again", async () => {
+  const { stored, edit } = storedOrder()
+  const page = await edit()
+  stored.plate = '浙A1'
+  void page.order.retry()
+  await page.submit()
   expect(stored).toEqual({ status: 'sent', plate: '浙A1', fee: 10 })
 })
 
