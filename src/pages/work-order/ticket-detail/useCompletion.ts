@@ -12,7 +12,7 @@ import { confirm, toast, toastSuccess } from '@/shell/message'
 import { openSheet } from '@/shell/sheets'
 import { dataOf } from '@/signin/reply'
 import { RequestError } from '@/signin/request'
-import { needAnswer, needLoaded, optional } from '@/utils/sources'
+import { needAnswer, needLoaded, optional, settled } from '@/utils/sources'
 import { useSubmit } from '@/utils/useSubmit'
 
 const kinds = {
@@ -62,7 +62,7 @@ export function useCompletion(order: WorkOrder, showProcessing: () => void) {
   return useSubmit(
     async (kind: keyof typeof kinds) => {
       const { step, completedMode, leadsTo, question, done } = kinds[kind]
-      await needLoaded(order.head, order.detail, optional(order.bill))
+      await needLoaded(order.head, order.detail)
       const isTowedOutside = order.standing.method === towedBy.outsider
       if (isTowedOutside) {
         await needLoaded(order.rescue)
@@ -74,8 +74,9 @@ export function useCompletion(order: WorkOrder, showProcessing: () => void) {
       }
 
       const isRescue = kind === 'service' && order.standing.type === serviceType.rescue
-      const savesFee = isTowedOutside && isRescue && (await confirmTowingFee(order))
-      if (savesFee) void order.saveAside('ticketDetail.saveSuccess')
+      if (isTowedOutside && isRescue && (await confirmTowingFee(order)))
+        await order.saveAside('ticketDetail.saveSuccess')
+      await settled(order.bill)
 
       // found while the user reads the question
       const advisors = findAdvisors()
@@ -88,15 +89,17 @@ export function useCompletion(order: WorkOrder, showProcessing: () => void) {
       const found = await findLocation()
       const position = typeof found === 'object' ? found : undefined
 
+      // the order can be completed without its bill
+      const bill = order.bill.data && !order.bill.error ? [optional(order.bill)] : []
       const completion = await order.take(
         step,
         completeWorkOrder,
         () => completionBody(order.head.data!, order.base, { completedMode, advisor, position }),
         {
           leadsTo,
-          over: [order.head, optional(order.bill)],
+          over: [order.head, ...bill],
           // a colleague may have added a part
-          sees: () => savesFee || order.bill.data?.serviceTotalFee,
+          sees: () => Number(order.bill.data?.serviceTotalFee) || 0,
         },
       )
       const monitoredPart = completion?.oldPartCode
