@@ -200,7 +200,7 @@ async function navigate(move: Move, address: string, also?: Page): Promise<boole
       }
       above.splice(-closing, closing, page)
     }
-    motion.value = move === 'open' && depth() > before ? 'forward' : 'none'
+    motion.value = move === 'open' && before >= 0 && depth() > before ? 'forward' : 'none'
     return !instead
   })
 }

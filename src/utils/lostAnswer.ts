@@ -34,6 +34,8 @@ export interface Mark {
   time: number
   name?: string
   before?: unknown
+  /** The user was told that it has not arrived. */
+  isMissing?: true
 }
 /** After a day, nobody takes a new record for that one. */
 const markLife = 24 * 3600_000
@@ -149,6 +151,7 @@ export async function settle(job: Job, earlier: Mark) {
   const isKnown = how.arrived || how.over
   const outcome = isKnown ? await findOut(job, how, earlier, false).catch(tellUnchecked) : 'doubt'
   if (outcome !== 'doubt') return outcome === 'send' ? undefined : outcome
+  if (earlier.isMissing) return undefined
   // a step has no name of its own
   const known = timeOf({ name: job.page?.heading, ...earlier })
   return void (await confirm(t('app.write.again', known), { confirmText: t('app.write.send') }))
@@ -169,7 +172,7 @@ export async function findLost(job: Job) {
   })
   if (outcome === 'doubt') return void tell(t('app.write.unanswered'), job)
   // what has not arrived may still do so, if the backend is slower than ever
-  if (outcome) storeMark(how.key)
-  else void tell(t('app.write.notArrived'), job)
+  storeMark(how.key, outcome ? undefined : { ...mark, isMissing: true })
+  if (!outcome) void tell(t('app.write.notArrived'), job)
   return outcome
 }

@@ -35,7 +35,8 @@ export function traceOfNew<Row, About, Found>(search: Search<Row, About, Found>)
       if (found && (!isIt || (await isIt(found, sent, row)))) return found
     }
     const isPart = now.length === newest && known.length > 0 && !now.some(row => known.includes(idOf(row)))
-    if (isPart) throw new RequestError(0, t('app.write.unchecked'))
+    // with a reply, since looking again cannot help
+    if (isPart) throw new RequestError(0, t('app.write.unchecked'), {})
     return undefined
   }
   return {

@@ -78,6 +78,14 @@ it('looks for a write that arrived later than ever before it sends the same agai
   expect(shipped).toEqual([2])
 })
 
+it("does not ask about a write that it has said to be missing, even if there is a colleague's like it", async () => {
+  const how: object = { ...looked, arrived: () => false, similar: () => shipped.length > 0 }
+  await expect(open()(neverSent, undefined, how as never)).rejects.toThrow('no network')
+  await reads('app.write.notArrived')
+  shipped.push(2)
+  expect(await open()(ship, 2, how as never)).toBe('taken')
+})
+
 it.each([
   ['the same', 0, [2]],
   ['another one', 1, [2, 3]],

@@ -40,6 +40,9 @@ interface Goods {
   counts?: SignCounts | null
 }
 
+const quantitiesIn = (counts?: SignCounts | null) =>
+  contentText([counts?.signShipTotal, counts?.signVehicleQty, counts?.signPartsQty])
+
 /** The goods to sign for, and whether that has happened. One record tells it for all of them. */
 async function read(signing: Signing): Promise<Goods[]> {
   if (signing.mode === 'all') {
@@ -91,7 +94,7 @@ export function useSigning(renew: () => unknown) {
             // a colleague may have signed for them, or more may have been shipped
             open: () =>
               signing.mode === 'all'
-                ? !known() || contentText(known()![0]!.counts) === contentText(seen)
+                ? !known() || quantitiesIn(known()![0]!.counts) === quantitiesIn(seen)
                 : !signed().length,
             closed: async () =>
               signing.mode === 'units'
