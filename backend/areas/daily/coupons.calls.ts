@@ -64,7 +64,9 @@ const vinOf = (code: string) => findVehicle(code)?.vin ?? code.trim().toUpperCas
 /** Books the vehicle out of the store's stock, as a sale for the customer's order. Fails if it is not there. */
 function handOver(code: string, { orderNo }: CouponOrder, { store, name }: User) {
   const vin = vinOf(code)
-  if (units.has(vin)) {
+  const unit = units.get(vin)
+  if (unit) {
+    if (unit.article.categoryCode === 'A03') fail(500, `${vin} 不是整车`)
     const occasion = { seller: store!, by: name, relatedOrderNo: orderNo }
     saveSale({ detailList: [{ vin, totalQty: 1 }], saveType: 2 }, occasion)
     return activate(vin)

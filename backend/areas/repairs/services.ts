@@ -122,6 +122,7 @@ export function removeLines(order: WorkOrder) {
   parts.forEach(removePart)
   gifts.rows.filter(isOwn).forEach(removeGift)
   serviceLines.remove(serviceLines.rows.filter(isOwn).map(({ id }) => id))
+  order.tripLines = []
 }
 
 /** The judgements by the maker's engineers. */
