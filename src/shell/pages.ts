@@ -183,6 +183,7 @@ async function navigate(move: Move, address: string, also?: Page): Promise<boole
       return false
     }
     const before = depth()
+    const covered = topPage.value
     if (move === 'relaunch') tabs.clear()
     if (isTab) {
       tabs.set(target.path, page)
@@ -200,7 +201,7 @@ async function navigate(move: Move, address: string, also?: Page): Promise<boole
       }
       above.splice(-closing, closing, page)
     }
-    motion.value = move === 'open' && before >= 0 && depth() > before ? 'forward' : 'none'
+    motion.value = move === 'open' && covered && depth() > before ? 'forward' : 'none'
     return !instead
   })
 }

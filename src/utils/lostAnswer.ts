@@ -109,8 +109,9 @@ async function findOut(
   const isFinal = Date.now() > mark.time + pace.answer
   try {
     const unread = await renew(...sourcesOf(how))
-    // without a network, each further call would take as long to fail
-    if (unread && unread.data !== null && !isRefused(unread)) throw noAnswerOf(unread)
+    // without a network, each further call would take as long to fail; an error page may be that of a side record only
+    const isDown = Number(unread?.error?.code) >= 500
+    if (unread && unread.data !== null && !isRefused(unread) && !isDown) throw noAnswerOf(unread)
     const found = await how.arrived?.(mark.before)
     if (found) {
       const isIt = isSent || !mark.name || (await isSame(mark))
@@ -171,8 +172,8 @@ export async function findLost(job: Job) {
     throw error
   })
   if (outcome === 'doubt') return void tell(t('app.write.unanswered'), job)
-  // what has not arrived may still do so, if the backend is slower than ever
-  storeMark(how.key, outcome ? undefined : { ...mark, isMissing: true })
+  // what is new may still arrive, if the backend is slower than ever; whether a step was taken, the record tells
+  storeMark(how.key, outcome || !how.name ? undefined : { ...mark, isMissing: true })
   if (!outcome) void tell(t('app.write.notArrived'), job)
   return outcome
 }

@@ -287,15 +287,6 @@ it('submits nothing that a colleague has changed unseen, and then what the user 
   expect(stored).toEqual({ status: 'sent', plate: '浙A1', fee: 10 })
 })
 
-it("does not take the user's last change for a colleague's while it is being read again", async () => {
-  const { stored, edit } = storedOrder()
-  const page = await edit()
-  stored.plate = '浙A1'
-  void page.order.retry()
-  await page.submit()
-  expect(stored).toEqual({ status: 'sent', plate: '浙A1', fee: 10 })
-})
-
 it('shows the record as it is after the write', async () => {
   const { stored, edit } = storedOrder()
   const page = await edit()

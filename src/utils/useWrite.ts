@@ -19,7 +19,7 @@ import {
   type Mark,
 } from './lostAnswer'
 import { seenText } from './reportEdits'
-import { readAgain, settled, type Source } from './sources'
+import { readAgain, type Source } from './sources'
 import { t } from '@/locale'
 import { usePage } from '@/shell/page'
 import { actionsEnded, isOpen, renewPages, type Page } from '@/shell/pages'
@@ -97,19 +97,13 @@ export interface Job {
   mark: Mark
   page?: Page
   /** What the user saw when they sent it. */
-  seen?: string
+  seen?: Promise<string>
 }
 /** Writes under way, by their keys. Each resolves when it has ended, even if it has failed. */
 const underWay = new Map<string, Promise<unknown>>()
 export const writeEnded = (key: string) => underWay.get(key)
 
-const contentSeen = async ({ sees }: AnyHow) => (sees ? seenText(await sees()) : undefined)
-/** What the user's last action has changed may still be on its way to the screen, and is no news to them. */
-async function contentKnown(how: AnyHow) {
-  const shown = sourcesOf(how).filter(({ data }) => data !== undefined)
-  await Promise.all(shown.map(settled))
-  return contentSeen(how)
-}
+const contentSeen = (sees: Stored['sees']) => sees && Promise.resolve(sees()).then(seenText)
 
 /**
  * If the backend refuses this data, the write goes on, but its result cannot be looked up. Without an answer, the write
@@ -125,14 +119,14 @@ const lookBefore = async (look: () => unknown) => {
 }
 
 async function send(job: Job): Promise<Answer> {
-  const { call, mark } = job
+  const { call, mark, seen } = job
   const now = job.how()
-  const { key, over, open, repeatable } = now
+  const { key, over, open, sees, repeatable } = now
   // the key stays, though the call may give the record its number
   const remember = (sent?: Mark) => repeatable || storeMark(key, sent)
   if (over) {
     await readAgain(...sourcesOf(now))
-    const isAsSeen = job.seen === undefined || job.seen === (await contentSeen(now))
+    const isAsSeen = !seen || (await seen) === (await contentSeen(sees))
     if (!isAsSeen || (open && !open())) await stop(job, t('app.write.movedOn'))
   }
   const [before, body] = await Promise.all([now.before && lookBefore(now.before), job.body()])
@@ -172,7 +166,6 @@ async function run(job: Job) {
   const { how } = job
   const { key, repeatable } = how()
   try {
-    job.seen = await contentKnown(how())
     // a save looks at the record itself, and needs no proof of an earlier step
     const earlier = repeatable ? undefined : markOf(key)
     const found = earlier && (await settle(job, earlier))
@@ -208,10 +201,11 @@ export function useWrite() {
   ): Promise<DataOf<Reply> | Exclude<Found, boolean> | undefined>
   async function write(call: Call, body: unknown, how: AnyHow | (() => AnyHow)) {
     const now = () => toValue(how)
-    const { key = '' } = now()
+    const { key = '', sees } = now()
+    const seen = contentSeen(sees)
     while (underWay.has(key)) await underWay.get(key)
     const mark = { time: Date.now() }
-    const running = run({ call, body: () => toValue(body), how: now, mark, page }).finally(() =>
+    const running = run({ call, body: () => toValue(body), how: now, mark, page, seen }).finally(() =>
       underWay.delete(key),
     )
     if (key)

@@ -146,6 +146,8 @@ export function useWorkOrder(keys: WorkOrderKeys) {
   ) => {
     // the order's status tells whether another step has arrived, but a save has to come first
     await writeEnded(key)
+    // what the user's last action has changed is no news to them
+    await renewed
     return actOnLatest(call, body, {
       ...how,
       key: `${key} ${step}`,
