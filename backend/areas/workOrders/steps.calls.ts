@@ -155,8 +155,7 @@ export default [
     if (order.cancellation?.cancelStatus === '2') fail(500, '用户已申请取消，请先处理取消申请')
     if (order.pullRepairMethod === '1' && !feeOf(order)) fail(500, '第三方拉修费不能为空')
     // parts that are only saved are neither billed nor taken from the stock
-    if (!partsOf(order).every(isSubmitted))
-      fail(500, '备件更换明细中有未提交的备件，请先提交或删除')
+    if (!partsOf(order).every(isSubmitted)) fail(500, '备件更换明细中有未提交的备件，请先提交或删除')
     steps.complete(order, isService)
     followOrder(order)
     if (isService) addToSettlement(order)
