@@ -173,7 +173,8 @@ export async function findLost(job: Job) {
   })
   if (outcome === 'doubt') return void tell(t('app.write.unanswered'), job)
   // what is new may still arrive, if the backend is slower than ever; whether a step was taken, the record tells
-  storeMark(how.key, outcome || !how.name ? undefined : { ...mark, isMissing: true })
+  const isStep = how.over && !how.name
+  storeMark(how.key, outcome || isStep ? undefined : { ...mark, isMissing: true })
   if (!outcome) void tell(t('app.write.notArrived'), job)
   return outcome
 }

@@ -68,12 +68,15 @@ it('says that a write has not arrived only when the backend must be done with it
   expect(await open()(ship, 2, looked)).toBe('taken')
 })
 
-it('looks for a write that arrived later than ever before it sends the same again', async () => {
-  await expect(open()(neverSent, undefined, looked)).rejects.toThrow('no network')
+it.each([
+  ['asks', looked],
+  ['needs not ask, since it is a step,', { ...looked, name: undefined } as never],
+])('finds a write that arrived later than ever, and %s before it sends the same again', async (asks, how) => {
+  await expect(open()(neverSent, undefined, how)).rejects.toThrow('no network')
   await reads('app.write.notArrived')
   shipped.push(2)
-  const second = open()(ship, 2, looked)
-  await reads('app.write.arrivedBefore')
+  const second = open()(ship, 2, how)
+  if (asks === 'asks') await reads('app.write.arrivedBefore')
   await second
   expect(shipped).toEqual([2])
 })

@@ -61,10 +61,10 @@ export function useActions(order: WorkOrder, page: { showProcessing(): void; ask
   }
   const buttonFor = (action: Action): ActionButton => ({
     ...buttons[action],
-    // until the order has been reloaded, the bar still offers the last step
     async handler() {
       await handlers[action]()
-      await order.renewed()
+      // until the order has been reloaded, the bar still offers the last step
+      if (action !== 'save') await order.renewed()
     },
   })
 

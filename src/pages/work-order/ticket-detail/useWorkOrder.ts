@@ -111,7 +111,7 @@ export function useWorkOrder(keys: WorkOrderKeys) {
    * Reloads the order after a write, even after a refusal, since a colleague may have changed it. `changed`: the data in
    * which the user sees the result.
    */
-  const after = <Result>(writing: Promise<Result>, changed?: Source[]) =>
+  const after = <Result>(writing: Promise<Result>, changed: Source[] = [head]) =>
     writing.finally(() => void (renewed = reload(changed)))
 
   /** Reloads the data that the write depends on first, since a colleague may have the order open too. */
