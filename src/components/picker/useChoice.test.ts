@@ -46,7 +46,7 @@ it('chooses a row by its quantity, which a tap confirms, but one that was remove
     return choice.isChosen(rows[0]!)
   }
   const tap = () => {
-    choice.tap(rows[0]!, !choice.isChosen(rows[0]!))
+    choice.tap(rows[0]!)
     return choice.isChosen(rows[0]!)
   }
   expect([after(2), tap()]).toEqual([true, true])

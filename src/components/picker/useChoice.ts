@@ -64,8 +64,8 @@ export function useChoice<Row extends object>(
   }
 
   const quantities = reactive(new Map<string, number>())
-  /** When rows were chosen by their quantity. */
-  const chosenAt = new Map<string, number>()
+  /** When rows were chosen or removed by their quantity. */
+  const changedAt = new Map<string, number>()
   const quantityOf = (row: Row) =>
     quantities.get(codeOf(row)) ?? Number((chosen.get(codeOf(row)) ?? row)[ask.quantity!.field] ?? 1)
   /**
@@ -74,16 +74,15 @@ export function useChoice<Row extends object>(
    */
   function setQuantity(row: Row, quantity: number) {
     const isWanted = quantity > quantityOf(row) || !removed.has(codeOf(row))
+    const wasChosen = isChosen(row)
     quantities.set(codeOf(row), quantity)
     if (!quantity) set(row, false)
-    else if (isWanted && !isChosen(row) && canTap(row) && !ask.refuse?.(row)) {
-      set(row, true)
-      chosenAt.set(codeOf(row), Date.now())
-    }
+    else if (isWanted && !wasChosen && canTap(row) && !ask.refuse?.(row)) set(row, true)
+    if (isChosen(row) !== wasChosen) changedAt.set(codeOf(row), Date.now())
   }
-  /** Who taps a row right after its quantity has chosen it wants to choose it too. */
-  function tap(row: Row, choose: boolean) {
-    if (choose || !isUnseen(chosenAt.get(codeOf(row)) ?? 0)) set(row, choose)
+  /** Who enters a quantity and then taps the row means the same by both. */
+  function tap(row: Row) {
+    if (!isUnseen(changedAt.get(codeOf(row)) ?? 0)) set(row, !isChosen(row))
   }
 
   /** The chosen rows, in the order in which they were chosen; with `among`, only those in that list. */

@@ -9,6 +9,16 @@ export const areas = [
   'sparePartWarehouseArea',
 ] as const
 
+/** The fields with photos of the premises and their surroundings. */
+export const photos = [
+  'competitorPositionImageUrls',
+  'storeSceneFrontImageUrls',
+  'storeSceneLeftImageUrls',
+  'storeSceneRightImageUrls',
+  'storeSceneInteriorPanoramaImageUrls',
+  'storeSceneExteriorImageUrls',
+] as const
+
 type Figure = (typeof amounts)[number] | (typeof areas)[number]
 type Key =
   | Figure

@@ -3,7 +3,7 @@ import type { StoreController, StoreWarehouse } from '@/api/beforesaleStore'
 import type { ApplicationLicence, StoreApplication } from '@/api/beforesaleStoreApply'
 import { isEmpty } from '@/components/form/field'
 import { asFlag, licenceFlags } from '@/components/store/flags'
-import { amounts, areas } from '@/components/store/premisesFields'
+import { amounts, areas, photos } from '@/components/store/premisesFields'
 import type { Values } from '@/components/store/section'
 import { fileAddress, type FileEntry } from '@/utils/fileEntry'
 import { listOf } from '@/utils/listOf'
@@ -16,15 +16,7 @@ export interface Application extends StoreApplication {
   bossPhone?: string
 }
 
-export const photoRows = [
-  'competitorPositionImageUrls',
-  'storeSceneFrontImageUrls',
-  'storeSceneLeftImageUrls',
-  'storeSceneRightImageUrls',
-  'storeSceneInteriorPanoramaImageUrls',
-  'storeSceneExteriorImageUrls',
-] as const
-const fileLists = [...photoRows, 'storeProfitModelUrls']
+const fileLists = [...photos, 'storeProfitModelUrls']
 const codeLists = ['businessRange', 'serviceRange', 'vehiclesServiceType', 'serviceBrand']
 const firstDays = ['contractStartDate', 'legalPersonIdCardValidFrom', 'businessLicenseValidFrom']
 const lastDays = ['contractEndDate', 'legalPersonIdCardValidTo', 'businessLicenseValidTo']

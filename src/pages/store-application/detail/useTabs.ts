@@ -3,7 +3,7 @@ import { bankTab } from './bankTab'
 import { controllerTab } from './controllerTab'
 import { licenceTab } from './licenceTab'
 import { premisesRuleOrder, premisesTab } from './premisesTab'
-import { photoRows, type Application } from './record'
+import type { Application } from './record'
 import { userDictionaries, userFields, userRuleOrder } from './userTab'
 import { warehouseTab } from './warehouseTab'
 import { key } from './wording'
@@ -11,6 +11,7 @@ import type { ListLook } from '@/components/dossier/childList'
 import { useChildList } from '@/components/dossier/useChildList'
 import { useSections } from '@/components/dossier/useSections'
 import { useForm, type Fields } from '@/components/form/useForm'
+import { photos } from '@/components/store/premisesFields'
 import { sectionDictionaries, useChoices } from '@/components/store/useChoices'
 import { useGeocoding } from '@/components/store/useGeocoding'
 import { sameCode } from '@/utils/sameCode'
@@ -18,7 +19,7 @@ import { sameCode } from '@/utils/sameCode'
 type ListName = 'actualControllerList' | 'businessLicenseList' | 'warehouseList' | 'bankInfoList'
 
 const fileFields = ({ storeDecorationLevel }: Application): Fields<Application> => [
-  ...photoRows.map(name => ({
+  ...photos.map(name => ({
     name,
     label: key(`fields.${name}`),
     tip: key('tips.supportedFormatsForImage'),

@@ -4,19 +4,11 @@ import { decorationFacts, depositFeatures, depositOf } from './deposit'
 import { addressesOf, codesOf, filled, joined, only, overOwn, rowsOf, texts, type Mapping } from './draft'
 import type { ChangeMembers } from '@/api/beforesaleStoreChange'
 import { withFlags } from '@/components/store/flags'
-import { amounts, areas } from '@/components/store/premisesFields'
+import { amounts, areas, photos } from '@/components/store/premisesFields'
 import { isYes, type Values } from '@/components/store/section'
 import { listOf } from '@/utils/listOf'
 
-const pictureGroups = [
-  'competitorPositionImageUrls',
-  'storeSceneFrontImageUrls',
-  'storeSceneLeftImageUrls',
-  'storeSceneRightImageUrls',
-  'storeSceneInteriorPanoramaImageUrls',
-  'storeSceneExteriorImageUrls',
-  'storeProfitModelUrls',
-]
+const pictureGroups = [...photos, 'storeProfitModelUrls']
 /** These two groups of files are stored in `features`. */
 const otherGroups = ['specialApprovalDeductionUrls', 'otherRelatedAttachmentUrls']
 export const fileGroups = [...pictureGroups, ...otherGroups]
