@@ -27,7 +27,11 @@ export const keepSession = (by: Keeper) => void (keeper = by)
 
 /** The user has to sign in again. */
 export class SessionOver extends NotCarriedOut {
-  constructor(message = t('common.sessionInvalid')) {
+  constructor(
+    message = t('common.sessionInvalid'),
+    /** false: the backend may only be in trouble, so the user decides. */
+    readonly isSure = true,
+  ) {
     super(401, message)
   }
 }
@@ -110,7 +114,7 @@ export async function renewInTime(token: string) {
   try {
     await renew(own, token)
   } catch (error) {
-    if (error instanceof SessionOver && own === session) void endSession(error.message)
+    if (error instanceof SessionOver && error.isSure && own === session) void endSession(error.message)
     throw error
   }
 }
@@ -151,8 +155,8 @@ export async function inSession<T>(
   const attempt = (token: string) => send(token).finally(checkSession)
   const isOver = own.state === 'over'
 
-  function end({ message }: SessionOver): never {
-    if (!background) void endSession(message, isUpload || isOver)
+  function end({ message, isSure }: SessionOver): never {
+    if (!background) void endSession(message, isUpload || isOver || !isSure)
     // an error for each waiting call, since each screen may claim its own
     throw new SessionOver(message).claim()
   }

@@ -209,6 +209,37 @@ test('a refused renewal ends the session once, with one message', async () => {
   expect(getAccessToken()).toBe('')
 })
 
+test.each([
+  ['invalid_grant', 400],
+  ['invalid_token', 401],
+])('a renewal that OAuth refuses with %s ends the session', async (error, status) => {
+  valid = 'token5'
+  answers['/vexor-auth/oauth/token'] = () => new Response(JSON.stringify({ error }), { status })
+  await expect(get('/a')).rejects.toThrow()
+  await settled()
+  expect(relaunch).toHaveBeenCalledWith('/pages/login/index')
+  expect(notice.value?.text).toBe('登录状态已过期，请重新登录')
+})
+
+test.each([
+  ['code 500', () => ({ code: 500, msg: '系统繁忙' })],
+  ['an error page of the backend', () => new Response('{"error":"Internal Server Error"}', { status: 500 })],
+  ['no tokens', () => ({ error_description: '令牌已过期' })],
+])('after a renewal that brings %s, the user decides whether to sign in again', async (_, reply) => {
+  answers['/vexor-auth/oauth/token'] = reply
+  // the present token is still good
+  await expect(user().RefreshToken()).rejects.toThrow()
+  expect(question.value).toBeUndefined()
+
+  valid = 'token5'
+  await expect(get('/a')).rejects.toThrow()
+  question.value!.answer(declined)
+  await settled()
+  expect(relaunch).not.toHaveBeenCalled()
+  answers = {}
+  expect((await get('/a')).data).toBe('/a')
+})
+
 test('a renewal that is refused after the user has signed in again ends nothing', async () => {
   let answer = (_: unknown) => {}
   answers['/vexor-auth/oauth/token'] = () => new Promise(resolve => (answer = resolve))
@@ -246,7 +277,6 @@ test.each([
   ['a lost network', offline],
   ['a server in trouble', () => new Response('<h1>502</h1>', { status: 502 })],
   ['the refusal of a gateway', () => new Response('<h1>403</h1>', { status: 403 })],
-  ['an answer without tokens', () => ({})],
 ])('%s during the renewal keeps the session', async (_, trouble) => {
   valid = 'token5'
   answers['/vexor-auth/oauth/token'] = trouble

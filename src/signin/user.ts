@@ -257,9 +257,11 @@ export const useUserStore = defineStore('user', {
       } catch (error) {
         // the user has signed in again meanwhile
         if (getAccessToken() && getAccessToken() !== stored) return
-        // a lost connection, a gateway or a server in trouble does not end the session
+        // A lost connection or a gateway does not end the session. OAuth refuses with 400 or 401, and 500 also means a
+        // reply without tokens.
         const { code, message, reply } = error as RequestError
-        throw reply && [400, 401, 403].includes(code) ? new SessionOver(message) : error
+        if (!reply && ![400, 401, 500].includes(code)) throw error
+        throw new SessionOver(reply ? message : undefined, [400, 401, 403].includes(code))
       }
       void this.GetMenuAndButtons().catch(() => undefined)
       void this.FetchSystemUserInfo()
