@@ -250,7 +250,7 @@ test('an abnormal report is saved twice, submitted, approved and voided, and the
   await phone.context().setOffline(false)
   await fill(form, '情况描述', '电路改造，停业')
   await tap(form, '保存草稿')
-  await tap(sheet(phone), '是同一笔，不再提交')
+  await tap(sheet(phone), '是同一笔')
 
   const card = form.locator('article', { hasText: 'YC260045' })
   await card.getByText('创建人').click()

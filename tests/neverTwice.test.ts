@@ -217,7 +217,7 @@ test('a report that was saved without an answer takes the corrections made since
   await phone.context().setOffline(false)
   await fill(phone, '问题描述', '漆面划伤两处')
   await tap(phone, '保存草稿')
-  await tap(sheet(phone), '是同一笔，不再提交')
+  await tap(sheet(phone), '是同一笔')
   await said(phone, '草稿已保存')
   await top(phone).getByText('反馈日期').first().click()
   await expect.poll(() => row(phone, '问题描述').locator('textarea').inputValue()).toBe('漆面划伤两处')

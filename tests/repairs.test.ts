@@ -166,7 +166,7 @@ it('turns a part that is out of stock into an order that the provider ships', as
   await unfold(store, parts)
   await reads(store, parts, '缺货 | 已转订单')
   await orderParts()
-  await tap(sheet(store), '是同一笔，不再提交')
+  await tap(sheet(store), '是同一笔')
   await said(store, '转备件订单成功')
   expect(converted).toHaveLength(1)
 

@@ -240,7 +240,7 @@ test('an order that was saved unheard is not overwritten with lines of another c
   await tap(phone, '订单信息')
   await add(phone, '总成')
   const submitting = submit(phone, '已发运')
-  await tap(sheet(phone), '是同一笔，不再提交')
+  await tap(sheet(phone), '是同一笔')
   await submitting
   expect(saved.map(({ id, returnCategory }) => [id, returnCategory])).toEqual([
     [undefined, 1],

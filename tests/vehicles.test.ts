@@ -160,7 +160,7 @@ it('neither loses nor doubles an order when the network goes at submit', async (
   await phone.context().setOffline(false)
   await tap(sheet(phone, '温馨提示'), '确定')
   await see(sheet(phone), /已收到一笔“¥[\d,.]+”/)
-  await tap(sheet(phone), '是同一笔，不再提交')
+  await tap(sheet(phone), '是同一笔')
   await phone.waitForURL('**/my-order/index')
   await see(newest(phone), 'K3 亲子版，星空灰')
   await see(top(phone).getByRole('article').nth(1), '已失效')

@@ -79,6 +79,7 @@ test.each([
   ['a refusal without a code', 500, '{"success":false,"msg":"库存不足"}', true],
   ['the error page of a gateway', 500, '<h1>Internal Server Error</h1>', false],
   ['the refusal of a gateway', 403, '{"status":403,"error":"Forbidden"}', false],
+  ["a gateway in the backend's form", 200, '{"code":504,"success":false,"msg":"网关超时"}', false],
   ['the sign-in page of a public network', 200, '<html></html>', false],
 ])('tells whether the backend itself has answered: %s', async (_, status, body, isOwn) => {
   answer(body, status)

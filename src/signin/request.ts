@@ -138,10 +138,12 @@ function read<Reply>({ status, body }: Answer, isUpload: boolean): Reply {
   }
   const result = { ...(reply as object), code: Number(code) }
   if (result.code === 200) return result as Reply
+  // a gateway may use this form too, to say that the backend has not answered
+  const isOwn = ![502, 503, 504].includes(result.code)
   const error = new RequestError(
     result.code,
     errorCodeMessages[result.code]?.() || msg || abnormal(result.code),
-    result,
+    isOwn ? result : undefined,
   )
   throw result.code === 429 ? error.claim() : error
 }

@@ -10,7 +10,7 @@ import { alert, Cancelled, chooseOption, confirm, question, toast } from '@/shel
 import { pace } from '@/shell/pace'
 import { renewPages, topPage } from '@/shell/pages'
 import { readStorage, removeStorage, writeStorage } from '@/shell/storage'
-import { NotCarriedOut, RequestError } from '@/signin/failure'
+import { NotCarriedOut, quietly, RequestError } from '@/signin/failure'
 import { SessionOver } from '@/signin/session'
 
 /** No answer of the backend itself: a gateway may send an error page, also for a call that was carried out. */
@@ -110,8 +110,8 @@ async function findOut(
   try {
     const unread = await renew(...sourcesOf(how))
     // without a network, each further call would take as long to fail; an error page may be that of a side record only
-    const isDown = Number(unread?.error?.code) >= 500
-    if (unread && unread.data !== null && !isRefused(unread) && !isDown) throw noAnswerOf(unread)
+    const isAside = Number(unread?.error?.code) >= 500 && unread?.data !== undefined
+    if (unread && unread.data !== null && !isRefused(unread) && !isAside) throw noAnswerOf(unread)
     const found = await how.arrived?.(mark.before)
     if (found) {
       const isIt = isSent || !mark.name || (await isSame(mark))
@@ -150,12 +150,22 @@ function tellUnchecked(error: unknown): never {
 export async function settle(job: Job, earlier: Mark) {
   const how = lookUps(job.how(), earlier, false)
   const isKnown = how.arrived || how.over
-  const outcome = isKnown ? await findOut(job, how, earlier, false).catch(tellUnchecked) : 'doubt'
-  if (outcome !== 'doubt') return outcome === 'send' ? undefined : outcome
-  if (earlier.isMissing) return undefined
-  // a step has no name of its own
-  const known = timeOf({ name: job.page?.heading, ...earlier })
-  return void (await confirm(t('app.write.again', known), { confirmText: t('app.write.send') }))
+  /** What is said to be missing must not hold up the next write, so the user decides. */
+  function failed(error: unknown) {
+    if (!earlier.isMissing || error instanceof SessionOver) return tellUnchecked(error)
+    quietly(error)
+    return 'unchecked' as const
+  }
+  const outcome = isKnown ? await findOut(job, how, earlier, false).catch(failed) : 'doubt'
+  if (outcome === 'doubt' && earlier.isMissing) return undefined
+  if (outcome === 'doubt' || outcome === 'unchecked') {
+    // a step has no name of its own
+    const known = timeOf({ name: job.page?.heading, ...earlier })
+    return void (await confirm(t('app.write.again', known), { confirmText: t('app.write.send') }))
+  }
+  // what is not there may still arrive, so its mark stays until the next one is sent
+  if (outcome) storeMark(how.key)
+  return outcome === 'send' ? undefined : outcome
 }
 
 /** Looks for the result of a write whose answer got lost. If it is not there, the user is told. */

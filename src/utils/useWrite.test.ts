@@ -89,6 +89,28 @@ it("does not ask about a write that it has said to be missing, even if there is 
   expect(await open()(ship, 2, how as never)).toBe('taken')
 })
 
+it('sends the next write after a question, if nobody can look for one that it has said to be missing', async () => {
+  await expect(open()(neverSent, undefined, looked)).rejects.toThrow('no network')
+  await reads('app.write.notArrived')
+  shipped.push(2)
+  const second = open()(ship, 3, { ...looked, arrived: lost } as never)
+  await reads('app.write.again')
+  expect(await second).toBe('taken')
+  expect(shipped).toEqual([2, 3])
+})
+
+it('knows of a missing write until the next one is sent', async () => {
+  await expect(open()(neverSent, undefined, looked)).rejects.toThrow('no network')
+  await reads('app.write.notArrived')
+  const body = () => Promise.reject(new Cancelled())
+  await expect(open()(ship, body, looked)).rejects.toBeInstanceOf(Cancelled)
+  shipped.push(2)
+  const third = open()(ship, 2, looked)
+  await reads('app.write.arrivedBefore')
+  await third
+  expect(shipped).toEqual([2])
+})
+
 it.each([
   ['the same', 0, [2]],
   ['another one', 1, [2, 3]],
@@ -134,6 +156,20 @@ it('goes on with the draft that its page takes over', async () => {
   const adopt = () => ((answer = async () => 'taken'), !!(quantity = 7))
   expect(await open()(ship, () => quantity, { ...looked, adopt } as never)).toBe('taken')
   expect(shipped).toEqual([2, 7])
+
+  // also with one that was found later, which is then saved under its own number
+  answer = lost
+  await expect(open()(ship, 3, { ...looked, arrived: lost } as never)).rejects.toThrow('no network')
+  await reads('app.write.unknown')
+  answer = async () => 'taken'
+  let isAdopted = false
+  const how = () =>
+    isAdopted ? { key: 'draft 1', repeatable: true as const } : { ...looked, adopt: () => (isAdopted = true) }
+  const second = open()(ship, 4, how as never)
+  await reads('app.write.arrivedBefore')
+  await second
+  expect(await open()(ship, 5, looked)).toBe('taken')
+  expect(shipped).toEqual([2, 7, 3, 4, 5])
 })
 
 it.each([

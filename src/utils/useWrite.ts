@@ -169,7 +169,6 @@ async function run(job: Job) {
     // a save looks at the record itself, and needs no proof of an earlier step
     const earlier = repeatable ? undefined : markOf(key)
     const found = earlier && (await settle(job, earlier))
-    if (earlier) storeMark(key)
     const answer = found ?? (await send(job))
     void showResult(job, sourcesOf(how()))
     return answer
