@@ -43,7 +43,7 @@ export function useDeposit(
     },
   )
 
-  const needSeen = useSeen(() => filled(amounts, draft.value.deposit))
+  const needSeen = useSeen(() => filled(amounts, draft.value.deposit), key('depositInfo'))
   const pause = useAfterPause(
     () => deposit.load(),
     () => 500,
