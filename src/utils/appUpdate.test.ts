@@ -20,6 +20,7 @@ const answer = (change: object) =>
 beforeEach(() => {
   vi.useFakeTimers()
   vi.clearAllMocks()
+  newVersion.value = undefined
 })
 afterEach(() => void vi.useRealTimers())
 
@@ -34,6 +35,11 @@ it('opens the update page 6 seconds later, once for all checks in between', asyn
   expect(openPage).toHaveBeenCalledOnce()
   expect(newVersion.value?.currentVersion).toBe('2.0.0')
   expect(fetchVersionInfo).toHaveBeenCalledOnce()
+
+  // in a browser, which cannot install it, the same version is not offered again
+  await new AppUpdater().AppUpdateInfo()
+  await vi.advanceTimersByTimeAsync(6000)
+  expect(openPage).toHaveBeenCalledOnce()
 })
 
 it.each([

@@ -1,6 +1,7 @@
 import { shallowRef } from 'vue'
 import { fetchVersionInfo, type VersionInfo } from '@/api/entry'
 import { actionsEnded, openPage, topPage } from '@/shell/pages'
+import { getInstaller } from '@/shell/installer'
 import { installedVersion, platform } from '@/shell/system'
 import { getAccessToken } from '@/signin/storage'
 
@@ -24,7 +25,9 @@ export class AppUpdater {
     if (pending || !getAccessToken()) return
     pending = true
     const info = await this.ask()
-    if (info?.needUpdate !== 1 || !isSafe(info.downLoadUrl)) {
+    // a browser cannot install it, so one offer is enough there
+    const isKnown = !getInstaller() && info?.currentVersion === newVersion.value?.currentVersion
+    if (info?.needUpdate !== 1 || !isSafe(info.downLoadUrl) || isKnown) {
       pending = false
       return
     }
