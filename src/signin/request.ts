@@ -124,22 +124,26 @@ export async function call<Reply>(options: CallOptions, send: Send, isUpload = f
 /** The code in the reply decides. The HTTP status counts only if there is none. */
 function read<Reply>({ status, body }: Answer, isUpload: boolean): Reply {
   const reply = typeof body === 'string' ? parse(body) : body
-  const { code, success, isOk, msg } = (reply ?? {}) as Partial<ApiResult> & { isOk?: unknown }
+  const isError = status < 200 || status > 299
+  if (reply === undefined)
+    throw isError
+      ? new UnreadableReply(status, abnormal(status))
+      : new UnreadableReply(0, t('common.networkError'))
+  const { code, success, isOk, msg } = reply as Partial<ApiResult> & { isOk?: unknown }
   // the file storage sends 0 where others send no code
   const isBlank = isUpload && Number(code) === 0 && success !== false
   const hasCode = !isBlank && code !== undefined && code !== null && String(code) !== ''
   if (!hasCode) {
-    if (isOk === undefined && (status < 200 || status > 299)) {
+    if (isOk === undefined && isError) {
       const isOwn = success !== undefined
       throw new RequestError(status, msg || abnormal(status), isOwn ? reply : undefined)
     }
-    if (reply === undefined) throw new UnreadableReply(0, t('common.networkError'))
     return reply as Reply
   }
   const result = { ...(reply as object), code: Number(code) }
   if (result.code === 200) return result as Reply
-  // a gateway may use this form too, to say that the backend has not answered
-  const isOwn = ![502, 503, 504].includes(result.code)
+  // a gateway may use this form too, to say that the backend has not answered; with 503, it has not even asked
+  const isOwn = ![502, 504].includes(result.code)
   const error = new RequestError(
     result.code,
     errorCodeMessages[result.code]?.() || msg || abnormal(result.code),

@@ -1,4 +1,5 @@
 import { defineStore } from 'pinia'
+import { UnreadableReply } from './failure'
 import { appsIn, getHomeConfig, type HomeApp } from './homeApps'
 import {
   appCenterOf,
@@ -257,10 +258,9 @@ export const useUserStore = defineStore('user', {
       } catch (error) {
         // the user has signed in again meanwhile
         if (getAccessToken() && getAccessToken() !== stored) return
-        // A lost connection or a gateway does not end the session. OAuth refuses with 400 or 401, and 500 also means a
-        // reply without tokens.
+        // a lost connection or a gateway does not end the session
         const { code, message, reply } = error as RequestError
-        if (!reply && ![400, 401, 500].includes(code)) throw error
+        if (error instanceof UnreadableReply || [0, 502, 503, 504].includes(code)) throw error
         throw new SessionOver(reply ? message : undefined, [400, 401, 403].includes(code))
       }
       void this.GetMenuAndButtons().catch(() => undefined)

@@ -26,7 +26,8 @@ export class AppUpdater {
     pending = true
     const info = await this.ask()
     // a browser cannot install it, so one offer is enough there
-    const isKnown = !getInstaller() && info?.currentVersion === newVersion.value?.currentVersion
+    const known = getInstaller() ? undefined : newVersion.value
+    const isKnown = known && known.currentVersion === info?.currentVersion
     if (info?.needUpdate !== 1 || !isSafe(info.downLoadUrl) || isKnown) {
       pending = false
       return
