@@ -3,7 +3,7 @@ import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { choose, openPicker, save, tab } from './forms'
 import { holdCall, sentTo } from './network'
-import { button, listed, see, sheet, signIn, takePhone, tap, top } from './phone'
+import { answer, button, listed, see, sheet, signIn, takePhone, tap, top } from './phone'
 import { agentPages, enterCode, ordering, storePages } from './steps/orderAndSellVehicles'
 
 /** Taps the target. When something else has appeared in its place, taps there two more times within a while. */
@@ -65,6 +65,24 @@ const cases: Record<string, Case> = {
     },
     then: phone => button(phone, '确认出库'),
     call: /retailOutSave/,
+  },
+  'an order is not submitted before its total can be read': {
+    user: 'agent',
+    page: '/pages/service-provider-inventory/spare-parts/shop-cart/index',
+    async find(phone) {
+      await listed(phone, '前碟刹刹车片').getByRole('checkbox').tap()
+      await tap(phone, '结算')
+      // a question that has just popped up ignores taps
+      await phone.waitForTimeout(600)
+      const release = await holdCall(phone, 'activityDiscountList')
+      await answer(phone, '是否去结算')
+      await phone.waitForURL('**/checkout/index')
+      // after the first tap
+      setTimeout(release, 2000)
+      return top(phone).getByRole('button', { name: '请稍候' })
+    },
+    then: phone => button(phone, '提交订单'),
+    call: /order\/submit/,
   },
   'shipments are summed up, not signed for': {
     user: 'agent',
