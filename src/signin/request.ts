@@ -125,7 +125,7 @@ export async function call<Reply>(options: CallOptions, send: Send, isUpload = f
 function read<Reply>({ status, body }: Answer, isUpload: boolean): Reply {
   const reply = typeof body === 'string' ? parse(body) : body
   const isError = status < 200 || status > 299
-  if (reply === undefined)
+  if (reply === undefined || (isError && !body))
     throw isError
       ? new UnreadableReply(status, abnormal(status))
       : new UnreadableReply(0, t('common.networkError'))

@@ -277,6 +277,7 @@ test.each([
   ['a lost network', offline],
   ['a server in trouble', () => new Response('<h1>502</h1>', { status: 502 })],
   ['the refusal of a gateway', () => new Response('<h1>401</h1>', { status: 401 })],
+  ['an empty refusal', () => new Response('', { status: 403 })],
   ["a gateway in the backend's form", () => ({ code: 504, success: false, msg: '网关超时' })],
 ])('%s during the renewal keeps the session', async (_, trouble) => {
   valid = 'token5'
