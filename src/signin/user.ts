@@ -260,7 +260,7 @@ export const useUserStore = defineStore('user', {
         if (getAccessToken() && getAccessToken() !== stored) return
         // a lost connection or a gateway does not end the session
         const { code, message, reply } = error as RequestError
-        if (error instanceof UnreadableReply || [0, 502, 503, 504].includes(code)) throw error
+        if (!code || error instanceof UnreadableReply || [502, 503, 504].includes(code)) throw error
         throw new SessionOver(reply ? message : undefined, [400, 401, 403].includes(code))
       }
       void this.GetMenuAndButtons().catch(() => undefined)
